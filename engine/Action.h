@@ -1,0 +1,74 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/Easing.h"
+#include "engine/Geometry.h"
+
+namespace engine {
+
+class Node;
+
+// Something that a node does over time: node.run(sequence(moveTo(0.2f, {320, 480}), call([] { … }))).
+// An action belongs to the one node that runs it and ends with it. Times are in seconds.
+class Action {
+public:
+    virtual ~Action() = default;
+    // Takes the values it starts from. Called once before each run of the action.
+    virtual void begin(Node&) {}
+    // Goes on by the given time and answers how much of it was left over, or a negative number while it goes
+    // on: so that what follows in a sequence starts on time.
+    virtual float advance(Node&, float seconds) = 0;
+};
+
+using ActionPtr = std::unique_ptr<Action>;
+
+ActionPtr moveTo(float seconds, Vec2 position);
+ActionPtr moveBy(float seconds, Vec2 offset);
+ActionPtr scaleTo(float seconds, Vec2 scale);
+ActionPtr scaleTo(float seconds, float scale);
+ActionPtr scaleBy(float seconds, Vec2 factor);
+ActionPtr rotateTo(float seconds, float degrees);
+ActionPtr rotateBy(float seconds, float degrees);
+ActionPtr skewTo(float seconds, Vec2 degrees);
+ActionPtr fadeTo(float seconds, int opacity);
+ActionPtr fadeIn(float seconds);
+ActionPtr fadeOut(float seconds);
+ActionPtr tintTo(float seconds, Color tint);
+// Over one (or two) control points to the end, all seen from where the node starts.
+ActionPtr bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
+ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
+// Turns the node over about its horizontal middle line, that many degrees.
+ActionPtr flipX(float seconds, float degrees = 180);
+// Calls the function at every step with how far it is, from 0 to 1.
+ActionPtr tween(float seconds, std::function<void(Node&, float)> function);
+
+ActionPtr delay(float seconds);
+ActionPtr call(std::function<void()> function);
+ActionPtr removeSelf();
+
+ActionPtr eased(Easing easing, ActionPtr action);
+ActionPtr repeat(int times, ActionPtr action);
+ActionPtr forEver(ActionPtr action);
+ActionPtr sequence(std::vector<ActionPtr> actions);
+ActionPtr together(std::vector<ActionPtr> actions);
+
+template <class... Actions>
+ActionPtr sequence(ActionPtr first, Actions... rest) {
+    std::vector<ActionPtr> all;
+    all.push_back(std::move(first));
+    (all.push_back(std::move(rest)), ...);
+    return sequence(std::move(all));
+}
+
+template <class... Actions>
+ActionPtr together(ActionPtr first, Actions... rest) {
+    std::vector<ActionPtr> all;
+    all.push_back(std::move(first));
+    (all.push_back(std::move(rest)), ...);
+    return together(std::move(all));
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/Widget.h"
+
+namespace engine {
+
+enum class Align { Start, Middle, End };  // left, centre, right; or top, middle, bottom
+
+// How a text looks: a font by its name in the look, its size in design units, and its colours.
+struct TextStyle {
+    std::string font = "text";
+    float size = 22;
+    Color color;
+    float outline = 0;  // width around the letters
+    Color outlineColor{24, 34, 56, 255};
+
+    bool operator==(const TextStyle&) const = default;
+};
+
+// Shows a text, wrapped where it has a width to keep. Its size is known right after every change.
+class Label : public Widget {
+public:
+    explicit Label(std::string_view text = {}, TextStyle style = {});
+
+    const char* kind() const override { return "Label"; }
+    const std::string& text() const { return text_; }
+    // Invalid UTF-8 and control characters but line breaks are dropped.
+    void setText(std::string_view text);
+    const TextStyle& style() const { return style_; }
+    void setStyle(TextStyle style);
+    void setAlign(Align across, Align down);
+    // The box that the text wraps and aligns in; a height of 0 grows with the text. Without a box (the habit)
+    // the size is the text's own, in one line but for its line breaks.
+    void setBox(Size box);
+    // Makes a text that is too wide for its box smaller, down to the given part of its size, instead of
+    // wrapping.
+    void setShrinks(float least);
+    // The room that the text really takes.
+    Size textSize() const;
+
+protected:
+    void draw(Canvas& canvas, const Placement& placement) override;
+    // (the members are the text developer's)
+private:
+    std::string text_;
+    TextStyle style_;
+};
+
+}  // namespace engine

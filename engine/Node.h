@@ -1,0 +1,174 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/Geometry.h"
+#include "engine/Handle.h"
+
+namespace engine {
+
+class Action;
+class Canvas;
+
+// Where a node stands on the screen when it is drawn.
+struct Placement {
+    Affine world;          // the node's own space to the screen, in design units
+    Color tint;            // with the opacity and tint of all parents
+    bool changed = false;  // since the node was last drawn: vertices may be kept otherwise
+};
+
+// Anything that has a place on the screen. A parent owns its children; everyone else holds a Handle.
+// A child's position is where its anchor lies, seen from the lower left corner of its parent.
+class Node {
+public:
+    Node();
+    virtual ~Node();
+    Node(const Node&) = delete;
+    Node& operator=(const Node&) = delete;
+
+    // The class as layouts and tools call it: "Node", "Button" …
+    virtual const char* kind() const { return "Node"; }
+
+    // --- tree ---
+    // Children are drawn by z, then by arrival; those below 0 lie behind the parent's own picture.
+    template <class T>
+    T& add(std::unique_ptr<T> child, int z = 0) {
+        T& node = *child;
+        insert(std::move(child), z);
+        return node;
+    }
+    template <class T, class... Args>
+    T& make(Args&&... args) {
+        return add(std::make_unique<T>(std::forward<Args>(args)...));
+    }
+    // Takes the node out of its parent, alive: its actions and functions go on.
+    std::unique_ptr<Node> detach();
+    // Takes the node out of its parent and ends it: handles see it gone at once, while its memory stays until
+    // no callback of it can be running.
+    void remove();
+    void removeChildren();
+    // Ends the actions and functions of the node and of all below it.
+    void cleanUp();
+
+    Node* parent() const { return parent_; }
+    const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
+    int z() const { return z_; }
+    void setZ(int z);
+    // Whether the node hangs in the tree that is on the screen.
+    bool onStage() const;
+    bool isInside(const Node& ancestor) const;
+
+    // The nearest node of that name below this one, level by level; null when there is none, or none of that
+    // class.
+    Node* find(std::string_view name) const;
+    template <class T>
+    T* find(std::string_view name) const {
+        return dynamic_cast<T*>(find(name));
+    }
+
+    const std::string& name() const { return name_; }
+    void setName(std::string name) { name_ = std::move(name); }
+    int tag() const { return tag_; }
+    void setTag(int tag) { tag_ = tag; }
+
+    // --- place ---
+    Vec2 position() const { return position_; }
+    void setPosition(Vec2 position);
+    void setPosition(float x, float y) { setPosition(Vec2{x, y}); }
+    Size size() const { return size_; }
+    virtual void setSize(Size size);
+    Vec2 anchor() const { return anchor_; }
+    void setAnchor(Vec2 anchor);
+    // Negative mirrors.
+    Vec2 scale() const { return scale_; }
+    void setScale(Vec2 scale);
+    void setScale(float scale) { setScale(Vec2{scale, scale}); }
+    // Degrees clockwise.
+    float rotation() const { return rotation_; }
+    void setRotation(float degrees);
+    // Degrees by which the x and the y axis lean.
+    Vec2 skew() const { return skew_; }
+    void setSkew(Vec2 degrees);
+
+    // The rectangle that the node takes in its parent, however it is turned.
+    Rect frame() const;
+    Affine toParent() const;
+    Affine toScreen() const;
+    Vec2 toScreen(Vec2 own) const { return toScreen()(own); }
+    Vec2 fromScreen(Vec2 screen) const { return toScreen().inverse()(screen); }
+    Rect screenFrame() const;
+
+    // --- looks; opacity and tint reach the children ---
+    bool visible() const { return visible_; }
+    virtual void setVisible(bool visible);
+    // Visible with all its parents.
+    bool shown() const;
+    int opacity() const { return color_.a; }
+    void setOpacity(int opacity);
+    Color tint() const { return {color_.r, color_.g, color_.b, 255}; }
+    void setTint(Color tint);
+    // Cuts off whatever reaches out of the node's rectangle, for pictures and touches alike.
+    bool clips() const { return clips_; }
+    void setClips(bool clips);
+
+    // --- time; all of it ends with the node ---
+    // Starts the action and returns its id.
+    int run(std::unique_ptr<Action> action);
+    void stop(int actionId);
+    void stopActions();
+    bool isRunning(int actionId) const;
+    // Calls the function at every step (or every so many seconds). A node has one function a key: a second
+    // one replaces the first.
+    void every(std::function<void()> function, float seconds = 0, std::string_view key = {});
+    // Calls the function once, later. Any number may wait side by side.
+    void after(float seconds, std::function<void()> function);
+    void endEvery(std::string_view key = {});
+
+    // Called by the stage for the whole tree.
+    void visit(Canvas& canvas, const Placement& parent);
+    // True until the node is gone; for Handle.
+    const std::shared_ptr<bool>& life() const { return life_; }
+
+protected:
+    // Draws the node's own picture.
+    virtual void draw(Canvas&, const Placement&) {}
+    // Something that shows has changed: the next frame is drawn, with this node's vertices made anew.
+    void changed();
+    // A child was added or taken away, or this node's size is new.
+    virtual void childrenChanged() {}
+
+private:
+    friend class Stage;
+    struct Function {
+        std::string key;
+        int id;
+    };
+
+    void insert(std::unique_ptr<Node> child, int z);
+    void markGone();
+    void schedule(std::string_view key, int id);
+
+    Node* parent_ = nullptr;
+    std::vector<std::unique_ptr<Node>> children_;
+    std::string name_;
+    int tag_ = 0;
+    int z_ = 0;
+    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1}, skew_;
+    Size size_;
+    float rotation_ = 0;
+    Color color_;
+    bool visible_ = true;
+    bool clips_ = false;
+    bool changed_ = true;
+    std::vector<Function> functions_;
+    std::shared_ptr<bool> life_;
+    Placement placement_;
+};
+
+}  // namespace engine

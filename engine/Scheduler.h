@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/Signal.h"
+
+namespace engine {
+
+// Calls functions over time. Time goes in steps of a sixtieth of a second, however slow the drawing is.
+// Functions may add and cancel others, and themselves, while they run; what they add starts with the next
+// step.
+class Scheduler {
+public:
+    static constexpr double step = 1.0 / 60;
+
+    // Every so many seconds, or at every step. The id is positive.
+    int every(float seconds, std::function<void()> function, bool paused = false);
+    int after(float seconds, std::function<void()> function);
+    void setPaused(int id, bool paused);
+    // Ids that are unknown, ended or not positive are ignored.
+    void cancel(int id);
+
+    void advance();
+    // Seconds that have passed in steps.
+    double now() const { return steps_ * step; }
+    // Seconds until something is due, at most the given number.
+    double idle(double most) const;
+
+private:
+    struct Entry {
+        int id;
+        double due, interval;
+        std::function<void()> function;
+        bool once, paused, ended = false;
+    };
+    Entry* find(int id);
+
+    std::vector<std::unique_ptr<Entry>> entries_;
+    int lastId_ = 0;
+    long steps_ = 0;
+    bool running_ = false;
+};
+
+}  // namespace engine

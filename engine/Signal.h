@@ -1,0 +1,105 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// What a subscriber holds: as long as it lives, its callback is called. Letting go ends it at once, also from
+// inside that very callback.
+class [[nodiscard]] Subscription {
+public:
+    struct Slot {
+        virtual ~Slot() = default;
+        virtual void end() = 0;
+    };
+
+    Subscription() = default;
+    explicit Subscription(std::shared_ptr<Slot> slot) : slot_(std::move(slot)) {}
+    Subscription(Subscription&&) = default;
+    Subscription& operator=(Subscription&& other) {
+        if (this != &other) {
+            reset();
+            slot_ = std::move(other.slot_);
+        }
+        return *this;
+    }
+    ~Subscription() { reset(); }
+
+    void reset() {
+        if (auto slot = std::move(slot_)) slot->end();
+    }
+    explicit operator bool() const { return slot_ != nullptr; }
+
+private:
+    std::shared_ptr<Slot> slot_;
+};
+
+// A list of callbacks, called from the newest to the oldest. Callbacks may subscribe, let go and emit again
+// while it is walked: the newcomers are first called by the next emit, those who let go are not called any
+// more.
+template <class... Args>
+class Signal {
+public:
+    using Callback = std::function<void(Args...)>;
+
+    Subscription subscribe(Callback callback) {
+        auto slot = std::make_shared<Slot>(std::move(callback));
+        slots_.push_back(slot);
+        return Subscription(std::move(slot));
+    }
+
+    void emit(Args... args) {
+        struct Walk {
+            Signal& signal;
+            explicit Walk(Signal& s) : signal(s) { ++s.walking_; }
+            ~Walk() {
+                if (--signal.walking_ == 0) signal.sweep();
+            }
+        } walk(*this);
+        for (size_t i = slots_.size(); i-- > 0;) {
+            Slot& slot = *slots_[i];
+            if (!slot.live) continue;
+            slot.running++;
+            struct Done {
+                Slot& slot;
+                ~Done() { slot.running--; }
+            } done{slot};
+            slot.callback(args...);
+        }
+    }
+
+    void clear() {
+        for (auto& slot : slots_) slot->end();
+        if (walking_ == 0) slots_.clear();
+    }
+
+    bool empty() const {
+        for (auto& slot : slots_)
+            if (slot->live) return false;
+        return true;
+    }
+
+private:
+    struct Slot : Subscription::Slot {
+        explicit Slot(Callback c) : callback(std::move(c)) {}
+        void end() override {
+            live = false;
+            if (running == 0) callback = nullptr;  // what it captured goes now, not at the next emit
+        }
+        Callback callback;
+        int running = 0;
+        bool live = true;
+    };
+
+    void sweep() {
+        std::erase_if(slots_, [](const auto& slot) { return !slot->live; });
+    }
+
+    std::vector<std::shared_ptr<Slot>> slots_;
+    int walking_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Geometry.h"
+#include "engine/Node.h"
+#include "engine/Scheduler.h"
+#include "engine/Signal.h"
+
+namespace engine {
+
+class Canvas;
+class Pictures;
+
+struct StageSettings {
+    std::string title;
+    int width = 640, height = 960;  // of the window, in pixels
+    bool headless = false;          // draws to memory, without screen, sound and clock
+};
+
+// The screen and everything on it: owns the tree, the clock and the caches, and turns the main loop. There is
+// one at a time, reached as stage(). The screen is 640 units wide on every device; its height follows from
+// its shape.
+class Stage {
+public:
+    static constexpr float width = 640;
+
+    explicit Stage(StageSettings settings);
+    ~Stage();
+    Stage(const Stage&) = delete;
+
+    Node& root() { return *root_; }
+    float height() const { return height_; }
+    Size size() const { return {width, height_}; }
+    // The window got another size.
+    Signal<>& resized() { return resized_; }
+
+    Scheduler& scheduler() { return scheduler_; }
+    Canvas& canvas() { return *canvas_; }
+    Pictures& pictures() { return *pictures_; }
+
+    // Turns the loop until quit(). Sleeps while nothing is due, and draws only what has changed.
+    void run();
+    void quit() { running_ = false; }
+    // The application went to the background, or came back.
+    Signal<bool>& backgrounded() { return backgrounded_; }
+
+    // One sixtieth of a second: what other threads brought, functions, actions. Tests turn it by hand.
+    void step();
+    // Draws if something has changed; tells whether it did.
+    bool draw();
+    // What the screen shows now. False when the file can't be written.
+    bool savePicture(const std::string& path);
+
+    void mustDraw() { dirty_ = true; }
+    bool dirty() const { return dirty_; }
+    // Keeps a removed node until no callback of it can be running.
+    void bury(std::unique_ptr<Node> node) { buried_.push_back(std::move(node)); }
+
+private:
+    struct Device;
+
+    bool handleEvents(double waitSeconds);
+    void resize(int width, int height);
+
+    std::unique_ptr<Device> device_;
+    float height_ = 960;
+    Scheduler scheduler_;
+    Signal<> resized_;
+    Signal<bool> backgrounded_;
+    std::vector<std::unique_ptr<Node>> buried_;
+    std::unique_ptr<Canvas> canvas_;
+    std::unique_ptr<Pictures> pictures_;
+    std::unique_ptr<Node> root_;
+    bool running_ = false;
+    bool dirty_ = true;
+    bool paused_ = false;
+};
+
+Stage& stage();
+// False before the first stage and after the last.
+bool hasStage();
+
+}  // namespace engine
