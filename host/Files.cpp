@@ -1,0 +1,218 @@
+#include "host/Files.h"
+
+#include <fcntl.h>
+#include <physfs.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <set>
+#include <utility>
+
+#include "host/Log.h"
+
+namespace host {
+
+namespace {
+
+constexpr PHYSFS_sint64 largestFile = 256 << 20;  // a pack that claims more than this is broken
+
+std::string writable;
+std::map<std::string, std::string> packs;  // key to the path it was mounted from
+
+std::string physfsError() { return PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()); }
+
+bool isAbsolute(std::string_view path) { return path.starts_with('/'); }
+
+// Where a path lies on the disk; nothing for one that would leave the writable folder.
+std::optional<std::string> onDisk(const std::string& path) {
+    if (isAbsolute(path)) return path;
+    if (!isPathInside(path)) return std::nullopt;
+    return writable + path;
+}
+
+class Descriptor {
+public:
+    Descriptor(const std::string& path, int flags) : number_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+    ~Descriptor() { close(); }
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
+
+    explicit operator bool() const { return number_ >= 0; }
+    operator int() const { return number_; }
+
+    bool close() { return number_ < 0 || ::close(std::exchange(number_, -1)) == 0; }
+
+private:
+    int number_;
+};
+
+std::optional<std::string> readFromDisk(const std::string& path) {
+    const Descriptor file(path, O_RDONLY);
+    struct stat facts;
+    if (!file || fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) return std::nullopt;
+    std::string content(facts.st_size, '\0');
+    std::size_t done = 0;
+    while (done < content.size()) {
+        const ssize_t count = read(file, content.data() + done, content.size() - done);
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return std::nullopt;
+        done += count;
+    }
+    return content;
+}
+
+std::optional<std::string> readPackaged(const std::string& path) {
+    if (!PHYSFS_isInit()) return std::nullopt;
+    const std::unique_ptr<PHYSFS_File, decltype(&PHYSFS_close)> file(PHYSFS_openRead(path.c_str()),
+                                                                     PHYSFS_close);
+    const PHYSFS_sint64 length = file ? PHYSFS_fileLength(file.get()) : -1;  // -1 also for a folder
+    if (length < 0) return std::nullopt;
+    std::string content(length <= largestFile ? length : 0, '\0');
+    if (length > largestFile || PHYSFS_readBytes(file.get(), content.data(), length) != length) {
+        warn(path, " is damaged, going on without it");
+        return std::nullopt;
+    }
+    return content;
+}
+
+bool writeAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t count = write(file, content.data(), content.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) return false;
+        content.remove_prefix(count);
+    }
+    return true;
+}
+
+}  // namespace
+
+bool openFolders(const std::string& packaged, const std::string& writableFolder) {
+    std::error_code error;
+    std::filesystem::create_directories(writableFolder, error);
+    if (error || access(writableFolder.c_str(), W_OK) != 0) {
+        warn("can't write to ", writableFolder, ", nothing will be kept");
+        return false;
+    }
+    writable = std::filesystem::canonical(writableFolder).string() + "/";
+    if (PHYSFS_isInit()) PHYSFS_deinit();
+    packs.clear();
+    if (!PHYSFS_init(nullptr) || !PHYSFS_mount(packaged.c_str(), nullptr, 1)) {
+        warn("no packaged files in ", packaged, " (", physfsError(), "), nothing can be shown");
+        return false;
+    }
+    return true;
+}
+
+const std::string& writableFolder() { return writable; }
+
+bool mountPack(const std::string& key, const std::string& name) {
+    if (!isPlainName(name)) {
+        warn("refused to mount a pack named ", name);
+        return false;
+    }
+    if (auto earlier = packs.find(key); earlier != packs.end()) {
+        PHYSFS_unmount(earlier->second.c_str());
+        packs.erase(earlier);
+    }
+    const std::string path = writable + name;
+    if (!PHYSFS_mount(path.c_str(), nullptr, 0)) {
+        warn("can't mount ", name, " (", physfsError(), "), the packaged files stay");
+        return false;
+    }
+    packs[key] = path;
+    return true;
+}
+
+std::optional<std::string> readFile(const std::string& path) {
+    if (isAbsolute(path)) return readFromDisk(path);
+    if (!isPathInside(path)) return std::nullopt;
+    if (auto content = readFromDisk(writable + path)) return content;
+    return readPackaged(path);
+}
+
+bool fileExists(const std::string& path) {
+    const auto place = onDisk(path);
+    if (!place) return false;
+    std::error_code error;
+    if (std::filesystem::is_regular_file(*place, error)) return true;
+    PHYSFS_Stat facts;
+    return !isAbsolute(path) && PHYSFS_isInit() && PHYSFS_stat(path.c_str(), &facts) &&
+           facts.filetype == PHYSFS_FILETYPE_REGULAR;
+}
+
+std::vector<std::string> listFolder(const std::string& path) {
+    std::set<std::string> names;
+    if (const auto place = path.empty() ? writable : onDisk(path)) {
+        std::error_code error;
+        for (std::filesystem::directory_iterator at(*place, error), end; !error && at != end;
+             at.increment(error)) {
+            names.insert(at->path().filename().string());
+        }
+    }
+    if (!isAbsolute(path) && PHYSFS_isInit()) {
+        char** packaged = PHYSFS_enumerateFiles(path.c_str());
+        for (char** name = packaged; name && *name; ++name) names.insert(*name);
+        PHYSFS_freeList(packaged);
+    }
+    return {names.begin(), names.end()};
+}
+
+bool writeFile(const std::string& path, std::string_view content) {
+    const auto place = onDisk(path);
+    if (!place) {
+        warn("refused to write to ", path, ", which lies outside the writable folder");
+        return false;
+    }
+    std::error_code ignored;  // a missing folder shows when the file is opened
+    std::filesystem::create_directories(std::filesystem::path(*place).parent_path(), ignored);
+    const std::string beside = *place + ".new";
+    Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW);
+    if (file && writeAll(file, content) && fsync(file) == 0 && file.close() &&
+        std::rename(beside.c_str(), place->c_str()) == 0) {
+        return true;
+    }
+    const int reason = errno;
+    unlink(beside.c_str());
+    warn("can't write ", path, " (", std::strerror(reason), "), the old file stays");
+    return false;
+}
+
+bool removeFile(const std::string& path) {
+    const auto place = onDisk(path);
+    return place && (unlink(place->c_str()) == 0 || errno == ENOENT);
+}
+
+void setAside(const std::string& path) {
+    const auto place = onDisk(path);
+    if (!place) return;
+    int number = 1;
+    while (std::filesystem::exists(*place + ".unreadable" + std::to_string(number))) ++number;
+    const std::string aside = ".unreadable" + std::to_string(number);
+    if (std::rename(place->c_str(), (*place + aside).c_str()) == 0) {
+        warn(path, " can't be understood, kept as ", path, aside);
+    }
+}
+
+bool isPlainName(std::string_view name) {
+    const auto unsafe = [](char c) { return static_cast<unsigned char>(c) < ' ' || std::strchr("/\\:", c); };
+    return !name.empty() && name.size() <= 255 && name != "." && name != ".." &&
+           std::ranges::none_of(name, unsafe);
+}
+
+bool isPathInside(std::string_view path) {
+    while (true) {
+        const std::size_t end = path.find('/');
+        if (!isPlainName(path.substr(0, end))) return false;
+        if (end == path.npos) return true;
+        path.remove_prefix(end + 1);
+    }
+}
+
+}  // namespace host

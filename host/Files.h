@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace host {
+
+// Three places hold files: the packaged ones that the client ships with, the packs mounted over them, and the
+// one folder that the client may write. A relative path is looked up in the writable folder first, then in
+// the packs, the latest first, then among the packaged files. An absolute path is taken as it stands.
+
+// Called before anything else of this header. Makes the writable folder when it is missing; false when it
+// can't.
+bool openFolders(const std::string& packaged, const std::string& writable);
+
+// With a "/" at its end.
+const std::string& writableFolder();
+
+// From now on the files of a pack (a zip file in the writable folder) take the place of the packaged files of
+// the same path. Another pack mounted under the same key replaces the earlier one.
+bool mountPack(const std::string& key, const std::string& name);
+
+// The whole file, or nothing. From any thread.
+std::optional<std::string> readFile(const std::string& path);
+bool fileExists(const std::string& path);
+
+// The names of the files and folders in a folder, in order, "" being the uppermost.
+std::vector<std::string> listFolder(const std::string& path);
+
+// Writes the whole file or leaves the old one as it was. False for a full disk or a missing right, which is
+// also logged. A relative path lies in the writable folder, whose subfolders are made as needed.
+[[nodiscard]] bool writeFile(const std::string& path, std::string_view content);
+
+// In the writable folder. True when the file is gone, also when it was never there.
+bool removeFile(const std::string& path);
+
+// Renames a file of the writable folder that can't be understood, so that its successor doesn't overwrite it.
+void setAside(const std::string& path);
+
+// Whether a name from outside is a name alone: no folder, no "..", nothing that a path could hide in.
+bool isPlainName(std::string_view name);
+
+// Whether a relative path is made of plain names and so stays below where it starts.
+bool isPathInside(std::string_view path);
+
+}  // namespace host
