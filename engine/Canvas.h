@@ -13,8 +13,10 @@ struct SDL_Surface;
 
 namespace engine {
 
+struct Placement;
+
 struct Vertex {
-    Vec2 at;  // on the screen, in design units
+    Vec2 at;  // in pixels, from the upper left corner of the screen
     Color color;
     Vec2 texel;  // in the texture, 0 to 1
 };
@@ -22,37 +24,43 @@ struct Vertex {
 // What nodes draw on. Gathers quads of one texture and hands them to the device in one go.
 class Canvas {
 public:
-    Canvas(SDL_Renderer* renderer, float pixelsPerUnit, Size units);
+    explicit Canvas(SDL_Renderer* renderer);
     ~Canvas();
     Canvas(const Canvas&) = delete;
 
     // Four corners a quad: lower left, lower right, upper right, upper left.
     void quads(const Texture& texture, std::span<const Vertex> vertices);
-    // A plain rectangle, turned as the space is.
-    void fill(const Affine& space, Rect rect, Color color);
+    // A plain rectangle of a node's space.
+    void fill(const Placement& placement, Rect rect, Color color);
 
-    // Only what lies in the rectangle (of the screen, in design units) shows until the matching popClip().
+    // Only what lies in the rectangle (in pixels, from the upper left) shows until the matching popClip().
     void pushClip(Rect rect);
     void popClip();
     const Rect& clip() const { return clips_.back(); }
 
+    // The screen is so many pixels large, and so many units wide.
+    void resize(int width, int height, float units);
+    float pixelsPerUnit() const { return pixelsPerUnit_; }
+    // The space of the screen, in units and upwards, to pixels.
+    Affine screen() const;
+
     void begin();
     void end();
 
-    float pixelsPerUnit() const { return pixelsPerUnit_; }
     std::shared_ptr<Texture> texture(SDL_Surface* pixels, bool smooth = true);
     SDL_Renderer* renderer() const { return renderer_; }
 
 private:
+    void add(SDL_Texture* texture, std::span<const Vertex> vertices);
     void flush();
     void applyClip();
 
     SDL_Renderer* renderer_;
-    float pixelsPerUnit_;
-    Size units_;
+    bool wholePixels_;  // the software renderer drops fractions, which would leave gaps between neighbours
+    float pixelsPerUnit_ = 1;
+    float height_ = 0;
     std::vector<Rect> clips_;
-    const Texture* texture_ = nullptr;
-    std::shared_ptr<Texture> blank_;
+    SDL_Texture* texture_ = nullptr;
     std::vector<Vertex> vertices_;
     std::vector<int> indices_;
 };

@@ -18,7 +18,7 @@ class Canvas;
 
 // Where a node stands on the screen when it is drawn.
 struct Placement {
-    Affine world;          // the node's own space to the screen, in design units
+    Affine world;          // the node's own space to pixels, which count from the upper left
     Color tint;            // with the opacity and tint of all parents
     bool changed = false;  // since the node was last drawn: vertices may be kept otherwise
 };
@@ -133,7 +133,7 @@ public:
     // Called by the stage for the whole tree.
     void visit(Canvas& canvas, const Placement& parent);
     // True until the node is gone; for Handle.
-    const std::shared_ptr<bool>& life() const { return life_; }
+    const std::shared_ptr<bool>& life() const;
 
 protected:
     // Draws the node's own picture.
@@ -144,7 +144,6 @@ protected:
     virtual void childrenChanged() {}
 
 private:
-    friend class Stage;
     struct Function {
         std::string key;
         int id;
@@ -152,7 +151,7 @@ private:
 
     void insert(std::unique_ptr<Node> child, int z);
     void markGone();
-    void schedule(std::string_view key, int id);
+    void endFunctions();
 
     Node* parent_ = nullptr;
     std::vector<std::unique_ptr<Node>> children_;
@@ -165,10 +164,12 @@ private:
     Color color_;
     bool visible_ = true;
     bool clips_ = false;
-    bool changed_ = true;
+    bool changed_ = true;  // since the last visit
+    bool stale_ = true;    // since the last drawing, which leaves out what lies beyond the clip
     std::vector<Function> functions_;
-    std::shared_ptr<bool> life_;
+    mutable std::shared_ptr<bool> life_;
     Placement placement_;
+    Rect bounds_;  // of the node's rectangle, in pixels
 };
 
 }  // namespace engine

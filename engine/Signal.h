@@ -5,37 +5,11 @@
 #include <utility>
 #include <vector>
 
+#include "host/Subscription.h"
+
 namespace engine {
 
-// What a subscriber holds: as long as it lives, its callback is called. Letting go ends it at once, also from
-// inside that very callback.
-class [[nodiscard]] Subscription {
-public:
-    struct Slot {
-        virtual ~Slot() = default;
-        virtual void end() = 0;
-    };
-
-    Subscription() = default;
-    explicit Subscription(std::shared_ptr<Slot> slot) : slot_(std::move(slot)) {}
-    Subscription(Subscription&&) = default;
-    Subscription& operator=(Subscription&& other) {
-        if (this != &other) {
-            reset();
-            slot_ = std::move(other.slot_);
-        }
-        return *this;
-    }
-    ~Subscription() { reset(); }
-
-    void reset() {
-        if (auto slot = std::move(slot_)) slot->end();
-    }
-    explicit operator bool() const { return slot_ != nullptr; }
-
-private:
-    std::shared_ptr<Slot> slot_;
-};
+using host::Subscription;
 
 // A list of callbacks, called from the newest to the oldest. Callbacks may subscribe, let go and emit again
 // while it is walked: the newcomers are first called by the next emit, those who let go are not called any
@@ -48,7 +22,7 @@ public:
     Subscription subscribe(Callback callback) {
         auto slot = std::make_shared<Slot>(std::move(callback));
         slots_.push_back(slot);
-        return Subscription(std::move(slot));
+        return Subscription([slot = std::move(slot)] { slot->end(); });
     }
 
     void emit(Args... args) {
@@ -83,9 +57,9 @@ public:
     }
 
 private:
-    struct Slot : Subscription::Slot {
+    struct Slot {
         explicit Slot(Callback c) : callback(std::move(c)) {}
-        void end() override {
+        void end() {
             live = false;
             if (running == 0) callback = nullptr;  // what it captured goes now, not at the next emit
         }

@@ -39,7 +39,9 @@ struct Skin {
     bool operator==(const Skin&) const = default;
 };
 
-// Writes the quads of a skin over a rectangle of the given size.
+// The quads of a skin over a rectangle of the given size, from the node's lower left corner.
 void stretch(const Skin& skin, Size size, const Placement& placement, std::vector<Vertex>& vertices);
+// The four corners of a picture over a rectangle of a node's space.
+std::array<Vertex, 4> corners(const Picture& picture, Rect rect, const Placement& placement);
 
 }  // namespace engine

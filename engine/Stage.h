@@ -63,8 +63,10 @@ public:
 private:
     struct Device;
 
-    bool handleEvents(double waitSeconds);
+    void handleEvents();
     void resize(int width, int height);
+    void setPaused(bool paused);
+    void paint();
 
     std::unique_ptr<Device> device_;
     float height_ = 960;
@@ -77,6 +79,7 @@ private:
     std::unique_ptr<Node> root_;
     bool running_ = false;
     bool dirty_ = true;
+    bool drawAnew_ = true;  // the pixels of every node have moved
     bool paused_ = false;
 };
 

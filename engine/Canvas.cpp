@@ -1,0 +1,103 @@
+#include "engine/Canvas.h"
+
+#include <SDL.h>
+
+#include <cmath>
+
+#include "engine/Node.h"
+
+namespace engine {
+
+static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && sizeof(Color) == sizeof(SDL_Color));
+
+Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer) {
+    SDL_RendererInfo info;
+    SDL_GetRendererInfo(renderer, &info);
+    wholePixels_ = info.flags & SDL_RENDERER_SOFTWARE;
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+}
+
+Canvas::~Canvas() = default;
+
+void Canvas::resize(int width, int height, float units) {
+    pixelsPerUnit_ = static_cast<float>(width) / units;
+    height_ = static_cast<float>(height);
+    clips_ = {Rect{0, 0, static_cast<float>(width), height_}};
+}
+
+Affine Canvas::screen() const { return {pixelsPerUnit_, 0, 0, -pixelsPerUnit_, 0, height_}; }
+
+void Canvas::begin() {
+    SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+    SDL_RenderSetClipRect(renderer_, nullptr);
+    SDL_RenderClear(renderer_);
+}
+
+void Canvas::end() { flush(); }
+
+void Canvas::quads(const Texture& texture, std::span<const Vertex> vertices) { add(texture.handle(), vertices); }
+
+void Canvas::fill(const Placement& placement, Rect rect, Color color) {
+    const Affine& space = placement.world;
+    const Color shade = color * placement.tint;
+    const Vertex corners[] = {{space({rect.x, rect.y}), shade, {}},
+                              {space({rect.right(), rect.y}), shade, {}},
+                              {space({rect.right(), rect.top()}), shade, {}},
+                              {space({rect.x, rect.top()}), shade, {}}};
+    add(nullptr, corners);
+}
+
+void Canvas::add(SDL_Texture* texture, std::span<const Vertex> vertices) {
+    if (texture != texture_) {
+        flush();
+        texture_ = texture;
+    }
+    const size_t first = vertices_.size();
+    vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
+    if (wholePixels_)
+        for (size_t i = first; i < vertices_.size(); ++i)
+            vertices_[i].at = {std::round(vertices_[i].at.x), std::round(vertices_[i].at.y)};
+}
+
+void Canvas::flush() {
+    if (vertices_.empty()) return;
+    const size_t needed = vertices_.size() / 4 * 6;
+    for (int corner = static_cast<int>(indices_.size()) / 6 * 4; indices_.size() < needed; corner += 4)
+        indices_.insert(indices_.end(), {corner, corner + 1, corner + 2, corner, corner + 2, corner + 3});
+    const Vertex& first = vertices_.front();
+    SDL_RenderGeometryRaw(renderer_, texture_, &first.at.x, sizeof(Vertex),
+                          reinterpret_cast<const SDL_Color*>(&first.color), sizeof(Vertex), &first.texel.x,
+                          sizeof(Vertex), static_cast<int>(vertices_.size()), indices_.data(),
+                          static_cast<int>(needed), sizeof(int));
+    vertices_.clear();
+}
+
+void Canvas::pushClip(Rect rect) {
+    flush();
+    clips_.push_back(clips_.back().cut(rect));
+    applyClip();
+}
+
+void Canvas::popClip() {
+    flush();
+    clips_.pop_back();
+    applyClip();
+}
+
+void Canvas::applyClip() {
+    const Rect& clip = clips_.back();
+    const int left = static_cast<int>(std::round(clip.x)), top = static_cast<int>(std::round(clip.y));
+    const SDL_Rect pixels{left, top, static_cast<int>(std::round(clip.right())) - left,
+                          static_cast<int>(std::round(clip.top())) - top};
+    SDL_RenderSetClipRect(renderer_, clips_.size() > 1 ? &pixels : nullptr);
+}
+
+std::shared_ptr<Texture> Canvas::texture(SDL_Surface* pixels, bool smooth) {
+    SDL_Texture* handle = SDL_CreateTextureFromSurface(renderer_, pixels);
+    if (!handle) return nullptr;
+    SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(handle, smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
+    return std::make_shared<Texture>(handle, pixels->w, pixels->h);
+}
+
+}  // namespace engine

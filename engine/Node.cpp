@@ -1,0 +1,288 @@
+#include "engine/Node.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/Canvas.h"
+#include "engine/Stage.h"
+
+namespace engine {
+namespace {
+
+constexpr float degree = std::numbers::pi_v<float> / 180;
+
+// Shadows and outlines reach past a node's rectangle; it is left out of the drawing only this far beyond the clip.
+constexpr float margin = 64;
+
+Rect boundsOf(const Affine& space, Size size) {
+    const Vec2 corners[] = {space({0, 0}), space({size.width, 0}), space({0, size.height}),
+                            space({size.width, size.height})};
+    Vec2 low = corners[0], high = corners[0];
+    for (Vec2 corner : corners) {
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}  // namespace
+
+Node::Node() = default;
+
+Node::~Node() {
+    endFunctions();
+    if (life_) *life_ = false;
+}
+
+const std::shared_ptr<bool>& Node::life() const {
+    if (!life_) life_ = std::make_shared<bool>(true);
+    return life_;
+}
+
+void Node::insert(std::unique_ptr<Node> child, int z) {
+    child->parent_ = this;
+    child->z_ = z;
+    child->changed_ = true;
+    const auto place = std::upper_bound(children_.begin(), children_.end(), z,
+                                        [](int z, const auto& other) { return z < other->z_; });
+    Node& node = **children_.insert(place, std::move(child));
+    node.changed();
+    childrenChanged();
+}
+
+std::unique_ptr<Node> Node::detach() {
+    if (!parent_) return nullptr;
+    changed();
+    auto& siblings = parent_->children_;
+    const auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& node) { return node.get() == this; });
+    auto self = std::move(*place);
+    siblings.erase(place);
+    std::exchange(parent_, nullptr)->childrenChanged();
+    return self;
+}
+
+void Node::remove() {
+    if (auto self = detach()) {
+        markGone();
+        stage().bury(std::move(self));
+    }
+}
+
+void Node::removeChildren() {
+    while (!children_.empty()) children_.back()->remove();
+}
+
+void Node::markGone() {
+    endFunctions();
+    stopActions();
+    if (life_) *life_ = false;
+    for (auto& child : children_) child->markGone();
+}
+
+void Node::cleanUp() {
+    endFunctions();
+    stopActions();
+    for (auto& child : children_) child->cleanUp();
+}
+
+void Node::setZ(int z) {
+    if (z == z_) return;
+    z_ = z;
+    if (parent_) {
+        std::stable_sort(parent_->children_.begin(), parent_->children_.end(),
+                         [](auto& a, auto& b) { return a->z_ < b->z_; });
+        changed();
+    }
+}
+
+bool Node::onStage() const { return hasStage() && (this == &stage().root() || isInside(stage().root())); }
+
+bool Node::isInside(const Node& ancestor) const {
+    for (const Node* node = parent_; node; node = node->parent_)
+        if (node == &ancestor) return true;
+    return false;
+}
+
+Node* Node::find(std::string_view name) const {
+    std::vector<const Node*> level{this}, next;
+    while (!level.empty()) {
+        for (const Node* node : level)
+            for (auto& child : node->children_) {
+                if (child->name_ == name) return child.get();
+                if (!child->children_.empty()) next.push_back(child.get());
+            }
+        level.swap(next);
+        next.clear();
+    }
+    return nullptr;
+}
+
+void Node::setPosition(Vec2 position) {
+    if (position == position_) return;
+    position_ = position;
+    changed();
+}
+
+void Node::setSize(Size size) {
+    if (size == size_) return;
+    size_ = size;
+    changed();
+    childrenChanged();
+}
+
+void Node::setAnchor(Vec2 anchor) {
+    if (anchor == anchor_) return;
+    anchor_ = anchor;
+    changed();
+}
+
+void Node::setScale(Vec2 scale) {
+    if (scale == scale_) return;
+    scale_ = scale;
+    changed();
+}
+
+void Node::setRotation(float degrees) {
+    if (degrees == rotation_) return;
+    rotation_ = degrees;
+    changed();
+}
+
+void Node::setSkew(Vec2 degrees) {
+    if (degrees == skew_) return;
+    skew_ = degrees;
+    changed();
+}
+
+Affine Node::toParent() const {
+    Affine space;
+    if (rotation_ == 0 && skew_ == Vec2{}) {
+        space.a = scale_.x;
+        space.d = scale_.y;
+    } else {
+        const float x = (rotation_ + skew_.y) * degree, y = (rotation_ + skew_.x) * degree;
+        space = {std::cos(x) * scale_.x, -std::sin(x) * scale_.x, std::sin(y) * scale_.y, std::cos(y) * scale_.y, 0,
+                 0};
+    }
+    const Vec2 anchor = space({anchor_.x * size_.width, anchor_.y * size_.height});
+    space.x0 = position_.x - anchor.x;
+    space.y0 = position_.y - anchor.y;
+    return space;
+}
+
+Affine Node::toScreen() const {
+    Affine space = toParent();
+    for (const Node* node = parent_; node; node = node->parent_) space = node->toParent() * space;
+    return space;
+}
+
+Rect Node::frame() const { return boundsOf(toParent(), size_); }
+
+Rect Node::screenFrame() const { return boundsOf(toScreen(), size_); }
+
+void Node::setVisible(bool visible) {
+    if (visible == visible_) return;
+    // Marked while visible, so that the screen learns of both directions.
+    visible_ = true;
+    changed();
+    visible_ = visible;
+}
+
+bool Node::shown() const {
+    for (const Node* node = this; node; node = node->parent_)
+        if (!node->visible_) return false;
+    return true;
+}
+
+void Node::setOpacity(int opacity) {
+    const auto alpha = static_cast<uint8_t>(std::clamp(opacity, 0, 255));
+    if (alpha == color_.a) return;
+    color_.a = alpha;
+    changed();
+}
+
+void Node::setTint(Color tint) {
+    tint.a = color_.a;
+    if (tint == color_) return;
+    color_ = tint;
+    changed();
+}
+
+void Node::setClips(bool clips) {
+    if (clips == clips_) return;
+    clips_ = clips;
+    changed();
+}
+
+void Node::changed() {
+    changed_ = true;
+    if (!hasStage() || stage().dirty()) return;
+    for (const Node* node = this; node; node = node->parent_) {
+        if (!node->visible_) return;
+        if (node == &stage().root()) stage().mustDraw();
+    }
+}
+
+void Node::every(std::function<void()> function, float seconds, std::string_view key) {
+    endEvery(key);
+    functions_.push_back({std::string(key), stage().scheduler().every(seconds, std::move(function))});
+}
+
+void Node::after(float seconds, std::function<void()> function) {
+    auto id = std::make_shared<int>();
+    *id = stage().scheduler().after(seconds, [this, id, function = std::move(function)] {
+        std::erase_if(functions_, [&](auto& waiting) { return waiting.id == *id; });
+        function();
+    });
+    functions_.push_back({"", *id});
+    functions_.back().key = '\n';  // no key that a caller gives
+}
+
+void Node::endEvery(std::string_view key) {
+    std::erase_if(functions_, [&](const Function& function) {
+        if (function.key != key) return false;
+        stage().scheduler().cancel(function.id);
+        return true;
+    });
+}
+
+void Node::endFunctions() {
+    if (hasStage())
+        for (const Function& function : functions_) stage().scheduler().cancel(function.id);
+    functions_.clear();
+}
+
+void Node::visit(Canvas& canvas, const Placement& parent) {
+    if (!visible_) return;
+    placement_.changed = changed_ || parent.changed;
+    if (placement_.changed) {
+        placement_.world = parent.world * toParent();
+        placement_.tint = parent.tint * color_;
+        bounds_ = boundsOf(placement_.world, size_);
+        changed_ = false;
+        stale_ = true;
+    }
+    if (clips_) {
+        canvas.pushClip(bounds_);
+        if (canvas.clip().width <= 0 || canvas.clip().height <= 0) {
+            canvas.popClip();
+            changed_ = changed_ || placement_.changed;  // the children were not told
+            return;
+        }
+    }
+    size_t next = 0;
+    for (; next < children_.size() && children_[next]->z_ < 0; ++next) children_[next]->visit(canvas, placement_);
+    const Rect reach{bounds_.x - margin, bounds_.y - margin, bounds_.width + 2 * margin, bounds_.height + 2 * margin};
+    if (placement_.tint.a > 0 && reach.meets(canvas.clip())) {
+        const bool changed = placement_.changed;
+        placement_.changed = stale_;
+        draw(canvas, placement_);
+        placement_.changed = changed;
+        stale_ = false;
+    }
+    for (; next < children_.size(); ++next) children_[next]->visit(canvas, placement_);
+    if (clips_) canvas.popClip();
+}
+
+}  // namespace engine

@@ -1,0 +1,67 @@
+#include "engine/Scheduler.h"
+
+#include <algorithm>
+
+namespace engine {
+namespace {
+
+// Sums of sixtieths are not exact; what is due within this much is due now.
+constexpr double slack = 1e-6;
+
+}  // namespace
+
+int Scheduler::every(float seconds, std::function<void()> function, bool paused) {
+    entries_.push_back(std::make_unique<Entry>(
+        Entry{++lastId_, now() + std::max<double>(seconds, step), seconds, std::move(function), false, paused}));
+    return lastId_;
+}
+
+int Scheduler::after(float seconds, std::function<void()> function) {
+    const int id = every(seconds, std::move(function));
+    entries_.back()->once = true;
+    return id;
+}
+
+Scheduler::Entry* Scheduler::find(int id) {
+    const auto place = std::lower_bound(entries_.begin(), entries_.end(), id,
+                                        [](const auto& entry, int id) { return entry->id < id; });
+    return place != entries_.end() && (*place)->id == id && !(*place)->ended ? place->get() : nullptr;
+}
+
+void Scheduler::setPaused(int id, bool paused) {
+    Entry* entry = find(id);
+    if (!entry || entry->paused == paused) return;
+    entry->paused = paused;
+    entry->due = now() + std::max(entry->interval, step);
+}
+
+void Scheduler::cancel(int id) {
+    Entry* entry = find(id);
+    if (!entry) return;
+    entry->ended = true;
+    if (!running_) std::erase_if(entries_, [](const auto& entry) { return entry->ended; });
+}
+
+void Scheduler::advance() {
+    ++steps_;
+    running_ = true;
+    const size_t count = entries_.size();
+    for (size_t i = 0; i < count; ++i) {
+        Entry& entry = *entries_[i];
+        if (entry.ended || entry.paused || entry.due > now() + slack) continue;
+        // Short intervals run once a step at most.
+        entry.due = std::max(entry.due + entry.interval, now() + step);
+        if (entry.once) entry.ended = true;
+        entry.function();
+    }
+    running_ = false;
+    std::erase_if(entries_, [](const auto& entry) { return entry->ended; });
+}
+
+double Scheduler::idle(double most) const {
+    for (const auto& entry : entries_)
+        if (!entry->paused) most = std::min(most, entry->due - now());
+    return std::max(most, 0.0);
+}
+
+}  // namespace engine

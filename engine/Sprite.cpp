@@ -1,0 +1,66 @@
+#include "engine/Sprite.h"
+
+#include "engine/Stage.h"
+
+namespace engine {
+
+std::array<Vertex, 4> corners(const Picture& picture, Rect rect, const Placement& placement) {
+    const float width = static_cast<float>(picture.texture->width());
+    const float height = static_cast<float>(picture.texture->height());
+    const Rect& pixels = picture.pixels;
+    const float left = pixels.x / width, right = pixels.right() / width;
+    const float top = pixels.y / height, bottom = pixels.top() / height;
+    const Affine& space = placement.world;
+    return {Vertex{space({rect.x, rect.y}), placement.tint, {left, bottom}},
+            Vertex{space({rect.right(), rect.y}), placement.tint, {right, bottom}},
+            Vertex{space({rect.right(), rect.top()}), placement.tint, {right, top}},
+            Vertex{space({rect.x, rect.top()}), placement.tint, {left, top}}};
+}
+
+void Sprite::setPicture(std::string_view name) { setPicture(stage().pictures().get(name)); }
+
+void Sprite::setPicture(Picture picture) {
+    if (picture == picture_) return;
+    const bool ownSize = size() == picture_.size;
+    picture_ = std::move(picture);
+    if (ownSize) setSize(picture_.size);
+    changed();
+}
+
+void Sprite::draw(Canvas& canvas, const Placement& placement) {
+    if (!picture_) return;
+    if (placement.changed) corners_ = corners(picture_, {0, 0, size().width, size().height}, placement);
+    canvas.quads(*picture_.texture, corners_);
+}
+
+void stretch(const Skin& skin, Size size, const Placement& placement, std::vector<Vertex>& vertices) {
+    const Picture& picture = skin.picture;
+    if (!picture) return;
+    // The picture reaches past the rectangle by its pad; its insets count from the rectangle.
+    const float width = size.width + 2 * skin.pad, height = size.height + 2 * skin.pad;
+    float left = skin.insets.left + skin.pad, right = skin.insets.right + skin.pad;
+    float top = skin.insets.top + skin.pad, bottom = skin.insets.bottom + skin.pad;
+    const float perX = picture.pixels.width / picture.size.width, perY = picture.pixels.height / picture.size.height;
+    // A rectangle smaller than its corners squeezes them.
+    const float squeezeX = std::min(1.f, width / std::max(1.f, left + right));
+    const float squeezeY = std::min(1.f, height / std::max(1.f, top + bottom));
+    const float texels[2][4] = {{0, left * perX, picture.pixels.width - right * perX, picture.pixels.width},
+                                {0, bottom * perY, picture.pixels.height - top * perY, picture.pixels.height}};
+    left *= squeezeX, right *= squeezeX, top *= squeezeY, bottom *= squeezeY;
+    const float xs[] = {0, left, width - right, width}, ys[] = {0, bottom, height - top, height};
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) {
+            const Rect cell{xs[column] - skin.pad, ys[row] - skin.pad, xs[column + 1] - xs[column],
+                            ys[row + 1] - ys[row]};
+            if (cell.width <= 0 || cell.height <= 0) continue;
+            const Picture part{picture.texture,
+                               {picture.pixels.x + texels[0][column],
+                                picture.pixels.y + picture.pixels.height - texels[1][row + 1],
+                                texels[0][column + 1] - texels[0][column], texels[1][row + 1] - texels[1][row]},
+                               {}};
+            const auto quad = corners(part, cell, placement);
+            vertices.insert(vertices.end(), quad.begin(), quad.end());
+        }
+}
+
+}  // namespace engine

@@ -1,0 +1,186 @@
+#include "engine/Stage.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/Canvas.h"
+#include "engine/Picture.h"
+#include "host/Clock.h"
+#include "host/Log.h"
+#include "host/MainThread.h"
+
+namespace engine {
+namespace {
+
+Stage* current = nullptr;
+
+// A device that can't keep up skips drawing for this long at most, then shows where things are.
+constexpr double mostSecondsUndrawn = 0.25;
+// More than this is not a slow moment but a stop: a debugger, a suspended machine.
+constexpr double mostSecondsOwed = 5;
+constexpr double longestSleep = 60;
+
+[[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+}  // namespace
+
+Stage& stage() { return *current; }
+bool hasStage() { return current != nullptr; }
+
+// The window, or the memory that takes its place.
+struct Stage::Device {
+    SDL_Window* window = nullptr;
+    SDL_Surface* memory = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    Uint32 wakeUp = 0;
+
+    explicit Device(const StageSettings& settings) {
+        if (settings.headless) {
+            SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+            SDL_SetHint("SDL_AUDIODRIVER", "dummy");
+        }
+        SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+        if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No video");
+        wakeUp = SDL_RegisterEvents(1);
+        if (settings.headless) {
+            memory = SDL_CreateRGBSurfaceWithFormat(0, settings.width, settings.height, 32, SDL_PIXELFORMAT_RGBA32);
+            renderer = memory ? SDL_CreateSoftwareRenderer(memory) : nullptr;
+        } else {
+            window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      settings.width, settings.height, SDL_WINDOW_RESIZABLE);
+            if (!window) fail("No window");
+            renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
+            if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+        }
+        if (!renderer) fail("Nothing to draw with");
+    }
+
+    ~Device() {
+        if (renderer) SDL_DestroyRenderer(renderer);
+        if (window) SDL_DestroyWindow(window);
+        if (memory) SDL_FreeSurface(memory);
+        SDL_Quit();
+    }
+};
+
+Stage::Stage(StageSettings settings) {
+    device_ = std::make_unique<Device>(settings);
+    canvas_ = std::make_unique<Canvas>(device_->renderer);
+    pictures_ = std::make_unique<Pictures>(*canvas_);
+    current = this;
+    root_ = std::make_unique<Node>();
+    root_->setName("stage");
+    root_->setAnchor({0, 0});
+    int width, height;
+    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
+    resize(width, height);
+    host::setWakeUp([type = device_->wakeUp] {
+        SDL_Event event{};
+        event.type = type;
+        SDL_PushEvent(&event);
+    });
+}
+
+Stage::~Stage() {
+    host::setWakeUp(nullptr);
+    root_.reset();
+    buried_.clear();
+    current = nullptr;
+}
+
+void Stage::resize(int width, int height) {
+    height_ = Stage::width * static_cast<float>(height) / static_cast<float>(width);
+    canvas_->resize(width, height, Stage::width);
+    root_->setSize(size());
+    dirty_ = drawAnew_ = true;
+    resized_.emit();
+}
+
+void Stage::step() {
+    host::runPosted();
+    scheduler_.advance();
+    buried_.clear();
+}
+
+void Stage::paint() {
+    canvas_->begin();
+    root_->visit(*canvas_, {canvas_->screen(), white, std::exchange(drawAnew_, false)});
+    canvas_->end();
+}
+
+bool Stage::draw() {
+    if (!dirty_) return false;
+    dirty_ = false;
+    paint();
+    SDL_RenderPresent(device_->renderer);
+    return true;
+}
+
+bool Stage::savePicture(const std::string& path) {
+    draw();
+    if (device_->memory) return IMG_SavePNG(device_->memory, path.c_str()) == 0;
+    int width, height;
+    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
+    SDL_Surface* shot = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+    // What was presented is gone from some devices, so the frame is drawn once more and read before it is shown.
+    paint();
+    const bool saved =
+        SDL_RenderReadPixels(device_->renderer, nullptr, shot->format->format, shot->pixels, shot->pitch) == 0 &&
+        IMG_SavePNG(shot, path.c_str()) == 0;
+    SDL_RenderPresent(device_->renderer);
+    SDL_FreeSurface(shot);
+    return saved;
+}
+
+void Stage::handleEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT: quit(); break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                    int width, height;
+                    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
+                    resize(width, height);
+                } else if (event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+                    mustDraw();
+                } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+                    setPaused(true);
+                } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+                    setPaused(false);
+                }
+                break;
+            default: break;
+        }
+    }
+}
+
+void Stage::setPaused(bool paused) {
+    if (paused != std::exchange(paused_, paused)) backgrounded_.emit(paused);
+}
+
+void Stage::run() {
+    running_ = true;
+    double last = host::getTimer(), owed = 0;
+    while (running_) {
+        const double idle = paused_ ? longestSleep : dirty_ ? 0 : scheduler_.idle(longestSleep) - owed;
+        // A thousandth too late is better than turning the loop once more for nothing.
+        if (idle > 0) SDL_WaitEventTimeout(nullptr, static_cast<int>(idle * 1000 + 0.999));
+        const double now = host::getTimer();
+        owed += (now - last) / 1000;
+        last = now;
+        if (paused_) owed = 0;
+        // Time goes on before the touches of now are heard, or what they start would be over at once.
+        owed = std::min(owed, std::max(idle, 0.0) + mostSecondsOwed);
+        const double until = owed - std::max(idle, mostSecondsUndrawn);
+        for (; owed >= Scheduler::step && owed > until && running_; owed -= Scheduler::step) step();
+        host::runPosted();
+        handleEvents();
+        draw();
+    }
+}
+
+}  // namespace engine
