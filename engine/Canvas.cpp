@@ -35,7 +35,9 @@ void Canvas::begin() {
 
 void Canvas::end() { flush(); }
 
-void Canvas::quads(const Texture& texture, std::span<const Vertex> vertices) { add(texture.handle(), vertices); }
+void Canvas::quads(const Texture& texture, std::span<const Vertex> vertices) {
+    add(texture.handle(), vertices);
+}
 
 void Canvas::fill(const Placement& placement, Rect rect, Color color) {
     const Affine& space = placement.world;

@@ -12,7 +12,8 @@ namespace {
 
 constexpr float degree = std::numbers::pi_v<float> / 180;
 
-// Shadows and outlines reach past a node's rectangle; it is left out of the drawing only this far beyond the clip.
+// Shadows and outlines reach past a node's rectangle; it is left out of the drawing only this far beyond the
+// clip.
 constexpr float margin = 64;
 
 Rect boundsOf(const Affine& space, Size size) {
@@ -55,7 +56,8 @@ std::unique_ptr<Node> Node::detach() {
     if (!parent_) return nullptr;
     changed();
     auto& siblings = parent_->children_;
-    const auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& node) { return node.get() == this; });
+    const auto place =
+        std::find_if(siblings.begin(), siblings.end(), [&](auto& node) { return node.get() == this; });
     auto self = std::move(*place);
     siblings.erase(place);
     std::exchange(parent_, nullptr)->childrenChanged();
@@ -162,7 +164,11 @@ Affine Node::toParent() const {
         space.d = scale_.y;
     } else {
         const float x = (rotation_ + skew_.y) * degree, y = (rotation_ + skew_.x) * degree;
-        space = {std::cos(x) * scale_.x, -std::sin(x) * scale_.x, std::sin(y) * scale_.y, std::cos(y) * scale_.y, 0,
+        space = {std::cos(x) * scale_.x,
+                 -std::sin(x) * scale_.x,
+                 std::sin(y) * scale_.y,
+                 std::cos(y) * scale_.y,
+                 0,
                  0};
     }
     const Vec2 anchor = space({anchor_.x * size_.width, anchor_.y * size_.height});
@@ -272,8 +278,10 @@ void Node::visit(Canvas& canvas, const Placement& parent) {
         }
     }
     size_t next = 0;
-    for (; next < children_.size() && children_[next]->z_ < 0; ++next) children_[next]->visit(canvas, placement_);
-    const Rect reach{bounds_.x - margin, bounds_.y - margin, bounds_.width + 2 * margin, bounds_.height + 2 * margin};
+    for (; next < children_.size() && children_[next]->z_ < 0; ++next)
+        children_[next]->visit(canvas, placement_);
+    const Rect reach{bounds_.x - margin, bounds_.y - margin, bounds_.width + 2 * margin,
+                     bounds_.height + 2 * margin};
     if (placement_.tint.a > 0 && reach.meets(canvas.clip())) {
         const bool changed = placement_.changed;
         placement_.changed = stale_;

@@ -43,7 +43,8 @@ Picture Pictures::get(std::string_view name) {
     const auto [file, isNew] = files_.try_emplace(key);
     if (isNew) {
         if (auto texture = load(key)) {
-            const Rect whole{0, 0, static_cast<float>(texture->width()), static_cast<float>(texture->height())};
+            const Rect whole{0, 0, static_cast<float>(texture->width()),
+                             static_cast<float>(texture->height())};
             file->second = cut(std::move(texture), whole);
         } else if (!host::fileExists(key)) {
             host::warn("There is no picture ", key, "; nothing is shown for it.");

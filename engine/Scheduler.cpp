@@ -11,8 +11,8 @@ constexpr double slack = 1e-6;
 }  // namespace
 
 int Scheduler::every(float seconds, std::function<void()> function, bool paused) {
-    entries_.push_back(std::make_unique<Entry>(
-        Entry{++lastId_, now() + std::max<double>(seconds, step), seconds, std::move(function), false, paused}));
+    entries_.push_back(std::make_unique<Entry>(Entry{++lastId_, now() + std::max<double>(seconds, step),
+                                                     seconds, std::move(function), false, paused}));
     return lastId_;
 }
 

@@ -40,12 +40,14 @@ void stretch(const Skin& skin, Size size, const Placement& placement, std::vecto
     const float width = size.width + 2 * skin.pad, height = size.height + 2 * skin.pad;
     float left = skin.insets.left + skin.pad, right = skin.insets.right + skin.pad;
     float top = skin.insets.top + skin.pad, bottom = skin.insets.bottom + skin.pad;
-    const float perX = picture.pixels.width / picture.size.width, perY = picture.pixels.height / picture.size.height;
+    const float perX = picture.pixels.width / picture.size.width,
+                perY = picture.pixels.height / picture.size.height;
     // A rectangle smaller than its corners squeezes them.
     const float squeezeX = std::min(1.f, width / std::max(1.f, left + right));
     const float squeezeY = std::min(1.f, height / std::max(1.f, top + bottom));
-    const float texels[2][4] = {{0, left * perX, picture.pixels.width - right * perX, picture.pixels.width},
-                                {0, bottom * perY, picture.pixels.height - top * perY, picture.pixels.height}};
+    const float texels[2][4] = {
+        {0, left * perX, picture.pixels.width - right * perX, picture.pixels.width},
+        {0, bottom * perY, picture.pixels.height - top * perY, picture.pixels.height}};
     left *= squeezeX, right *= squeezeX, top *= squeezeY, bottom *= squeezeY;
     const float xs[] = {0, left, width - right, width}, ys[] = {0, bottom, height - top, height};
     for (int row = 0; row < 3; ++row)
@@ -53,11 +55,12 @@ void stretch(const Skin& skin, Size size, const Placement& placement, std::vecto
             const Rect cell{xs[column] - skin.pad, ys[row] - skin.pad, xs[column + 1] - xs[column],
                             ys[row + 1] - ys[row]};
             if (cell.width <= 0 || cell.height <= 0) continue;
-            const Picture part{picture.texture,
-                               {picture.pixels.x + texels[0][column],
-                                picture.pixels.y + picture.pixels.height - texels[1][row + 1],
-                                texels[0][column + 1] - texels[0][column], texels[1][row + 1] - texels[1][row]},
-                               {}};
+            const Picture part{
+                picture.texture,
+                {picture.pixels.x + texels[0][column],
+                 picture.pixels.y + picture.pixels.height - texels[1][row + 1],
+                 texels[0][column + 1] - texels[0][column], texels[1][row + 1] - texels[1][row]},
+                {}};
             const auto quad = corners(part, cell, placement);
             vertices.insert(vertices.end(), quad.begin(), quad.end());
         }

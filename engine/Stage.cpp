@@ -46,7 +46,8 @@ struct Stage::Device {
         if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No video");
         wakeUp = SDL_RegisterEvents(1);
         if (settings.headless) {
-            memory = SDL_CreateRGBSurfaceWithFormat(0, settings.width, settings.height, 32, SDL_PIXELFORMAT_RGBA32);
+            memory = SDL_CreateRGBSurfaceWithFormat(0, settings.width, settings.height, 32,
+                                                    SDL_PIXELFORMAT_RGBA32);
             renderer = memory ? SDL_CreateSoftwareRenderer(memory) : nullptr;
         } else {
             window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
@@ -125,11 +126,12 @@ bool Stage::savePicture(const std::string& path) {
     int width, height;
     SDL_GetRendererOutputSize(device_->renderer, &width, &height);
     SDL_Surface* shot = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-    // What was presented is gone from some devices, so the frame is drawn once more and read before it is shown.
+    // What was presented is gone from some devices, so the frame is drawn once more and read before it is
+    // shown.
     paint();
-    const bool saved =
-        SDL_RenderReadPixels(device_->renderer, nullptr, shot->format->format, shot->pixels, shot->pitch) == 0 &&
-        IMG_SavePNG(shot, path.c_str()) == 0;
+    const bool saved = SDL_RenderReadPixels(device_->renderer, nullptr, shot->format->format, shot->pixels,
+                                            shot->pitch) == 0 &&
+                       IMG_SavePNG(shot, path.c_str()) == 0;
     SDL_RenderPresent(device_->renderer);
     SDL_FreeSurface(shot);
     return saved;
@@ -139,7 +141,9 @@ void Stage::handleEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-            case SDL_QUIT: quit(); break;
+            case SDL_QUIT:
+                quit();
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
                     int width, height;
@@ -153,7 +157,8 @@ void Stage::handleEvents() {
                     setPaused(false);
                 }
                 break;
-            default: break;
+            default:
+                break;
         }
     }
 }
