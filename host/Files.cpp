@@ -67,15 +67,21 @@ std::optional<std::string> readFromDisk(const std::string& path) {
     return content;
 }
 
+bool isPackaged(const std::string& path) {
+    PHYSFS_Stat facts;
+    return PHYSFS_isInit() && PHYSFS_stat(path.c_str(), &facts) && facts.filetype == PHYSFS_FILETYPE_REGULAR;
+}
+
 std::optional<std::string> readPackaged(const std::string& path) {
     if (!PHYSFS_isInit()) return std::nullopt;
     const std::unique_ptr<PHYSFS_File, decltype(&PHYSFS_close)> file(PHYSFS_openRead(path.c_str()),
                                                                      PHYSFS_close);
-    const PHYSFS_sint64 length = file ? PHYSFS_fileLength(file.get()) : -1;  // -1 also for a folder
-    if (length < 0) return std::nullopt;
-    std::string content(length <= largestFile ? length : 0, '\0');
-    if (length > largestFile || PHYSFS_readBytes(file.get(), content.data(), length) != length) {
-        warn(path, " is damaged, going on without it");
+    if (!file) return std::nullopt;
+    const PHYSFS_sint64 length = PHYSFS_fileLength(file.get());
+    const bool sound = length >= 0 && length <= largestFile;
+    std::string content(sound ? length : 0, '\0');
+    if (!sound || PHYSFS_readBytes(file.get(), content.data(), length) != length) {
+        if (isPackaged(path)) warn(path, " is damaged, going on without it");  // else it is a folder
         return std::nullopt;
     }
     return content;
@@ -141,10 +147,7 @@ bool fileExists(const std::string& path) {
     const auto place = onDisk(path);
     if (!place) return false;
     std::error_code error;
-    if (std::filesystem::is_regular_file(*place, error)) return true;
-    PHYSFS_Stat facts;
-    return !isAbsolute(path) && PHYSFS_isInit() && PHYSFS_stat(path.c_str(), &facts) &&
-           facts.filetype == PHYSFS_FILETYPE_REGULAR;
+    return std::filesystem::is_regular_file(*place, error) || (!isAbsolute(path) && isPackaged(path));
 }
 
 std::vector<std::string> listFolder(const std::string& path) {

@@ -1,37 +1,41 @@
 #pragma once
 
-#include <functional>
+#include <memory>
 #include <utility>
 
 namespace host {
 
-// Held by whoever wants to be called: letting it go ends the calls.
+// What a subscriber holds: as long as it lives, its callback is called. Letting go ends it at once, also from
+// inside that very callback.
 class [[nodiscard]] Subscription {
 public:
+    struct Slot {
+        virtual ~Slot() = default;
+        virtual void end() = 0;
+    };
+
     Subscription() = default;
-    explicit Subscription(std::function<void()> end) : end_(std::move(end)) {}
-    Subscription(Subscription&& other) noexcept : end_(std::exchange(other.end_, nullptr)) {}
-    Subscription& operator=(Subscription&& other) noexcept {
+    explicit Subscription(std::shared_ptr<Slot> slot) : slot_(std::move(slot)) {}
+    Subscription(Subscription&&) = default;
+    Subscription& operator=(Subscription&& other) {
         if (this != &other) {
-            end();
-            end_ = std::exchange(other.end_, nullptr);
+            reset();
+            slot_ = std::move(other.slot_);
         }
         return *this;
     }
-    ~Subscription() { end(); }
+    ~Subscription() { reset(); }
 
-    void end() {
-        if (auto end = std::exchange(end_, nullptr)) end();
+    void reset() {
+        if (auto slot = std::move(slot_)) slot->end();
     }
+    // For subscribers that live as long as the process.
+    void keepForever() { slot_ = nullptr; }
 
-    // For callers that live as long as the process.
-    void keepForever() { end_ = nullptr; }
-
-    // False for one that was never given out, such as a refused request, and for one that has ended.
-    explicit operator bool() const { return end_ != nullptr; }
+    explicit operator bool() const { return slot_ != nullptr; }
 
 private:
-    std::function<void()> end_;
+    std::shared_ptr<Slot> slot_;
 };
 
 }  // namespace host
