@@ -21,6 +21,10 @@ public:
     // Goes on by the given time and answers how much of it was left over, or a negative number while it goes
     // on: so that what follows in a sequence starts on time.
     virtual float advance(Node&, float seconds) = 0;
+    // Seconds for which it will do nothing yet: the main loop may sleep so long.
+    virtual double idle() const { return 0; }
+    // Bends the time of every movement in it.
+    virtual void ease(const Easing&) {}
 };
 
 using ActionPtr = std::unique_ptr<Action>;
@@ -37,11 +41,12 @@ ActionPtr fadeTo(float seconds, int opacity);
 ActionPtr fadeIn(float seconds);
 ActionPtr fadeOut(float seconds);
 ActionPtr tintTo(float seconds, Color tint);
-// Over one (or two) control points to the end, all seen from where the node starts.
+// Past two control points to the end. By: all seen from where the node starts; to: places in its parent.
 ActionPtr bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
-// Turns the node over about its horizontal middle line, that many degrees.
-ActionPtr flipX(float seconds, float degrees = 180);
+// Turns the node over about the horizontal line through its anchor: from 90 degrees on its back is seen. Once
+// round, it stands as before.
+ActionPtr flipX(float seconds, float degrees = 360);
 // Calls the function at every step with how far it is, from 0 to 1.
 ActionPtr tween(float seconds, std::function<void(Node&, float)> function);
 
@@ -49,7 +54,8 @@ ActionPtr delay(float seconds);
 ActionPtr call(std::function<void()> function);
 ActionPtr removeSelf();
 
-ActionPtr eased(Easing easing, ActionPtr action);
+// Of a sequence, or of several together, each movement is eased for itself.
+ActionPtr eased(const Easing& easing, ActionPtr action);
 ActionPtr repeat(int times, ActionPtr action);
 ActionPtr forEver(ActionPtr action);
 ActionPtr sequence(std::vector<ActionPtr> actions);

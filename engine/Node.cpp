@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/Actions.h"
 #include "engine/Canvas.h"
 #include "engine/Stage.h"
 
@@ -33,6 +34,7 @@ Node::Node() = default;
 
 Node::~Node() {
     endFunctions();
+    stopActions();
     if (life_) *life_ = false;
 }
 
@@ -157,17 +159,25 @@ void Node::setSkew(Vec2 degrees) {
     changed();
 }
 
+void Node::setFlip(float degrees) {
+    if (degrees == flip_) return;
+    flip_ = degrees;
+    changed();
+}
+
 Affine Node::toParent() const {
     Affine space;
+    Vec2 scale = scale_;
+    if (flip_ != 0) scale.y *= std::cos(flip_ * degree);
     if (rotation_ == 0 && skew_ == Vec2{}) {
-        space.a = scale_.x;
-        space.d = scale_.y;
+        space.a = scale.x;
+        space.d = scale.y;
     } else {
         const float x = (rotation_ + skew_.y) * degree, y = (rotation_ + skew_.x) * degree;
-        space = {std::cos(x) * scale_.x,
-                 -std::sin(x) * scale_.x,
-                 std::sin(y) * scale_.y,
-                 std::cos(y) * scale_.y,
+        space = {std::cos(x) * scale.x,
+                 -std::sin(x) * scale.x,
+                 std::sin(y) * scale.y,
+                 std::cos(y) * scale.y,
                  0,
                  0};
     }
@@ -228,6 +238,13 @@ void Node::changed() {
         if (!node->visible_) return;
         if (node == &stage().root()) stage().mustDraw();
     }
+}
+
+int Node::run(std::unique_ptr<Action> action) { return stage().actions().run(*this, std::move(action)); }
+void Node::stop(int actionId) { stage().actions().stop(actionId); }
+bool Node::isRunning(int actionId) const { return stage().actions().isRunning(actionId); }
+void Node::stopActions() {
+    if (actions_ > 0 && hasStage()) stage().actions().stopAll(*this);
 }
 
 void Node::every(std::function<void()> function, float seconds, std::string_view key) {

@@ -95,6 +95,10 @@ public:
     // Degrees by which the x and the y axis lean.
     Vec2 skew() const { return skew_; }
     void setSkew(Vec2 degrees);
+    // Degrees by which it is turned over about the horizontal line through its anchor: flat at 90, then its
+    // back, upside down.
+    float flip() const { return flip_; }
+    void setFlip(float degrees);
 
     // The rectangle that the node takes in its parent, however it is turned.
     Rect frame() const;
@@ -144,6 +148,7 @@ protected:
     virtual void childrenChanged() {}
 
 private:
+    friend class Actions;
     struct Function {
         std::string key;
         int id;
@@ -160,13 +165,14 @@ private:
     int z_ = 0;
     Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1}, skew_;
     Size size_;
-    float rotation_ = 0;
+    float rotation_ = 0, flip_ = 0;
     Color color_;
     bool visible_ = true;
     bool clips_ = false;
     bool changed_ = true;  // since the last visit
     bool stale_ = true;    // since the last drawing, which leaves out what lies beyond the clip
     std::vector<Function> functions_;
+    int actions_ = 0;  // running
     mutable std::shared_ptr<bool> life_;
     Placement placement_;
     Rect bounds_;  // of the node's rectangle, in pixels

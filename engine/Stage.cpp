@@ -103,6 +103,7 @@ void Stage::resize(int width, int height) {
 void Stage::step() {
     host::runPosted();
     scheduler_.advance();
+    actions_.advance(Scheduler::step);
     buried_.clear();
 }
 
@@ -171,7 +172,9 @@ void Stage::run() {
     running_ = true;
     double last = host::getTimer(), owed = 0;
     while (running_) {
-        const double idle = paused_ ? longestSleep : dirty_ ? 0 : scheduler_.idle(longestSleep) - owed;
+        const double idle = paused_  ? longestSleep
+                            : dirty_ ? 0
+                                     : actions_.idle(scheduler_.idle(longestSleep)) - owed;
         // A thousandth too late is better than turning the loop once more for nothing.
         if (idle > 0) SDL_WaitEventTimeout(nullptr, static_cast<int>(idle * 1000 + 0.999));
         const double now = host::getTimer();

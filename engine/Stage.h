@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Actions.h"
 #include "engine/Geometry.h"
 #include "engine/Node.h"
 #include "engine/Scheduler.h"
@@ -39,6 +40,7 @@ public:
     Signal<>& resized() { return resized_; }
 
     Scheduler& scheduler() { return scheduler_; }
+    Actions& actions() { return actions_; }
     Canvas& canvas() { return *canvas_; }
     Pictures& pictures() { return *pictures_; }
 
@@ -71,6 +73,7 @@ private:
     std::unique_ptr<Device> device_;
     float height_ = 960;
     Scheduler scheduler_;
+    Actions actions_;
     Signal<> resized_;
     Signal<bool> backgrounded_;
     std::vector<std::unique_ptr<Node>> buried_;
