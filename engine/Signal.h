@@ -22,7 +22,7 @@ public:
     Subscription subscribe(Callback callback) {
         auto slot = std::make_shared<Slot>(std::move(callback));
         slots_.push_back(slot);
-        return Subscription([slot = std::move(slot)] { slot->end(); });
+        return Subscription(std::move(slot));
     }
 
     void emit(Args... args) {
@@ -57,9 +57,9 @@ public:
     }
 
 private:
-    struct Slot {
+    struct Slot : Subscription::Slot {
         explicit Slot(Callback c) : callback(std::move(c)) {}
-        void end() {
+        void end() override {
             live = false;
             if (running == 0) callback = nullptr;  // what it captured goes now, not at the next emit
         }

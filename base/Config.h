@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "base/Module.h"
+#include "base/Observer.h"
+#include "engine/Handle.h"
+
+namespace korvalt {
+
+enum class SceneKind { City, Resource, World };  // the inner city, the outer city, the world map
+enum class TargetKind { City, Resource, Boss };
+
+// What windows and models of all features share, and nothing that one of them could keep for itself.
+class SharedState {
+public:
+    // Emptied at each login.
+    Observer dispather;
+    // Never emptied: for those who subscribe once and hear of every login.
+    Observer singleDispather;
+
+    // The current login, as restoreOriginal() leaves it:
+    SceneKind scene = SceneKind::City;
+    // The tile of the player's own city on the world map.
+    int mx = 0, my = 0;
+    // Where the next march goes; written before the army screen opens.
+    int attackPx = 0, attackPy = 0;
+    std::string attackUid;
+    TargetKind attackTarget = TargetKind::City;
+
+    void restoreOriginal();
+};
+
+inline constinit Module<SharedState> Config;
+
+}  // namespace korvalt
