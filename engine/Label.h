@@ -1,8 +1,13 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "engine/Canvas.h"
+#include "engine/GlyphAtlas.h"
+#include "engine/TextLayout.h"
 #include "engine/Widget.h"
 
 namespace engine {
@@ -35,18 +40,36 @@ public:
     // The box that the text wraps and aligns in; a height of 0 grows with the text. Without a box (the habit)
     // the size is the text's own, in one line but for its line breaks.
     void setBox(Size box);
+    void setSize(Size size) override { setBox(size); }
     // Makes a text that is too wide for its box smaller, down to the given part of its size, instead of
-    // wrapping.
+    // wrapping. What is still too long then ends in "…".
     void setShrinks(float least);
     // The room that the text really takes.
     Size textSize() const;
 
 protected:
     void draw(Canvas& canvas, const Placement& placement) override;
-    // (the members are the text developer's)
+
 private:
+    // Letters of one page of the atlas.
+    struct Batch {
+        std::shared_ptr<GlyphAtlas::Page> page;
+        std::vector<Vertex> vertices;
+    };
+
+    void renew();
+    const TextLayout& layout() const;
+    void place(Canvas& canvas, const Placement& placement);
+    void place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color);
+
     std::string text_;
     TextStyle style_;
+    Align across_ = Align::Start, down_ = Align::Middle;
+    Size box_;
+    float leastShrink_ = 1;
+    mutable TextLayout layout_;
+    mutable bool laidOut_ = false;
+    std::vector<Batch> batches_;
 };
 
 }  // namespace engine

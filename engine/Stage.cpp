@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/Canvas.h"
+#include "engine/Fonts.h"
 #include "engine/Picture.h"
 #include "host/Clock.h"
 #include "host/Log.h"
@@ -71,6 +72,7 @@ Stage::Stage(StageSettings settings) {
     device_ = std::make_unique<Device>(settings);
     canvas_ = std::make_unique<Canvas>(device_->renderer);
     pictures_ = std::make_unique<Pictures>(*canvas_);
+    fonts_ = std::make_unique<Fonts>();
     current = this;
     root_ = std::make_unique<Node>();
     root_->setName("stage");
@@ -95,6 +97,7 @@ Stage::~Stage() {
 void Stage::resize(int width, int height) {
     height_ = Stage::width * static_cast<float>(height) / static_cast<float>(width);
     canvas_->resize(width, height, Stage::width);
+    fonts_->glyphs().clear();
     root_->setSize(size());
     dirty_ = drawAnew_ = true;
     resized_.emit();
@@ -108,6 +111,7 @@ void Stage::step() {
 }
 
 void Stage::paint() {
+    fonts_->glyphs().newFrame();
     canvas_->begin();
     root_->visit(*canvas_, {canvas_->screen(), white, std::exchange(drawAnew_, false)});
     canvas_->end();

@@ -14,6 +14,7 @@
 namespace engine {
 
 class Canvas;
+class Fonts;
 class Pictures;
 
 struct StageSettings {
@@ -43,6 +44,7 @@ public:
     Actions& actions() { return actions_; }
     Canvas& canvas() { return *canvas_; }
     Pictures& pictures() { return *pictures_; }
+    Fonts& fonts() { return *fonts_; }
 
     // Turns the loop until quit(). Sleeps while nothing is due, and draws only what has changed.
     void run();
@@ -79,6 +81,7 @@ private:
     std::vector<std::unique_ptr<Node>> buried_;
     std::unique_ptr<Canvas> canvas_;
     std::unique_ptr<Pictures> pictures_;
+    std::unique_ptr<Fonts> fonts_;
     std::unique_ptr<Node> root_;
     bool running_ = false;
     bool dirty_ = true;

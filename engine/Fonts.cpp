@@ -1,0 +1,216 @@
+#include "engine/Fonts.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+#include FT_TRUETYPE_TABLES_H
+#include <hb-ot.h>
+#include <hb.h>
+
+#include <cmath>
+#include <filesystem>
+#include <utility>
+
+#include "engine/Text.h"
+#include "host/Files.h"
+#include "host/Log.h"
+
+namespace engine {
+namespace {
+
+// Shared by all fonts and never let go: fonts may outlive whoever opened them first.
+FT_Library library() {
+    static FT_Library library = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return library;
+}
+
+std::vector<std::filesystem::path> fontFolders() {
+    std::vector<std::filesystem::path> folders{"/usr/share/fonts", "/usr/local/share/fonts", "/system/fonts"};
+    if (const char* home = std::getenv("HOME"))
+        folders.push_back(std::filesystem::path(home) / ".local/share/fonts");
+    return folders;
+}
+
+template <class Visit>
+void eachSystemFont(Visit visit) {
+    std::error_code error;
+    for (const auto& folder : fontFolders())
+        for (const auto& file : std::filesystem::recursive_directory_iterator(
+                 folder, std::filesystem::directory_options::skip_permission_denied, error)) {
+            const auto ending = file.path().extension();
+            if (ending == ".ttf" || ending == ".otf" || ending == ".ttc") visit(file);
+        }
+}
+
+std::string findSystemFont(std::string_view name) {
+    std::string path;
+    eachSystemFont([&](const auto& file) {
+        if (path.empty() && file.path().filename() == name) path = file.path();
+    });
+    return path;
+}
+
+}  // namespace
+
+struct Font::Source {
+    std::string packaged;  // the content of a packaged file
+    hb_blob_t* content = nullptr;
+    hb_font_t* letters = nullptr;
+    FT_Face face = nullptr;
+
+    ~Source() {
+        if (face) FT_Done_Face(face);
+        hb_font_destroy(letters);
+        hb_blob_destroy(content);
+    }
+};
+
+Font::~Font() = default;
+
+std::unique_ptr<Font> Font::open(const std::string& file, int face) {
+    auto source = std::make_unique<Source>();
+    if (auto packaged = host::readFile("fonts/" + file)) {
+        source->packaged = std::move(*packaged);
+        source->content =
+            hb_blob_create(source->packaged.data(), static_cast<unsigned>(source->packaged.size()),
+                           HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    } else {
+        source->content = hb_blob_create_from_file(findSystemFont(file).c_str());
+    }
+    unsigned size = 0;
+    const char* bytes = hb_blob_get_data(source->content, &size);
+    if (size == 0 ||
+        FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), size, face, &source->face) !=
+            0 ||
+        !FT_IS_SCALABLE(source->face))
+        return nullptr;
+    hb_face_t* tables = hb_face_create(source->content, static_cast<unsigned>(face));
+    source->letters = hb_font_create(tables);
+    hb_face_destroy(tables);
+
+    std::unique_ptr<Font> font(new Font);
+    font->unit_ = 1.f / source->face->units_per_EM;
+    const auto* facts = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(source->face, FT_SFNT_OS2));
+    if (facts && facts->version >= 2 && facts->sCapHeight > 0)
+        font->capitals_ = facts->sCapHeight * font->unit_;
+    font->source_ = std::move(source);
+    return font;
+}
+
+bool Font::has(char32_t character) const {
+    hb_codepoint_t glyph;
+    return hb_font_get_nominal_glyph(source_->letters, character, &glyph);
+}
+
+std::vector<Font::Letter> Font::shape(std::string_view text) const {
+    // Letters that melt together would leave the caret no place between them.
+    static const hb_feature_t features[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
+                                            {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
+    static hb_buffer_t* buffer = hb_buffer_create();
+    hb_buffer_reset(buffer);
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_buffer_set_language(buffer, hb_language_from_string("und", -1));
+    hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), 0, -1);
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(source_->letters, buffer, features, std::size(features));
+
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+    std::vector<Letter> letters;
+    letters.reserve(count);
+    const auto part = [&](hb_position_t value) { return static_cast<float>(value) * unit_; };
+    for (unsigned i = 0; i < count; ++i)
+        letters.push_back({infos[i].codepoint, infos[i].cluster, part(places[i].x_advance),
+                           part(places[i].x_offset), part(places[i].y_offset)});
+    return letters;
+}
+
+Font::Image Font::draw(uint32_t glyph, float pixels, float shift, float outline) const {
+    Image image;
+    FT_Face face = source_->face;
+    FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(std::lround(pixels * 64)), 72, 72);
+    // Only heights are fitted to the pixels: widths would make the spacing uneven.
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return image;
+    if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return image;
+    FT_Outline_Translate(&face->glyph->outline, std::lround(shift * 64), 0);
+    FT_Glyph shape = nullptr;
+    if (FT_Get_Glyph(face->glyph, &shape) != 0) return image;
+    if (outline > 0) {
+        FT_Stroker stroker = nullptr;
+        FT_Stroker_New(library(), &stroker);
+        FT_Stroker_Set(stroker, std::lround(outline * 64), FT_STROKER_LINECAP_ROUND,
+                       FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&shape, stroker, false, true);
+        FT_Stroker_Done(stroker);
+    }
+    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+        const FT_Bitmap& bitmap = drawn->bitmap;
+        image = {static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows), drawn->left, drawn->top, {}};
+        image.alpha.reserve(bitmap.width * bitmap.rows);
+        for (unsigned row = 0; row < bitmap.rows; ++row) {
+            const unsigned char* start = bitmap.buffer + static_cast<int>(row) * bitmap.pitch;
+            image.alpha.insert(image.alpha.end(), start, start + bitmap.width);
+        }
+    }
+    FT_Done_Glyph(shape);
+    return image;
+}
+
+void Fonts::add(std::string_view name, std::string_view file, int face, std::string_view fallback) {
+    entries_[std::string(name)] = {std::string(file), face, std::string(fallback)};
+}
+
+const Font* Fonts::get(std::string_view name, std::string_view text) {
+    const auto shows = [text](const Font& font) {
+        for (size_t at = 0; at < text.size(); at = nextCharacter(text, at)) {
+            const char32_t character = characterAt(text, at);
+            if (character > ' ' && !font.has(character)) return false;
+        }
+        return true;
+    };
+    std::string next(name);
+    for (int tries = 0; tries < 4; ++tries) {  // a fallback may have one itself, but not lead back for ever
+        const auto [place, isNew] = entries_.try_emplace(next);
+        Entry& entry = place->second;
+        if (!std::exchange(entry.opened, true)) {
+            entry.font = Font::open(entry.file, entry.face);
+            if (isNew)
+                host::warn("There is no font \"", next, "\"; another takes its place.");
+            else if (!entry.font)
+                host::warn("The font file ", entry.file, " is missing; another takes the place of \"", next,
+                           "\".");
+        }
+        if (entry.font && (entry.fallback.empty() || shows(*entry.font))) return entry.font.get();
+        if (entry.fallback.empty()) break;
+        next = entry.fallback;
+    }
+    return lastResort();
+}
+
+const Font* Fonts::lastResort() {
+    const auto [place, isNew] = entries_.try_emplace("");
+    if (isNew) {
+        // The largest file has the most letters.
+        std::string largest;
+        uintmax_t most = 0;
+        eachSystemFont([&](const auto& file) {
+            std::error_code error;
+            const uintmax_t size = file.file_size(error);
+            if (error || size <= most) return;
+            most = size;
+            largest = file.path().filename();
+        });
+        place->second.font = Font::open(largest, 0);
+    }
+    return place->second.font.get();
+}
+
+}  // namespace engine

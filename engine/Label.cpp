@@ -1,0 +1,160 @@
+#include "engine/Label.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Stage.h"
+#include "engine/Text.h"
+
+namespace engine {
+namespace {
+
+float share(Align align) { return align == Align::Start ? 0.f : align == Align::Middle ? 0.5f : 1.f; }
+
+int in64ths(float value) { return static_cast<int>(std::lround(value * 64)); }
+
+// The longest beginning of the text that fits with an ellipsis behind it.
+TextLayout cut(Fonts& fonts, const TextStyle& style, std::string_view text, float size, float width) {
+    size_t fits = 0, tooMany = countCharacters(text);
+    TextLayout best;
+    while (true) {
+        const size_t count = (fits + tooMany) / 2;
+        const std::string shorter = std::string(firstCharacters(text, count)) + "…";
+        TextLayout layout(fonts.get(style.font, shorter), shorter, size);
+        const bool isShort = layout.width <= width;
+        if (isShort || count == 0) best = std::move(layout);
+        (isShort ? fits : tooMany) = count;
+        if (tooMany <= fits + 1) return best;
+    }
+}
+
+}  // namespace
+
+Label::Label(std::string_view text, TextStyle style) : text_(cleanText(text)), style_(std::move(style)) {
+    renew();
+}
+
+void Label::setText(std::string_view text) {
+    if (text == text_) return;
+    text_ = cleanText(text);
+    renew();
+}
+
+void Label::setStyle(TextStyle style) {
+    if (style == style_) return;
+    const bool sameLetters = style.font == style_.font && style.size == style_.size;
+    style_ = std::move(style);
+    if (sameLetters)
+        changed();
+    else
+        renew();
+}
+
+void Label::setAlign(Align across, Align down) {
+    across_ = across;
+    down_ = down;
+    changed();
+}
+
+void Label::setBox(Size box) {
+    if (box == box_) return;
+    box_ = box;
+    renew();
+}
+
+void Label::setShrinks(float least) {
+    leastShrink_ = least;
+    renew();
+}
+
+Size Label::textSize() const { return {layout().width, layout().height()}; }
+
+void Label::renew() {
+    laidOut_ = false;
+    changed();
+    // Most labels of a window have their whole box from its layout: their lines wait until they are seen.
+    Size size = box_;
+    if (size.width == 0) size.width = layout().width;
+    if (size.height == 0) size.height = layout().height();
+    Widget::setSize(size);
+}
+
+const TextLayout& Label::layout() const {
+    if (laidOut_) return layout_;
+    laidOut_ = true;
+    Fonts& fonts = stage().fonts();
+    const Font* font = fonts.get(style_.font, text_);
+    const bool shrinks = leastShrink_ < 1 && box_.width > 0;
+    layout_ = TextLayout(font, text_, style_.size, shrinks ? 0 : box_.width);
+    if (shrinks && layout_.width > box_.width) {
+        const float size = style_.size * std::max(leastShrink_, box_.width / layout_.width);
+        layout_ = TextLayout(font, text_, size);
+        if (layout_.width > box_.width + 0.01f) layout_ = cut(fonts, style_, text_, size, box_.width);
+    }
+    return layout_;
+}
+
+void Label::draw(Canvas& canvas, const Placement& placement) {
+    GlyphAtlas& glyphs = stage().fonts().glyphs();
+    const auto isGone = [](const Batch& batch) { return !batch.page->texture; };
+    if (placement.changed || std::any_of(batches_.begin(), batches_.end(), isGone)) place(canvas, placement);
+    for (const Batch& batch : batches_) {
+        glyphs.use(*batch.page);
+        canvas.quads(*batch.page->texture, batch.vertices);
+    }
+}
+
+void Label::place(Canvas& canvas, const Placement& placement) {
+    batches_.clear();
+    const TextLayout& text = layout();
+    if (!text.font) return;
+    GlyphAtlas& glyphs = stage().fonts().glyphs();
+    const float scale = canvas.pixelsPerUnit();
+    const Affine& world = placement.world;
+    // Upright text of its own size stands on whole pixels, its letters on quarters.
+    const bool upright = world.straight() && std::abs(world.a - scale) < scale / 1000 &&
+                         std::abs(world.d + scale) < scale / 1000;
+    // From the pixels of the letters, downwards from the upper left corner of the node, to the screen.
+    Affine space = world * Affine{1 / scale, 0, 0, -1 / scale, 0, size().height};
+    if (upright) space = {1, 0, 0, 1, std::round(space.x0), std::round(space.y0)};
+
+    GlyphAtlas::Key key{text.font, 0, in64ths(text.size * scale), 0, 0};
+    const float top = (size().height - text.height()) * share(down_);
+    const auto placeAll = [&](int outline, Color color) {
+        key.outline = outline;
+        for (size_t i = 0; i < text.lines.size(); ++i) {
+            const TextLayout::Line& line = text.lines[i];
+            Vec2 pen{(size().width - line.width) * share(across_) * scale,
+                     std::round((top + static_cast<float>(i) * text.lineHeight() + text.baseline()) * scale)};
+            for (size_t j = line.first; j < line.last; ++j) {
+                const Font::Letter& letter = text.letters[j];
+                const float unit = text.size * scale;
+                Vec2 at{pen.x + letter.x * unit, pen.y - std::round(letter.y * unit)};
+                // Wide characters fill a square each; a part of a pixel more or less between them isn't seen.
+                const float steps = letter.advance < 0.99f ? 4 : 1;
+                const float step = std::round(at.x * steps) / steps;
+                at.x = std::floor(step);
+                key.glyph = letter.glyph;
+                key.shift = static_cast<int>((step - at.x) * 4);
+                place(glyphs.get(canvas, key), at, space, color);
+                pen.x += letter.advance * unit;
+            }
+        }
+    };
+    if (style_.outline > 0) placeAll(in64ths(style_.outline * scale), style_.outlineColor * placement.tint);
+    placeAll(0, style_.color * placement.tint);
+}
+
+void Label::place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color) {
+    if (!glyph.page) return;
+    if (batches_.empty() || batches_.back().page != glyph.page) batches_.push_back({glyph.page, {}});
+    const Rect &to = glyph.pixels, &from = glyph.texels;
+    const float left = pen.x + to.x, top = pen.y + to.y;
+    auto& vertices = batches_.back().vertices;
+    vertices.push_back({space({left, top + to.height}), color, {from.x, from.top()}});
+    vertices.push_back({space({left + to.width, top + to.height}), color, {from.right(), from.top()}});
+    vertices.push_back({space({left + to.width, top}), color, {from.right(), from.y}});
+    vertices.push_back({space({left, top}), color, {from.x, from.y}});
+}
+
+}  // namespace engine
