@@ -1,0 +1,132 @@
+#!/usr/bin/env python3
+"""Makes the tables of the game, assets/config/*.txt, and their texts, assets/locales/*/tables.txt.
+
+    ./generate.py        writes what has changed
+    ./check.py           tells whether the written tables are these, and whether they fit together
+    ./simulate.py        plays with the curves and shows how fast players get on
+
+The numbers follow the curves in curves.py. Names, texts and everything set by hand stand in lists/*.tsv, both
+languages side by side; columns.tsv says what each column means. The other modules turn these into rows, one function
+a table. To change the game, change one of them and run this; never edit what it writes.
+"""
+from pathlib import Path
+
+import activities
+import alliance
+import army
+import city
+import lord
+import opponents
+import rewards
+import tasks
+from rows import LANGUAGES, read, say, texts
+
+ASSETS = Path(__file__).resolve().parents[2] / "assets"
+
+TABLES = {      # the game knows some tables by another name than their file's, see the comments
+    **{name: lambda name=name: city.building(name) for name in (
+        "Castle", "Barrack", "Barrack2", "Academy", "Forge", "Depot", "Depot2", "Farm", "Sawmill", "Quarry", "Mine")},
+    "Depot3": lambda: city.building("Depot"),
+    "MoneyFactory": lambda: city.building("MFactory"),              # MFactory
+    "Technology": city.technologies,
+
+    "Soilder": army.soldiers,
+    "General": army.generals,
+    "GeneralName": army.general_names,
+    "GeneralExp": army.general_levels,
+    "GeneralUpgrade": army.general_stars,
+    "Recruit": army.recruiting,
+    "Equipment": army.equipment,
+    "EquipmentExp": army.equipment_levels,
+    "EquipmentUnlock": army.equipment_slots,
+
+    "PersonalLevel": lord.levels,
+    "PersonalTitle": lord.titles,
+    "PersonalSkill": lord.skills,
+    "Prestige": lord.prestige,
+    "Constellation": lord.stars,                                    # StarMap
+    "Vip": lord.vip,
+    "RecoverEnergy": lord.energy_purchases,
+
+    "AllianceHall": alliance.hall,
+    "AllianceTechnology": alliance.technologies,
+    "AllianceTechLevel": alliance.technology_caps,
+
+    "Chapter": opponents.chapters,
+    "FightPoint": opponents.fight_points,
+    "FightPointNPC": opponents.fight_opponents,
+    "DramaDialogue": opponents.dialogues,
+    "EndlessTower": opponents.tower,
+    "TowerBuff": opponents.tower_buffs,
+    "TowerReset": opponents.tower_runs,
+    "ArenaRobot": opponents.robots,
+    "Resource": opponents.resource_points,
+    "detect": opponents.scouting,
+    "world": opponents.scenery,
+    "WorldBoss": opponents.world_bosses,
+    "ActivityNPC": opponents.ghosts,
+
+    "GrowMission": tasks.growth,
+    "DailyAffairs": tasks.daily,
+
+    "Prop": rewards.props,
+    "Shop": rewards.shop,
+    **{name: lambda name=name: rewards.rewards(name) for name in dict.fromkeys(row["Table"] for row in read("rewards"))},
+
+    "Activity": activities.activities,
+    "DigWildResTargetReward": activities.gathering_goals,           # WorldCollect
+    "DigWildResRankReward": activities.gathering_ranks,             # CollectRankingReward
+    "MagicBoxVip": activities.magic_boxes,
+}
+FILES = {"RankReward": "ArenaRankReward", "ScoreReward": "ArenaScoreReward"}
+COLUMNS = {row["Column"]: (row["Type"], row["Meaning"]) for row in read("../columns")}
+EMPTY = {"GuideMission": ["Id"], "Items": ["Id"], "ShopAlly": ["Id", "Level"]}     # asked for, but without rows so far
+
+
+def make():
+    """Every file below assets/ with what it should hold."""
+    files = {f"config/{FILES.get(name, name)}.txt": table(name, list(rows())) for name, rows in TABLES.items()}
+    files |= {f"config/{name}.txt": table(name, [], columns) for name, columns in EMPTY.items()}
+    for row in read("texts"):
+        say(row["Key"], row, "Text")
+    files |= {f"locales/{LANGUAGES[language]}/tables.txt": language_table(known) for language, known in texts.items()}
+    return files
+
+
+def table(name, rows, columns=()):
+    """Types, names, meanings, rows. The game takes a TAB at a row's end for one cell more, so empty cells end there."""
+    columns = columns or list(dict.fromkeys(column for row in rows for column in row))
+    head = [meaning(name, column) for column in columns]
+    lines = [[kind for kind, _ in head], columns, [text for _, text in head]]
+    lines += [[cell(row.get(column)) for column in columns] for row in rows]
+    return "".join("\t".join(line).rstrip("\t") + "\r\n" for line in lines)
+
+
+def cell(value):
+    if isinstance(value, float):
+        return f"{value:.7f}".rstrip("0").rstrip(".")
+    return "" if value is None else str(value)
+
+
+def meaning(table, column):
+    """Type and meaning of a column: its own in this table, or what the name means in every table."""
+    stem = column.rstrip("0123456789")      # ItemNum0, ItemNum1 ... mean the same
+    return next(COLUMNS[name] for name in (f"{table}.{column}", column, f"{table}.{stem}", stem) if name in COLUMNS)
+
+
+def language_table(known):
+    head = "# Made by tools/tables/generate.py; change the lists there.\n"
+    return head + "".join(f"{key}\t{text}\n" for key, text in known.items())
+
+
+def main():
+    for path, text in make().items():
+        file = ASSETS / path
+        if not file.exists() or file.read_bytes() != text.encode():
+            file.parent.mkdir(parents=True, exist_ok=True)
+            file.write_bytes(text.encode())
+            print(f"assets/{path}")
+
+
+if __name__ == "__main__":
+    main()

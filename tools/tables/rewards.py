@@ -1,0 +1,90 @@
+"""Items, the shop, and the tables of fixed rewards."""
+from rows import read, say, slots
+
+SLOTS = {           # places for items in a row; 0: the columns carry no number
+    "ActivityFindFortune": 0,
+    "Dailylottery": 0,
+    "DailylotteryBonus": 0,
+    "Friend": 8,
+    "GeneralRecuitReward": 1,
+    "HappyNationalDay": 6,
+    "KingsGift": 3,
+    "LoginRewards": 4,
+    "MagicBox": 1,
+    "NewHandRewards": 0,
+    "NewPlayerGrow": 2,
+    "Pay": 5,
+    "PayEventRewards": 3,
+    "PayRewards": 4,
+    "RankReward": 2,
+    "ReLoginRewards": 4,
+    "ScoreReward": 5,
+    "WorldBossReward": 1,
+}
+TEXTS = {           # the columns that take the texts of a row
+    "EveryFirstPay": ("FoodName",),
+    "LimitFight": ("FightPointName",),
+    "Mooncake": ("MooncakeName", "MooncakeDes"),
+    "Pay": ("Desc",),
+    "ScoreReward": ("Title",),
+}
+
+
+def props():
+    for item in read("items"):
+        yield {
+            **{column: item[column] for column in ("Id", "Icon", "Tab", "Station", "type", "tabIndex", "Param0", "Param1",
+                                                   "Param2", "Resourcestyle", "mode", "PriceStyle", "Price")},
+            "Name": say(f"Prop_name_{item['Id']}", item),
+            "Desc": say(f"Prop_text_{item['Id']}", item, "Text"),
+        }
+
+
+def shop():
+    for item in read("items"):
+        if item["ShopTab"]:
+            yield {
+                "Id": item["Id"],
+                "Tab": item["ShopTab"],
+                "PriceStyle": item["PriceStyle"],
+                "Price": item["Price"],
+                "Icon": item["Icon"],
+                "Name": f"Prop_name_{item['Id']}",
+            }
+
+
+def rewards(table):
+    """The rows that the list of rewards has for a table. A table without a key of its own takes the rows' numbers."""
+    rows = [row for row in read("rewards") if row["Table"] == table]
+    fields = [dict(field.split("=") for field in row["Fields"].split("; ")) for row in rows]
+    columns = list(dict.fromkeys(column for row in fields for column in row))
+    for number, (row, known) in enumerate(zip(rows, fields), 1):
+        key = next((column for column in columns if column.lower() == "id"), "Id")
+        made = {key: known.get(key, number), **items(table, row["Items"])}
+        for column in columns:
+            made[column] = known.get(column, made.get(column))
+        yield made | names(table, made[key], row)
+
+
+def items(table, text):
+    found = [item.split(":") for item in text.split("; ")] if text else []
+    if table == "AllianceContribute":
+        return slots([], 3, "Reward") | slots([], 3, "GemReward")
+    if table == "WorldBossReward":
+        return slots(found, SLOTS[table], "Reward")
+    if table == "ScoreReward":      # a range instead of a number
+        row = slots(found, SLOTS[table])
+        return {name: cell for column, value in row.items() for name, cell in (
+            zip((f"ItemNumLow{column[-1]}", f"ItemNumUp{column[-1]}"), value.split("-") if value else (None, None))
+            if column.startswith("ItemNum") else ((column, value),))}
+    if SLOTS.get(table) == 0:
+        return dict(zip(("ItemType", "ItemIndex", "ItemNum"), found[0]))
+    return slots(found, SLOTS.get(table, 0))
+
+
+def names(table, id, row):
+    """Two texts of a row stand in one cell, with a bar between them."""
+    columns = TEXTS.get(table, ())
+    texts = {f"{column}_{language}": part for language in ("en", "zh") if row[f"Text_{language}"]
+             for column, part in zip(columns, row[f"Text_{language}"].split(" | "))}
+    return {column: say(f"{table}_{column}_{id}", texts, column) for column in columns}
