@@ -8,7 +8,8 @@
 
 namespace korvalt {
 
-// One part of the game that everybody above reaches by its name: CityData->level(Castle). A header declares it,
+// One part of the game that everybody above reaches by its name: CityData->level(Castle). A header declares
+// it,
 //     inline constinit Module<CityModel> CityData;
 // and a list such as makeBaseModules() makes it. Nothing runs before that.
 template <class T>

@@ -15,7 +15,8 @@ namespace korvalt {
 using engine::Signal;
 using engine::Subscription;
 
-// Something that happens, with what it says. Each is declared once, beside what causes it, and keeps its name:
+// Something that happens, with what it says. Each is declared once, beside what causes it, and keeps its
+// name:
 //     inline constexpr Event<const BuildingTimer&> buildingStarted{"SseCityUpgrade"};
 template <class... Args>
 class Event {
@@ -37,7 +38,8 @@ private:
 class Observer {
 public:
     template <class... Args>
-    Subscription watch(const Event<Args...>& event, std::type_identity_t<std::function<void(Args...)>> callback) {
+    Subscription watch(const Event<Args...>& event,
+                       std::type_identity_t<std::function<void(Args...)>> callback) {
         return signal(event)->subscribe([name = event.name(), callback = std::move(callback)](Args... args) {
             try {
                 callback(args...);

@@ -59,9 +59,8 @@ TEST_F(ObserverTest, ALoginEmptiesOneBusButNotTheEventOnItsWay) {
 
 TEST_F(ObserverTest, AFailingListenerCostsOnlyItself) {
     host::LogCapture log;
-    const Subscription sound = Config->dispather.watch(sold, [&](const std::string& what, int number) {
-        calls.push_back(what + std::to_string(number));
-    });
+    const Subscription sound = Config->dispather.watch(
+        sold, [&](const std::string& what, int number) { calls.push_back(what + std::to_string(number)); });
     const Subscription broken =
         Config->dispather.watch(sold, [](const std::string&, int) { throw std::runtime_error("no row"); });
     Config->dispather.send(sold, "ship", 3);

@@ -10,8 +10,8 @@
 
 namespace korvalt {
 
-// For whoever listens to others, as windows, scenes and some models do: holds the subscriptions and lets go of
-// them with itself, or earlier with stopWatching().
+// For whoever listens to others, as windows, scenes and some models do: holds the subscriptions and lets go
+// of them with itself, or earlier with stopWatching().
 //     watch(CityData->changed, [this] { refresh(); });
 //     watch(buildingStarted, [this](const BuildingTimer& timer) { … });
 // A callback may leave out what the notice says.
@@ -43,8 +43,10 @@ protected:
 private:
     template <class... Args, class Callback>
     static std::function<void(Args...)> fitted(Callback callback) {
-        if constexpr (std::is_invocable_v<Callback&, Args...>) return callback;
-        else return [callback = std::move(callback)](Args...) mutable { callback(); };
+        if constexpr (std::is_invocable_v<Callback&, Args...>)
+            return callback;
+        else
+            return [callback = std::move(callback)](Args...) mutable { callback(); };
     }
 
     std::vector<Subscription> held_;
