@@ -58,6 +58,8 @@ public:
     // that it lacks takes the fallback, whole. Nothing is read before the font is used.
     void add(std::string_view name, std::string_view file, int face = 0, std::string_view fallback = {});
 
+    bool has(std::string_view name) const { return entries_.contains(std::string(name)); }
+
     // The font that shows this text. Null when the machine has no font at all.
     const Font* get(std::string_view name, std::string_view text);
     GlyphAtlas& glyphs() { return glyphs_; }

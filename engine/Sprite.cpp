@@ -33,9 +33,24 @@ void Sprite::draw(Canvas& canvas, const Placement& placement) {
     canvas.quads(*picture_.texture, corners_);
 }
 
+static void tile(const Picture& picture, Size size, const Placement& placement,
+                 std::vector<Vertex>& vertices) {
+    const Size step = picture.size;
+    for (float top = size.height; top > 0; top -= step.height)
+        for (float left = 0; left < size.width; left += step.width) {
+            const float width = std::min(step.width, size.width - left), height = std::min(step.height, top);
+            const Rect pixels{picture.pixels.x, picture.pixels.y, picture.pixels.width * width / step.width,
+                              picture.pixels.height * height / step.height};
+            const auto quad =
+                corners({picture.texture, pixels, {}}, {left, top - height, width, height}, placement);
+            vertices.insert(vertices.end(), quad.begin(), quad.end());
+        }
+}
+
 void stretch(const Skin& skin, Size size, const Placement& placement, std::vector<Vertex>& vertices) {
     const Picture& picture = skin.picture;
     if (!picture) return;
+    if (skin.tiles) return tile(picture, size, placement, vertices);
     // The picture reaches past the rectangle by its pad; its insets count from the rectangle.
     const float width = size.width + 2 * skin.pad, height = size.height + 2 * skin.pad;
     float left = skin.insets.left + skin.pad, right = skin.insets.right + skin.pad;

@@ -33,8 +33,9 @@ private:
 // A picture whose corners keep their size while its middle is stretched.
 struct Skin {
     Picture picture;
-    Insets insets;  // the corners, seen from the rectangle that the skin fills
-    float pad = 0;  // how far the picture reaches past that rectangle: its shadow
+    Insets insets;       // the corners, seen from the rectangle that the skin fills
+    float pad = 0;       // how far the picture reaches past that rectangle: its shadow
+    bool tiles = false;  // the picture repeats in its own size instead
 
     bool operator==(const Skin&) const = default;
 };

@@ -9,6 +9,8 @@
 #include "engine/Canvas.h"
 #include "engine/Fonts.h"
 #include "engine/Picture.h"
+#include "engine/Theme.h"
+#include "engine/Touches.h"
 #include "host/Clock.h"
 #include "host/Log.h"
 #include "host/MainThread.h"
@@ -73,6 +75,8 @@ Stage::Stage(StageSettings settings) {
     canvas_ = std::make_unique<Canvas>(device_->renderer);
     pictures_ = std::make_unique<Pictures>(*canvas_);
     fonts_ = std::make_unique<Fonts>();
+    theme_ = std::make_unique<Theme>();
+    touches_ = std::make_unique<Touches>();
     current = this;
     root_ = std::make_unique<Node>();
     root_->setName("stage");
@@ -163,13 +167,16 @@ void Stage::handleEvents() {
                 }
                 break;
             default:
+                touches_->take(event);
                 break;
         }
     }
 }
 
 void Stage::setPaused(bool paused) {
-    if (paused != std::exchange(paused_, paused)) backgrounded_.emit(paused);
+    if (paused == std::exchange(paused_, paused)) return;
+    if (paused) touches_->cancel();
+    backgrounded_.emit(paused);
 }
 
 void Stage::run() {

@@ -16,6 +16,8 @@ namespace engine {
 class Canvas;
 class Fonts;
 class Pictures;
+class Theme;
+class Touches;
 
 struct StageSettings {
     std::string title;
@@ -45,6 +47,8 @@ public:
     Canvas& canvas() { return *canvas_; }
     Pictures& pictures() { return *pictures_; }
     Fonts& fonts() { return *fonts_; }
+    Theme& theme() { return *theme_; }
+    Touches& touches() { return *touches_; }
 
     // Turns the loop until quit(). Sleeps while nothing is due, and draws only what has changed.
     void run();
@@ -82,6 +86,8 @@ private:
     std::unique_ptr<Canvas> canvas_;
     std::unique_ptr<Pictures> pictures_;
     std::unique_ptr<Fonts> fonts_;
+    std::unique_ptr<Theme> theme_;
+    std::unique_ptr<Touches> touches_;
     std::unique_ptr<Node> root_;
     bool running_ = false;
     bool dirty_ = true;

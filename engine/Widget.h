@@ -16,6 +16,10 @@ struct Touch {
 
 enum class TouchKind { Down, DragInside, DragOutside, UpInside, UpOutside };
 
+// What a widget keeps to when its parent gets another size: the low side (left, bottom), the middle, the high
+// side (right, top), or both sides, growing with the parent.
+enum class Stick { Low, Middle, High, Both };
+
 // A node that a finger can meet. Four flags that each say one thing: visible shows it, touchable lets touches
 // meet it (and stops them there), enabled lets them work, bright gives it its normal look.
 class Widget : public Node {
@@ -27,23 +31,36 @@ public:
     bool touchable() const { return touchable_; }
     void setTouchable(bool touchable) { touchable_ = touchable; }
     bool enabled() const { return enabled_; }
-    virtual void setEnabled(bool enabled) { enabled_ = enabled; }
+    void setEnabled(bool enabled) { enabled_ = enabled; }
     bool bright() const { return bright_; }
     virtual void setBright(bool bright);
 
-    // One handler a kind: a second binding replaces the first. An empty one unbinds.
+    // One handler a kind: a second binding replaces the first, an empty one unbinds. Binding one makes the
+    // widget touchable.
     void on(TouchKind kind, TouchHandler handler);
     void onClick(std::function<void()> handler);
     bool hasHandler(TouchKind kind) const { return handlers_[static_cast<size_t>(kind)] != nullptr; }
 
-    // Whether a point of the screen meets the widget. Small buttons reach out to the size of a thumb.
-    virtual bool meets(Vec2 screen) const;
+    // A new size moves and grows the children as they stick.
+    void setSize(Size size) override;
+    Stick stickAcross() const { return stickAcross_; }
+    Stick stickUp() const { return stickUp_; }
+    void setStick(Stick across, Stick up);
+
+    // Whether a point of the widget's own space lies on it.
+    virtual bool meets(Vec2 own) const;
+    // Something to press answers to touches beside it too, so that it is never smaller than a thumb.
+    virtual bool pressable() const;
+    bool isInReach(Vec2 screen) const;
+
     // What the widget itself does with a touch; the handlers are called after it.
     virtual void touched(TouchKind, const Touch&) {}
-    // Asked of all widgets above the touched one while a finger moves: true takes the touch over (a list that
-    // is dragged by a button in it). The touched widget gets an UpOutside then.
+    // Whether a touch on the widget, or on something in it, is meant to drag it. Asked when the touch begins
+    // and whenever it moves, of the touched widget first and then of those around it, until one says yes: it
+    // gets the rest of the touch (beginning with a Down), and the widget that had it gets an UpOutside.
     virtual bool takesOver(const Touch&) { return false; }
     // Two fingers or the wheel: how much wider they are than at the last call, about a point of the screen.
+    // False leaves it to the widgets around.
     virtual bool pinched(float /*factor*/, Vec2 /*centre*/) { return false; }
 
 private:
@@ -54,6 +71,7 @@ private:
     bool touchable_ = false;
     bool enabled_ = true;
     bool bright_ = true;
+    Stick stickAcross_ = Stick::Low, stickUp_ = Stick::Low;
 };
 
 }  // namespace engine

@@ -1,0 +1,226 @@
+#include "engine/Touches.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/Stage.h"
+
+namespace engine {
+namespace {
+
+// How much two fingers must part or close before they are a pinch and no longer two touches.
+constexpr float pinchBegins = 12;
+// What one notch of the wheel makes of the size.
+constexpr float notch = 1.1f;
+
+// Walks down the tree from what is drawn last to what is drawn first.
+class Search {
+public:
+    explicit Search(Vec2 screen) : screen_(screen) {}
+
+    Widget* run(Node& root) {
+        Widget* hit = walk(root, screen_);
+        // Beside a small button the finger means the button, unless it really is on another one.
+        const bool onAnother = hit && hit->pressable() && near_ && !near_->isInside(*hit);
+        return near_ && !onAnother ? near_ : hit;
+    }
+
+private:
+    Widget* walk(Node& node, Vec2 outer) {
+        if (!node.visible()) return nullptr;
+        const Affine space = node.toParent();
+        if (space.a * space.d == space.b * space.c) return nullptr;  // scaled to nothing
+        const Vec2 own = space.inverse()(outer);
+        if (node.clips() && !Rect{0, 0, node.size().width, node.size().height}.contains(own)) return nullptr;
+        const auto& children = node.children();
+        auto child = children.rbegin();
+        for (; child != children.rend() && (*child)->z() >= 0; ++child)
+            if (Widget* hit = walk(**child, own)) return hit;
+        if (auto* widget = dynamic_cast<Widget*>(&node); widget && widget->touchable()) {
+            if (widget->meets(own)) return widget;
+            if (!near_ && widget->pressable() && widget->isInReach(screen_)) near_ = widget;
+        }
+        for (; child != children.rend(); ++child)
+            if (Widget* hit = walk(**child, own)) return hit;
+        return nullptr;
+    }
+
+    Vec2 screen_;
+    Widget* near_ = nullptr;  // the uppermost that the point lies beside
+};
+
+std::vector<Handle<Widget>> withThoseAround(Widget* widget) {
+    std::vector<Handle<Widget>> widgets;
+    for (Node* node = widget; node; node = node->parent())
+        if (auto* around = dynamic_cast<Widget*>(node)) widgets.emplace_back(*around);
+    return widgets;
+}
+
+}  // namespace
+
+Widget* Touches::find(Vec2 screen) const { return Search(screen).run(stage().root()); }
+
+Subscription Touches::listen(int priority, Listener listener) {
+    std::erase_if(hearers_, [](const auto& hearer) { return !hearer->listener; });
+    auto hearer = std::make_shared<Hearer>(priority, std::move(listener));
+    const auto place = std::find_if(hearers_.begin(), hearers_.end(),
+                                    [&](const auto& other) { return other->priority <= priority; });
+    hearers_.insert(place, hearer);
+    return Subscription(hearer);
+}
+
+void Touches::hear(Finger& finger, TouchPhase phase) {
+    for (const auto& hearer : std::vector(finger.hearers)) hearer->hear(phase, finger.touch);
+}
+
+void Touches::letTakeOver(Finger& finger) {
+    if (finger.taken) return;
+    for (const Handle<Widget>& widget : std::vector(finger.widgets)) {
+        if (!widget || !widget->touchable() || !widget->enabled() || !widget->takesOver(finger.touch))
+            continue;
+        finger.taken = true;
+        if (finger.works && finger.owner == widget) return;
+        const Handle<Widget> before = std::exchange(finger.owner, widget);
+        if (std::exchange(finger.works, true) && before) before->handle(TouchKind::UpOutside, finger.touch);
+        if (finger.owner) finger.owner->handle(TouchKind::Down, finger.touch);
+        return;
+    }
+}
+
+void Touches::end(Finger& finger, bool maybeClick) {
+    const Handle<Widget> owner = std::exchange(finger.owner, {});
+    finger.widgets.clear();
+    if (!owner || !finger.works) return;
+    // A drag is no click, and neither is what ends on a widget that was switched off or hidden meanwhile.
+    const bool click = maybeClick && !finger.taken && owner->enabled() && owner->touchable() &&
+                       owner->shown() && owner->onStage() && owner->isInReach(finger.touch.point);
+    owner->handle(click ? TouchKind::UpInside : TouchKind::UpOutside, finger.touch);
+}
+
+void Touches::down(int id, Vec2 screen) {
+    if (fingers_.contains(id)) up(id, screen);
+    const auto finger = std::make_shared<Finger>();
+    finger->touch = {id, screen, screen, screen};
+    fingers_[id] = finger;
+    for (const auto& hearer : std::vector(hearers_)) {
+        finger->hearers.push_back(hearer);
+        if (hearer->hear(TouchPhase::Began, finger->touch)) return;
+    }
+    if (pinching_) return;
+    finger->widgets = withThoseAround(find(screen));
+    if (finger->widgets.empty()) return;
+    finger->owner = finger->widgets.front();
+    if (fingers_.size() == 2) spread_ = spread();
+    letTakeOver(*finger);
+    if (!finger->works && finger->owner && finger->owner->enabled()) {
+        finger->works = true;
+        finger->owner->handle(TouchKind::Down, finger->touch);
+    }
+}
+
+void Touches::move(int id, Vec2 screen) {
+    const auto found = fingers_.find(id);
+    if (found == fingers_.end() || found->second->touch.point == screen) return;
+    const auto finger = found->second;
+    finger->touch.previous = std::exchange(finger->touch.point, screen);
+    hear(*finger, TouchPhase::Moved);
+    if (fingers_.size() == 2 && pinchWithFingers()) return;
+    letTakeOver(*finger);
+    if (finger->works && finger->owner)
+        finger->owner->handle(
+            finger->owner->isInReach(screen) ? TouchKind::DragInside : TouchKind::DragOutside, finger->touch);
+}
+
+void Touches::up(int id, Vec2 screen) {
+    const auto found = fingers_.find(id);
+    if (found == fingers_.end()) return;
+    const auto finger = found->second;
+    fingers_.erase(found);
+    if (fingers_.empty()) pinching_ = false;
+    finger->touch.previous = std::exchange(finger->touch.point, screen);
+    hear(*finger, TouchPhase::Ended);
+    end(*finger, true);
+}
+
+void Touches::cancel() {
+    pinching_ = false;
+    for (const auto& [id, finger] : std::exchange(fingers_, {})) {
+        hear(*finger, TouchPhase::Ended);
+        end(*finger, false);
+    }
+}
+
+float Touches::spread() const {
+    return (fingers_.begin()->second->touch.point - fingers_.rbegin()->second->touch.point).length();
+}
+
+bool Touches::pinchWithFingers() {
+    const auto one = fingers_.begin()->second, other = fingers_.rbegin()->second;
+    const float now = spread();
+    if (now <= 0 || spread_ <= 0) return pinching_;
+    const Vec2 centre = (one->touch.point + other->touch.point) * 0.5f;
+    if (pinching_) {
+        const float factor = now / std::exchange(spread_, now);
+        if (pinched_) pinched_->pinched(factor, centre);
+        return true;
+    }
+    if (std::abs(now - spread_) < pinchBegins || one->widgets.empty() || other->widgets.empty()) return false;
+    for (const Handle<Widget>& widget : std::vector(one->widgets)) {
+        if (!widget || !widget->touchable() || !widget->enabled() || !widget->pinched(now / spread_, centre))
+            continue;
+        spread_ = now;
+        pinched_ = widget;
+        pinching_ = true;
+        end(*one, false);
+        end(*other, false);
+        return true;
+    }
+    return false;
+}
+
+void Touches::pinch(float factor, Vec2 centre) {
+    for (const Handle<Widget>& widget : withThoseAround(find(centre)))
+        if (widget && widget->touchable() && widget->enabled() && widget->pinched(factor, centre)) return;
+}
+
+void Touches::take(const SDL_Event& event) {
+    const auto mouse = [](Uint32 window, int x, int y) {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
+        return Vec2{static_cast<float>(x) / static_cast<float>(width) * Stage::width,
+                    (1 - static_cast<float>(y) / static_cast<float>(height)) * stage().height()};
+    };
+    const auto finger = [&](void (Touches::*what)(int, Vec2)) {
+        // The device counts its fingers in any way it likes.
+        const int id = static_cast<int>(event.tfinger.fingerId % 1000000) + 1;
+        (this->*what)(id, {event.tfinger.x * Stage::width, (1 - event.tfinger.y) * stage().height()});
+    };
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) return;
+            (this->*(event.type == SDL_MOUSEBUTTONDOWN ? &Touches::down : &Touches::up))(
+                0, mouse(event.button.windowID, event.button.x, event.button.y));
+            return;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID)
+                move(0, mouse(event.motion.windowID, event.motion.x, event.motion.y));
+            return;
+        case SDL_MOUSEWHEEL:
+            if (event.wheel.y != 0)
+                pinch(std::pow(notch, static_cast<float>(event.wheel.y)),
+                      mouse(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY));
+            return;
+        case SDL_FINGERDOWN:
+            return finger(&Touches::down);
+        case SDL_FINGERMOTION:
+            return finger(&Touches::move);
+        case SDL_FINGERUP:
+            return finger(&Touches::up);
+        default:
+            return;
+    }
+}
+
+}  // namespace engine

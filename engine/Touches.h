@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/Handle.h"
+#include "engine/Signal.h"
+#include "engine/Widget.h"
+
+union SDL_Event;
+
+namespace engine {
+
+enum class TouchPhase { Began, Moved, Ended };
+
+// Brings fingers, the mouse and the wheel to the widgets. A touch goes to the widget that lies uppermost
+// where it begins, and to no other, until it ends. What its handlers do to the tree, they may do.
+class Touches {
+public:
+    // The widget that a touch there would meet; null where there is none.
+    Widget* find(Vec2 screen) const;
+
+    // Hears every touch before the widgets do, those of a higher priority first. Answering true to Began
+    // keeps the touch from all others; other answers are ignored.
+    using Listener = std::function<bool(TouchPhase, const Touch&)>;
+    Subscription listen(int priority, Listener listener);
+
+    // What the device says; tests say it themselves. The mouse is touch 0.
+    void down(int id, Vec2 screen);
+    void move(int id, Vec2 screen);
+    void up(int id, Vec2 screen);
+    void pinch(float factor, Vec2 centre);
+    void take(const SDL_Event& event);
+    // Ends all touches without a click, as when the application goes to the background.
+    void cancel();
+
+private:
+    struct Hearer : Subscription::Slot {
+        Hearer(int priority, Listener listener) : priority(priority), listener(std::move(listener)) {}
+        void end() override { listener = nullptr; }
+        bool hear(TouchPhase phase, const Touch& touch) const {
+            const Listener current = listener;  // a copy, since it may end while it runs
+            return current && current(phase, touch);
+        }
+        const int priority;
+        Listener listener;
+    };
+    struct Finger {
+        Touch touch;
+        std::vector<std::shared_ptr<Hearer>> hearers;  // that heard it begin
+        std::vector<Handle<Widget>> widgets;           // the one that it went to, and those around it
+        Handle<Widget> owner;
+        bool works = false;  // the owner was enabled when it got the touch
+        bool taken = false;  // the owner took it over: nobody else may
+    };
+
+    static void hear(Finger& finger, TouchPhase phase);
+    static void letTakeOver(Finger& finger);
+    static void end(Finger& finger, bool maybeClick);
+    float spread() const;
+    bool pinchWithFingers();
+
+    std::vector<std::shared_ptr<Hearer>> hearers_;
+    std::map<int, std::shared_ptr<Finger>> fingers_;
+    float spread_ = 0;        // how far two fingers were apart when they began, or at the last call
+    Handle<Widget> pinched_;  // gets all that two fingers do until both are up
+    bool pinching_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,245 @@
+#include "engine/Touches.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Stage.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+// A widget that writes down what happens to it, and drags in the direction that it is told.
+class Probe : public Widget {
+public:
+    Probe(std::string name, Rect rect, std::vector<std::string>& log) : log_(log) {
+        setName(std::move(name));
+        setAnchor({0, 0});
+        setPosition(rect.x, rect.y);
+        setSize({rect.width, rect.height});
+        setTouchable(true);
+    }
+    void touched(TouchKind kind, const Touch&) override {
+        const char* const kinds[] = {"down", "drag", "drag outside", "up", "up outside"};
+        log_.push_back(name() + " " + kinds[static_cast<size_t>(kind)]);
+    }
+    bool takesOver(const Touch& touch) override {
+        return drags && std::abs(touch.point.y - touch.start.y) > 8;
+    }
+    bool pinched(float factor, Vec2) override {
+        if (pinches) log_.push_back(name() + (factor > 1 ? " wider" : " closer"));
+        return pinches;
+    }
+    bool drags = false, pinches = false;
+
+private:
+    std::vector<std::string>& log_;
+};
+
+class TouchesTest : public testing::Test {
+protected:
+    Probe& probe(const char* name, Rect rect, Node& parent = stage().root(), int z = 0) {
+        return parent.add(std::make_unique<Probe>(name, rect, log), z);
+    }
+    std::vector<std::string> heard() { return std::exchange(log, {}); }
+    void tap(Vec2 at) {
+        touches.down(0, at);
+        touches.up(0, at);
+    }
+
+    Stage stage_{{.headless = true}};
+    Touches& touches = stage_.touches();
+    std::vector<std::string> log;
+};
+
+TEST_F(TouchesTest, GoToTheUppermostWidget) {
+    Probe& floor = probe("floor", {0, 0, 640, 960});
+    Probe& late = probe("late", {100, 100, 100, 100});
+    probe("behind", {100, 100, 200, 100}, stage_.root(), -1);
+    Probe& window = probe("window", {300, 300, 200, 200});
+    Probe& below = probe("below", {0, 0, 100, 50}, window, -1);
+    Probe& wide = probe("wide", {0, 100, 400, 50}, window);
+    Probe& small = probe("small", {100, 10, 20, 20}, window);
+    small.onClick([] {});
+    Probe& other = probe("other", {130, 0, 60, 60}, window);
+    other.onClick([] {});
+    Probe& hidden = probe("hidden", {0, 600, 640, 100});
+    hidden.setVisible(false);
+    Probe& flat = probe("flat", {0, 0, 640, 960});
+    flat.setScale({1, 0});
+
+    const auto names = [&](Vec2 at) {
+        const Widget* widget = touches.find(at);
+        return widget ? widget->name() : "";
+    };
+    const struct {
+        Vec2 at;
+        const char* name;
+        const char* why;
+    } cases[] = {
+        {{150, 150}, "late", "what came later lies above"},
+        {{250, 150}, "floor", "z below 0 lies below"},
+        {{310, 310}, "window", "a child behind its parent's picture"},
+        {{600, 420}, "wide", "children reach out of a parent that doesn't clip"},
+        {{410, 320}, "small", "on the small button"},
+        {{395, 350}, "small", "beside the small button, within a thumb"},
+        {{435, 320}, "other", "on a button beside the small one"},
+        {{350, 320}, "window", "too far from the small button"},
+        {{50, 650}, "floor", "hidden and flattened widgets are not there"},
+        {{650, 650}, "", "outside of everything"},
+    };
+    for (const auto& row : cases) EXPECT_EQ(names(row.at), row.name) << row.why;
+
+    window.setClips(true);
+    EXPECT_EQ(names({600, 420}), "floor") << "clipped away";
+    wide.setTouchable(false);
+    EXPECT_EQ(names({310, 420}), "window") << "not touchable";
+    floor.setVisible(false);
+    late.setVisible(false);
+    below.setVisible(false);
+    EXPECT_EQ(names({250, 150}), "behind");
+}
+
+TEST_F(TouchesTest, TellWhereTheFingerIs) {
+    Probe& button = probe("button", {100, 100, 100, 100});
+    int clicks = 0;
+    button.onClick([&] { clicks += 100; });
+    button.onClick([&] { ++clicks; });  // takes the place of the first
+
+    touches.down(0, {150, 150});
+    touches.move(0, {160, 150});
+    touches.move(0, {300, 150});
+    touches.up(0, {300, 150});
+    EXPECT_THAT(heard(),
+                ElementsAre("button down", "button drag", "button drag outside", "button up outside"));
+    EXPECT_EQ(clicks, 0);
+    touches.down(0, {300, 150});
+    touches.up(0, {150, 150});
+    EXPECT_THAT(heard(), ElementsAre());
+    tap({150, 150});
+    EXPECT_THAT(heard(), ElementsAre("button down", "button up"));
+    EXPECT_EQ(clicks, 1);
+
+    button.setEnabled(false);
+    tap({150, 150});
+    EXPECT_THAT(heard(), ElementsAre()) << "disabled";
+    button.setEnabled(true);
+    for (const auto& spoil :
+         std::vector<std::function<void()>>{[&] { button.setEnabled(false); },
+                                            [&] { button.setVisible(false); }, [&] { touches.cancel(); }}) {
+        touches.down(0, {150, 150});
+        spoil();
+        touches.up(0, {150, 150});
+        EXPECT_THAT(heard(), ElementsAre("button down", "button up outside"));
+        button.setEnabled(true);
+        button.setVisible(true);
+    }
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(TouchesTest, SurviveWhatTheirHandlersDo) {
+    Probe& window = probe("window", {0, 0, 640, 960});
+    Probe& button = probe("button", {100, 100, 100, 100}, window);
+    button.on(TouchKind::Down, [&](const Touch&) { button.on(TouchKind::Down, nullptr); });
+    bool closed = false;
+    button.onClick([&, kept = std::string(100, 'x')] {
+        window.remove();
+        stage_.root().removeChildren();
+        closed = kept.size() == 100;
+    });
+    tap({150, 150});
+    EXPECT_TRUE(closed);
+    tap({150, 150});
+    stage_.step();
+    EXPECT_THAT(heard(), ElementsAre("button down", "button up"));
+
+    // The widget goes while the finger is on it, and another takes its place.
+    probe("old", {100, 100, 100, 100});
+    touches.down(0, {150, 150});
+    stage_.root().removeChildren();
+    stage_.step();
+    probe("new", {100, 100, 100, 100});
+    touches.move(0, {151, 150});
+    touches.up(0, {151, 150});
+    EXPECT_THAT(heard(), ElementsAre("old down"));
+}
+
+TEST_F(TouchesTest, AreTakenOverByAListThatIsDragged) {
+    Probe& list = probe("list", {0, 0, 640, 960});
+    list.drags = true;
+    Probe& row = probe("row", {0, 100, 640, 100}, list);
+    touches.down(0, {150, 150});
+    touches.move(0, {150, 155});
+    touches.move(0, {150, 165});
+    touches.move(0, {150, 180});
+    touches.up(0, {150, 180});
+    EXPECT_THAT(heard(), ElementsAre("row down", "row drag", "row up outside", "list down", "list drag",
+                                     "list drag", "list up outside"));
+
+    row.setEnabled(false);
+    touches.down(0, {150, 150});
+    touches.move(0, {150, 165});
+    EXPECT_THAT(heard(), ElementsAre("list down", "list drag")) << "also by what is disabled";
+    touches.up(0, {150, 165});
+    heard();
+
+    row.setEnabled(true);
+    touches.down(0, {150, 150});
+    row.remove();
+    touches.move(0, {150, 165});
+    EXPECT_THAT(heard(), ElementsAre("row down", "list down", "list drag")) << "also when the row is gone";
+}
+
+TEST_F(TouchesTest, AreHeardByListenersFirst) {
+    probe("floor", {0, 0, 640, 960});
+    const auto listener = [&](const char* name, bool swallows) {
+        return [this, name, swallows](TouchPhase phase, const Touch&) {
+            const char* const phases[] = {" began", " moved", " ended"};
+            log.push_back(std::string(name) + phases[static_cast<size_t>(phase)]);
+            return swallows;
+        };
+    };
+    auto low = touches.listen(1, listener("low", false));
+    auto high = touches.listen(2, listener("high", false));
+    tap({5, 5});
+    EXPECT_THAT(heard(),
+                ElementsAre("high began", "low began", "floor down", "high ended", "low ended", "floor up"));
+    auto middle = touches.listen(2, listener("newer", true));
+    touches.down(0, {5, 5});
+    touches.move(0, {6, 5});
+    middle.reset();
+    touches.up(0, {6, 5});
+    EXPECT_THAT(heard(), ElementsAre("newer began", "newer moved"));
+    low.reset();
+    tap({5, 5});
+    EXPECT_THAT(heard(), ElementsAre("high began", "floor down", "high ended", "floor up"));
+}
+
+TEST_F(TouchesTest, OfTwoFingersAreTwoTouchesOrAPinch) {
+    Probe& map = probe("map", {0, 0, 640, 960});
+    Probe& house = probe("house", {100, 100, 100, 100}, map);
+    touches.down(1, {150, 150});
+    touches.down(2, {250, 150});
+    touches.move(1, {100, 150});
+    touches.up(2, {250, 150});
+    touches.up(1, {100, 150});
+    EXPECT_THAT(heard(), ElementsAre("house down", "map down", "house drag", "map up", "house up"));
+
+    map.pinches = true;
+    touches.down(1, {150, 150});
+    touches.down(2, {250, 150});
+    touches.move(1, {140, 150});  // not yet
+    touches.move(1, {100, 150});
+    touches.move(2, {200, 150});
+    touches.up(2, {200, 150});
+    touches.move(1, {150, 150});
+    touches.up(1, {150, 150});
+    EXPECT_THAT(heard(), ElementsAre("house down", "map down", "house drag", "map wider", "house up outside",
+                                     "map up outside", "map closer"));
+    touches.pinch(1.1f, {150, 150});
+    EXPECT_THAT(heard(), ElementsAre("map wider")) << "the wheel";
+    EXPECT_TRUE(house.touchable());
+}
+
+}  // namespace
+}  // namespace engine
