@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Fonts.h"
 #include "engine/Picture.h"
@@ -43,7 +44,6 @@ struct Stage::Device {
     explicit Device(const StageSettings& settings) {
         if (settings.headless) {
             SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
-            SDL_SetHint("SDL_AUDIODRIVER", "dummy");
         }
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No video");
@@ -77,6 +77,7 @@ Stage::Stage(StageSettings settings) {
     fonts_ = std::make_unique<Fonts>();
     theme_ = std::make_unique<Theme>();
     touches_ = std::make_unique<Touches>();
+    audio_ = std::make_unique<Audio>(settings.headless);
     current = this;
     root_ = std::make_unique<Node>();
     root_->setName("stage");

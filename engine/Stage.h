@@ -13,6 +13,7 @@
 
 namespace engine {
 
+class Audio;
 class Canvas;
 class Fonts;
 class Pictures;
@@ -49,6 +50,7 @@ public:
     Fonts& fonts() { return *fonts_; }
     Theme& theme() { return *theme_; }
     Touches& touches() { return *touches_; }
+    Audio& audio() { return *audio_; }
 
     // Turns the loop until quit(). Sleeps while nothing is due, and draws only what has changed.
     void run();
@@ -63,6 +65,9 @@ public:
     // What the screen shows now. False when the file can't be written.
     bool savePicture(const std::string& path);
 
+    // Hears what the device has to say: touches, keys, another size. Tests send such events themselves.
+    void handleEvents();
+
     void mustDraw() { dirty_ = true; }
     bool dirty() const { return dirty_; }
     // Keeps a removed node until no callback of it can be running.
@@ -71,7 +76,6 @@ public:
 private:
     struct Device;
 
-    void handleEvents();
     void resize(int width, int height);
     void setPaused(bool paused);
     void paint();
@@ -88,6 +92,7 @@ private:
     std::unique_ptr<Fonts> fonts_;
     std::unique_ptr<Theme> theme_;
     std::unique_ptr<Touches> touches_;
+    std::unique_ptr<Audio> audio_;
     std::unique_ptr<Node> root_;
     bool running_ = false;
     bool dirty_ = true;

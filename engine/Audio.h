@@ -1,0 +1,63 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <set>
+#include <string>
+
+namespace engine {
+
+// Plays sound effects side by side, and one piece of music under them. Without a sound device it keeps
+// account of what would be heard, and is silent. A missing file is logged once.
+class Audio {
+public:
+    // A silent one doesn't look for a device.
+    explicit Audio(bool silent);
+    ~Audio();
+    Audio(const Audio&) = delete;
+
+    // The id is positive, or 0 when there is nothing to play.
+    int play(const std::string& file, bool loop = false);
+    // Reads an effect now, so that it is heard without delay later.
+    void preload(const std::string& file);
+    // Ids of effects that have ended are ignored.
+    void stop(int id);
+    void stopEffects();
+    void pauseEffects();
+    void resumeEffects();
+
+    // Takes the place of the music that plays.
+    void playMusic(const std::string& file, bool loop = true);
+    void stopMusic();
+    void pauseMusic();
+    void resumeMusic();
+
+    // From 0 to 1.
+    void setEffectVolume(float volume);
+    void setMusicVolume(float volume);
+
+    // Whether the file is heard just now (or held by a pause), as an effect or as the music.
+    bool isPlaying(const std::string& file) const;
+
+private:
+    struct Device;
+    struct Channel {
+        int id = 0;
+        std::string file;
+    };
+
+    Device* device();
+    bool busy(size_t channel) const;
+    bool exists(const std::string& file);
+    void complain(const std::string& file, const std::string& why);
+
+    bool silent_;
+    std::unique_ptr<Device> device_;
+    std::array<Channel, 16> channels_;
+    std::string music_;
+    int lastId_ = 0;
+    float effectVolume_ = 1, musicVolume_ = 1;
+    std::set<std::string> complained_;
+};
+
+}  // namespace engine
