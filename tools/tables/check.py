@@ -6,6 +6,7 @@ They are read the way the game reads them, so this also finds what the game woul
 import re
 import unittest
 from itertools import pairwise
+from math import sqrt
 
 import generate
 
@@ -48,6 +49,29 @@ REFERENCES = {      # column: the table whose key stands in it
     "Recruit.PropID": "Prop",
     "Shop.Id": "Prop",
     "Soilder.EffcetSkillID": "PersonalSkill",
+}
+PICTURES = {        # column: where the pictures that it names lie
+    "Activity.Picture": "icon/res/",
+    "ActivityNPC.Icon": "icon/tubiao_touxiang/ icon/tubiao_renwutouxiang/",
+    "AllianceTechnology.TechIcon": "icon/tubiao_jineng/",
+    "ArenaRobot.SkillName": "icon/tubiao_jineng/",
+    "BossIcon": "icon/tubiao_touxiang/ icon/tubiao_renwutouxiang/",
+    "DailyAffairs.MissionPicture": "icon/task0/",
+    "DramaDialogue.resIndex": "icon/juqing_renwu/",
+    "Equipment.Icon": "icon/tubiao_zhuangbei/",
+    "EveryFirstPay.FoodIcon": "icon/res/",
+    "FightPointNPC.Icon": "icon/tubiao_touxiang/ icon/tubiao_renwutouxiang/",
+    "Image": "icon/tubiao_renwutouxiang/",
+    "Mooncake.MooncakeIcon": "icon/res/",
+    "Pay.Icon": "icon/res/",
+    "PersonalSkill.SkillIcon": "icon/tubiao_jineng/",
+    "Prop.Icon": "icon/prop0/ icon/prop1/",
+    "Shop.Icon": "icon/prop0/ icon/prop1/",
+    "Soilder.Icon": "icon/tubiao_bingzhong0/ icon/tubiao_bingzhong/",
+    "Soilder.SkillName": "icon/soldier_skills/",
+    "Technology.Icon": "icon/technology0/",
+    "icon_small": "icon/tubiao_bingzhong/",
+    "world.icon": "map/worldBg.sheet/",
 }
 ITEMS = {"Prop": "Prop", "Soilder": "Soilder", "Equipment": "Equipment"}
 PLAIN_ITEMS = {"Gem", "Prestige", "Exp", "Spirit"}      # kinds that need no id
@@ -105,6 +129,12 @@ def column(file, name):
     return [row.get(name) for row in tables[file].values()]
 
 
+def force(soldiers, attributes):
+    """How strong an army is: its soldiers by id, and the four attributes of its general together."""
+    stats = ((number, tables["Soilder"][id]) for id, number in soldiers)
+    return sum(number * sqrt(row["HP"] * row["Attack"]) for number, row in stats) * (1 + attributes / 1000)
+
+
 class Tables(unittest.TestCase):
     def each(self, cases, message="{0}"):
         """Fails with a line for every case, so that one run names all that is wrong."""
@@ -160,6 +190,26 @@ class Tables(unittest.TestCase):
                             yield file, key, name, cell
         self.each(missing(), "{0} {1}: {2} {3} has no text")
 
+    def test_every_picture_exists(self):
+        drawn = {str(file.relative_to(ASSETS).with_suffix("")) for file in ASSETS.rglob("*.svg")}
+
+        def named():
+            for file, rows in tables.items():
+                for key, row in rows.items():
+                    for name, cell in row.items():
+                        for folder in PICTURES.get(f"{file}.{name}", PICTURES.get(name, "")).split():
+                            yield file, key, folder + cell.removesuffix(".png")
+            for key, row in tables["General"].items():
+                woman = str(row["NameId"])[0] == "3" and row["Name"] != "General_Hero"
+                for folder in ("icon/tubiao_wujiang/", "icon/tubiao_touxiang/"):
+                    yield "General", key, folder + row["IconPrefix"] + "_woman" * woman
+            for key, row in tables["GrowMission"].items():
+                yield "GrowMission", key, f"icon/{row['IconDir']}{row['Icon']}"
+            for key, row in tables["Activity"].items():
+                if row.get("ActStartTime"):         # gets a button on the main screen during its hours
+                    yield "Activity", key, "ui/image/zhuUI/" + row["Picture"].removesuffix(".png")
+        self.each(((*place, picture) for *place, picture in named() if picture not in drawn), "{0} {1}: {2} is missing")
+
     def test_rows_that_the_game_asks_for(self):
         self.each(((file, id) for file, wanted in ROWS.items() for id in sorted(ids(wanted)) if id not in tables[file]),
                   "{0} has no row {1}")
@@ -190,7 +240,7 @@ class Tables(unittest.TestCase):
         spoken = [float(chapter) for chapter in column("DramaDialogue", "value")]
         slots = {(row["Quality"], row.get("SLevel", 0)) for row in tables["EquipmentUnlock"].values()}
         soldiers = column("Soilder", "BarrackLevel")
-        missions = sorted((row["Order"], id) for id, row in tables["GrowMission"].items())
+        technologies = {str(kind) for kind in column("Technology", "Technology")}
         for rule, holds in {
             "a chapter has the fights chapter * 100 + 0 to 9":
                 all(ids == [100 * chapter + n for n in range(10)] for chapter, ids in fights.items()),
@@ -214,12 +264,33 @@ class Tables(unittest.TestCase):
                 all((str(id)[0] == "5") == (row["Type"] == 5) for id, row in tables["Resource"].items()),
             "a hall level has its row of technology caps":
                 list(tables["AllianceTechLevel"]) == list(tables["AllianceHall"]) == list(range(1, 11)),
-            "the guide collects the barracks first, then the first twenty archers":
+            "soldiers name technologies that exist":
+                all(set(pair.split(",")) <= technologies for pair in column("Soilder", "EffcetTechID")),
+        }.items():
+            with self.subTest(rule):
+                self.assertTrue(holds)
+
+    def test_what_the_guide_for_new_players_relies_on(self):
+        missions = sorted((row["Order"], id) for id, row in tables["GrowMission"].items())
+        archer, tanner, first = tables["Soilder"][10001], tables["General"][40001], tables["FightPointNPC"][110000]
+        own = force([(10001, 30), (20001, 10), (30001, 10), (40001, 10)],
+                    sum(tanner[f"{name}Base"] for name in ("Str", "Agi", "Int", "Dura")))
+        foe = force([(first[f"MonsterType{i}"], first[f"MonsterNum{i}"]) for i in range(6)],
+                    sum(first[f"General{name}"] for name in ("Str", "Agi", "Int", "Dura")))
+        experience = [row[name.replace("Type", "Num")] for file in ("GrowMission", "DailyAffairs")
+                      for row in tables[file].values() for name, kind in row.items()
+                      if kind == "Exp" and (row["Param"] <= 5 if file == "GrowMission" else row["CastleLevel"] == 1)]
+        for rule, holds in {
+            "three fields follow each other with two builders":
+                max(tables[field][1]["UpgradeSec"] for field in BUILDINGS[-4:]) <= 3,
+            "twenty archers cost what a new player has, and one gem of waiting":
+                20 * max(archer["TrainCostFood"], archer["TrainCostWood"]) <= 5000 and 20 * archer["TrainSec"] <= 60,
+            "sixty soldiers win the first fight with three stars": own >= 1.5 * foe,
+            "it collects the barracks first, then the twenty archers":
                 missions[0][1] == 209001 and tables["GrowMission"][210101]["Order"] == 2
                 and tables["GrowMission"][210101]["Param2"] == "20",
-            "twenty of the first soldier cost what a new player has, and one gem of waiting":
-                20 * max(tables["Soilder"][10001].get(f"TrainCost{res}", 0) for res in ("Food", "Wood")) <= 5000
-                and 20 * tables["Soilder"][10001]["TrainSec"] <= 60,
+            "one reward does not lift the lord to level 3, where the tour of the world begins":
+                max(experience) <= 150,
         }.items():
             with self.subTest(rule):
                 self.assertTrue(holds)

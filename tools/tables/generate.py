@@ -9,6 +9,7 @@ The numbers follow the curves in curves.py. Names, texts and everything set by h
 languages side by side; columns.tsv says what each column means. The other modules turn these into rows, one function
 a table. To change the game, change one of them and run this; never edit what it writes.
 """
+import re
 from pathlib import Path
 
 import activities
@@ -116,7 +117,12 @@ def meaning(table, column):
 
 def language_table(known):
     head = "# Made by tools/tables/generate.py; change the lists there.\n"
-    return head + "".join(f"{key}\t{text}\n" for key, text in known.items())
+    return head + "".join(f"{key}\t{known[key]}\n" for key in sorted(known, key=in_order))
+
+
+def in_order(key):
+    """Sorts Prop_name_9 before Prop_name_10."""
+    return [(part.isdigit(), int(part) if part.isdigit() else part) for part in re.split(r"(\d+)", key)]
 
 
 def main():

@@ -1,5 +1,5 @@
 """Items, the shop, and the tables of fixed rewards."""
-from rows import read, say, slots
+from rows import LANGUAGES, read, say, slots
 
 SLOTS = {           # places for items in a row; 0: the columns carry no number
     "ActivityFindFortune": 0,
@@ -68,23 +68,28 @@ def rewards(table):
 
 def items(table, text):
     found = [item.split(":") for item in text.split("; ")] if text else []
-    if table == "AllianceContribute":
+    places = SLOTS.get(table)
+    if table == "AllianceContribute":       # its rewards are named by the numbers of the wire, so they stand as fields
         return slots([], 3, "Reward") | slots([], 3, "GemReward")
-    if table == "WorldBossReward":
-        return slots(found, SLOTS[table], "Reward")
-    if table == "ScoreReward":      # a range instead of a number
-        row = slots(found, SLOTS[table])
-        return {name: cell for column, value in row.items() for name, cell in (
-            zip((f"ItemNumLow{column[-1]}", f"ItemNumUp{column[-1]}"), value.split("-") if value else (None, None))
-            if column.startswith("ItemNum") else ((column, value),))}
-    if SLOTS.get(table) == 0:
+    if table == "ScoreReward":
+        return ranges(found, places)
+    if places == 0:
         return dict(zip(("ItemType", "ItemIndex", "ItemNum"), found[0]))
-    return slots(found, SLOTS.get(table, 0))
+    return slots(found, places or 0, "Reward" if table == "WorldBossReward" else "Item")
+
+
+def ranges(items, places):
+    """Items that come in a number from 2 to 4, written 2-4."""
+    row = {}
+    for i, (kind, index, number) in enumerate(items + [(None, None, "-")] * (places - len(items))):
+        low, up = number.split("-")
+        row |= {f"ItemType{i}": kind, f"ItemIndex{i}": index, f"ItemNumLow{i}": low, f"ItemNumUp{i}": up}
+    return row
 
 
 def names(table, id, row):
-    """Two texts of a row stand in one cell, with a bar between them."""
+    """The text columns of a row. Where there are two, a bar stands between name and description."""
     columns = TEXTS.get(table, ())
-    texts = {f"{column}_{language}": part for language in ("en", "zh") if row[f"Text_{language}"]
-             for column, part in zip(columns, row[f"Text_{language}"].split(" | "))}
-    return {column: say(f"{table}_{column}_{id}", texts, column) for column in columns}
+    parts = {language: (row[f"Text_{language}"] or "").split(" | ") for language in LANGUAGES}
+    return {column: say(f"{table}_{part}_{id}", {f"Name_{language}": found[i] for language, found in parts.items()})
+            for i, (column, part) in enumerate(zip(columns, ("name", "text")))}

@@ -5,6 +5,11 @@ Shows when each castle level comes, where the player waits and what is short:
 
     ./simulate.py        100 days of 9 players, each with habits of their own
     ./simulate.py 30     30 days
+
+What to aim for: in the first hour something is ready every few seconds, later every few minutes, and the first real
+pause comes after three quarters of an hour. On the first day every login ends with three busy builders. In the first
+month a castle level takes a day, then a week, and the player decides what to be short of. After three months the last
+chapter falls.
 """
 import random
 import sys

@@ -1,0 +1,96 @@
+// The soldiers of the battle: what each arm does while it waits, strikes and is struck.
+//
+// They look to the right. A blow lands 0.3 seconds after its start, when the target flinches.
+
+import { hit } from '../../drawings/marks.js';
+import { owner } from '../../drawings/palette.js';
+import { tiers } from '../../drawings/soldiers/tiers.js';
+import { during, overshoot, slowDown, speedUp, through, wave } from '../curves.js';
+import { archer } from '../figures/archer.js';
+import { cavalry } from '../figures/cavalry.js';
+import { infantry } from '../figures/infantry.js';
+import { siege } from '../figures/siege.js';
+import { loop, once, sheet, still, tile } from '../model.js';
+import { arrowRain, stoneRain } from './volleys.js';
+
+const scale = 1.9;
+const foot = sheet('animation/war/soilderResource0', 'foot');
+const riders = sheet('animation/war/soilderResource1', 'rider');
+const machines = sheet('animation/war/soilderResource2', 'siege');
+
+// strike() gives the pose at a time from 0 to 1. Machines do not breathe.
+export const arms = {
+  archer: {
+    picture: foot,
+    figure: archer,
+    strike: (time) => ({
+      lean: through(time, [0, 0], [0.4, -5], [0.62, -5], [0.72, 4, slowDown], [1, 0]),
+      aim: through(time, [0, 0], [0.4, -16, slowDown], [0.7, -16], [1, 0]),
+      flown: time < 0.92 ? during(time, 0.6, 0.9) : 0,
+    }),
+    effect: arrowRain,
+  },
+  infantry: {
+    picture: foot,
+    figure: infantry,
+    strike: (time) => ({
+      ahead: through(time, [0, 0], [0.35, -7], [0.62, 15, speedUp], [0.75, 14], [1, 0]),
+      lean: through(time, [0, 0], [0.38, -6, slowDown], [0.62, 7, speedUp], [0.76, 5], [1, 0]),
+      swing: through(time, [0, 0], [0.38, -44, slowDown], [0.64, 80, speedUp], [0.76, 86], [1, 0]),
+      reach: through(time, [0, 0], [0.38, -14, slowDown], [0.64, 4, speedUp], [1, 0]),
+      sweep: through(time, [0.5, 0], [0.62, 1], [0.8, 0]),
+    }),
+  },
+  cavalry: {
+    picture: riders,
+    figure: cavalry,
+    strike: (time) => ({
+      ahead: through(time, [0, 0], [0.35, -10], [0.62, 18, speedUp], [0.76, 15], [1, 0]),
+      lean: through(time, [0, 0], [0.36, -9, slowDown], [0.62, 5, speedUp], [0.8, 2], [1, 0]),
+      couch: through(time, [0, 0], [0.36, 12], [0.6, 24], [0.78, 20], [1, 0]),
+      thrust: through(time, [0.4, 0], [0.62, 9, speedUp], [0.78, 8], [1, 0]),
+    }),
+  },
+  siege: {
+    picture: machines,
+    figure: siege,
+    strike: (time) => ({
+      ahead: through(time, [0.4, 0], [0.66, 4, speedUp], [1, 0]),
+      lean: through(time, [0.5, 0], [0.66, 3, speedUp], [0.85, -1], [1, 0]),
+      swing: through(time, [0, 0], [0.38, -24], [0.62, 78, speedUp], [0.74, 66], [1, 0]),
+      flown: during(time, 0.56, 0.9),
+      reloaded: during(time, 0.82, 1),
+    }),
+    effect: stoneRain,
+  },
+};
+
+const breathing = (whole) => (time) => {
+  const breath = wave(time) * 0.014;
+  return tile(whole, 0, 0, { wide: 1 - breath / 2, high: 1 + breath, turn: wave(time + 0.25) * 0.5 });
+};
+
+/** He is thrown back and flattened for a moment. */
+const struck = (whole, impact) => (time) => {
+  const blow = through(time, [0, 0], [0.3, 1, slowDown], [1, 0]);
+  return [
+    tile(whole, blow * -20, 0, { wide: 1 + blow * 0.06, high: 1 - blow * 0.12, turn: blow * -5 }),
+    tile(impact, 6, -58, {
+      size: through(time, [0, 0.5], [0.4, 1.25, overshoot], [0.9, 0]),
+      turn: time * 30,
+    }),
+  ];
+};
+
+export function soldier({ arm: { picture, figure, strike, effect }, tier }) {
+  const outfit = { tier, team: owner.lord, ...tiers[tier] };
+  const { whole, pose } = figure(picture, outfit, scale);
+  const impact = picture('hit', [-26, -26, 52, 54], hit());
+  return {
+    standBy: figure === siege ? still(tile(whole)) : loop(36, breathing(whole)),
+    attack: once(24, (time) => pose(strike(time))),
+    hurt: once(10, struck(whole, impact)),
+    ...(effect && { effect: effect(picture, outfit, scale) }),
+    power: still(tile(whole)),
+  };
+}

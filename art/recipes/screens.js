@@ -1,0 +1,84 @@
+// Backgrounds, the interface and the pictures of single screens.
+
+import { choice, whole } from '../arguments.js';
+import { battlefield } from '../drawings/backgrounds/battlefield.js';
+import { innerCity } from '../drawings/backgrounds/inner-city.js';
+import { outerCity } from '../drawings/backgrounds/outer-city.js';
+import * as campaign from '../drawings/campaign.js';
+import { cloudBank } from '../drawings/clouds.js';
+import * as sky from '../drawings/constellations.js';
+import * as duel from '../drawings/duel.js';
+import { logo, storeLogo } from '../drawings/logo.js';
+import * as main from '../drawings/main-screen.js';
+import * as shine from '../drawings/shine.js';
+import { signs } from '../drawings/signs.js';
+import { skins } from '../drawings/skins.js';
+import * as words from '../drawings/words.js';
+import { family, recipe } from './recipe.js';
+
+const anyText = { read: (word) => word };
+const style = choice(words.styles, 'plain');
+const yes = choice({ yes: true, no: false }, 'no');
+
+const lights = {
+  ring: [[0, 0, 100, 100], shine.ringOfLight, 8],
+  reward: [[0, 0, 160, 70], shine.rewardGlow, 8],
+  flames: [[0, 0, 110, 110], shine.flames, 8],
+  gems: [[0, 0, 120, 60], shine.gemGlow, 7],
+  gleam: [[0, 0, 300, 80], shine.loginGleam, 7],
+  blink: [[0, 0, 130, 70], shine.blink, 4],
+};
+
+export const screens = {
+  skin: family(skins, ({ frame, insets, drawing }) => ({ ...recipe(frame, () => drawing), insets })),
+  sign: family(signs, (draw) => recipe([0, 0, 64, 64], draw)),
+
+  words: recipe(null, words.words, { text: anyText, style }),
+  letter: recipe(null, words.letter, { character: anyText, style }),
+  digits: recipe(null, words.digits, { style }),
+
+  background: {
+    inner_city: recipe([0, 0, 960, 1440], innerCity),
+    outer_city: recipe([0, 0, 1440, 1280], outerCity),
+    battlefield: recipe([0, 0, 640, 1136], battlefield),
+    night: recipe([0, 0, 640, 960], sky.nightSky),
+    stars: recipe([0, 0, 640, 960], sky.nightStars, { layer: whole(1, 2) }),
+  },
+
+  start: {
+    logo: recipe([0, 0, 400, 200], logo),
+    store: recipe([0, 0, 300, 100], storeLogo),
+  },
+  light: {
+    ...family(lights, ([frame, draw, steps]) => recipe(frame, draw, { step: whole(1, steps) })),
+    best: recipe([0, 0, 128, 128], shine.bestGlow),
+  },
+  main: {
+    scene: recipe([0, 0, 110, 112], main.sceneButton, { scene: choice(main.scenes) }),
+    handle: {
+      left: recipe([0, 0, 44, 90], main.handles.left),
+      right: recipe([0, 0, 44, 90], main.handles.right),
+      up: recipe([0, 0, 60, 40], main.handles.up),
+      down: recipe([0, 0, 60, 40], main.handles.down),
+    },
+    arrow: recipe([0, 0, 100, 110], main.guideArrow),
+    clouds: recipe([0, 0, 300, 160], cloudBank, { number: whole(1, 3) }),
+  },
+  campaign: {
+    chapter: recipe([0, 0, 161, 100], campaign.chapterTitle, {
+      stage: choice(campaign.chapterStages), chosen: yes,
+    }),
+    row: recipe([0, 0, 600, 130], campaign.bossRow, { rank: choice(campaign.bossRanks), pressed: yes }),
+    button: recipe([0, 0, 120, 60], campaign.campaignButton, { look: choice(campaign.campaignButtons) }),
+  },
+  duel: {
+    frame: recipe([0, 0, 150, 150], duel.portraitFrame),
+    letter: recipe([0, 0, 80, 100], duel.versus, { letter: choice({ V: 'V', S: 'S' }) }),
+    strip: recipe([0, 0, 260, 38], duel.attributeStrip),
+    win: recipe([0, 0, 60, 36], duel.winMark),
+    attribute: recipe([0, 0, 54, 54], duel.attributeMark, {
+      attribute: choice(duel.attributes), marks: whole(1, 3),
+    }),
+  },
+  constellation: recipe([0, 0, ...sky.size], sky.constellation, { number: whole(1, 12) }),
+};
