@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "base/Module.h"
 #include "base/Observer.h"
@@ -20,6 +21,11 @@ public:
     // Never emptied: for those who subscribe once and hear of every login.
     Observer singleDispather;
 
+    // The player's id, "0" before the first login. It begins the names of keys and files, so setUid() refuses
+    // one that is more than letters, digits, "-" and "_".
+    const std::string& uid() const { return uid_; }
+    bool setUid(std::string_view uid);
+
     // The current login, as restoreOriginal() leaves it:
     SceneKind scene = SceneKind::City;
     // The tile of the player's own city on the world map.
@@ -30,6 +36,9 @@ public:
     TargetKind attackTarget = TargetKind::City;
 
     void restoreOriginal();
+
+private:
+    std::string uid_ = "0";
 };
 
 inline constinit Module<SharedState> Config;

@@ -1,0 +1,74 @@
+#include "base/Dates.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+
+#include "base/Config.h"
+#include "base/LocalStore.h"
+#include "base/Strings.h"
+#include "host/Clock.h"
+
+namespace korvalt {
+namespace {
+
+std::chrono::sys_days days(int date) {
+    using namespace std::chrono;
+    return year(date / 10000) / (date / 100 % 100) / (date % 100);
+}
+
+std::string todaysMark() {
+    const int date = dateNumber(host::getTime());
+    char text[32];
+    std::snprintf(text, sizeof text, "%04d/%02d/%02d+", date / 10000, date / 100 % 100, date % 100);
+    return text + Config->uid();
+}
+
+}  // namespace
+
+int dateNumber(std::int64_t seconds) {
+    const std::time_t time = seconds;
+    std::tm local{};
+    localtime_r(&time, &local);
+    return (local.tm_year + 1900) * 10000 + (local.tm_mon + 1) * 100 + local.tm_mday;
+}
+
+int manyDayNum(int from, int to) { return static_cast<int>((days(to) - days(from)).count()); }
+
+std::int64_t getTimeWithStr(std::string_view text) {
+    if (text.empty()) return 0;
+    const auto numbers = [parts = words(text)](size_t part, const char* separator) {
+        std::array<int, 3> numbers{};
+        if (part < parts.size()) {
+            const auto pieces = words(parts[part], separator);
+            for (size_t i = 0; i < std::min(pieces.size(), numbers.size()); ++i) {
+                std::from_chars(pieces[i].data(), pieces[i].data() + pieces[i].size(), numbers[i]);
+                numbers[i] = std::clamp(numbers[i], -1'000'000, 1'000'000);
+            }
+        }
+        return numbers;
+    };
+    const auto [year, month, day] = numbers(0, "/");
+    const auto [hour, minute, second] = numbers(1, ":");
+    std::tm local{};
+    local.tm_year = year - 1900;
+    local.tm_mon = month - 1;
+    local.tm_mday = day;
+    local.tm_hour = hour;
+    local.tm_min = minute;
+    local.tm_sec = second;
+    local.tm_isdst = -1;
+    return std::max<std::int64_t>(std::mktime(&local), 0);
+}
+
+bool checkDateIsToday(std::string_view key) { return LocalStore->getString(key) == todaysMark(); }
+
+void putDateTimeAndNotifyActivity(std::string_view key) {
+    LocalStore->put(key, todaysMark());
+    Config->dispather.send(activityFlash);
+}
+
+}  // namespace korvalt

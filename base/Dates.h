@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "base/Observer.h"
+
+// Dates and times of day are those of the place where the device is. A date is the number yyyymmdd.
+namespace korvalt {
+
+int dateNumber(std::int64_t seconds);
+
+// The number of days from one date to the other.
+int manyDayNum(int from, int to);
+
+// The moment of a text such as "2014/10/01 10:30:00", whose time may be missing, in seconds since 1970; 0 for
+// an empty text.
+std::int64_t getTimeWithStr(std::string_view text);
+
+// Marks of what this player has looked at today, so that its button flashes once a day at most.
+bool checkDateIsToday(std::string_view key);
+void putDateTimeAndNotifyActivity(std::string_view key);
+
+// What may make the button of an activity flash, or stop flashing, has changed.
+inline constexpr Event<> activityFlash{"activity_flash"};
+
+}  // namespace korvalt

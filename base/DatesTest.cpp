@@ -1,0 +1,52 @@
+#include "base/Dates.h"
+
+#include <gmock/gmock.h>
+
+#include "base/Config.h"
+#include "base/ServerTimeData.h"
+#include "base/testing/BaseTest.h"
+
+namespace korvalt {
+namespace {
+
+class DatesTest : public BaseTest {};
+
+TEST_F(DatesTest, Dates) {
+    EXPECT_EQ(manyDayNum(20140101, 20141231), 364);
+    EXPECT_EQ(manyDayNum(20141230, 20160102), 368);
+    EXPECT_EQ(manyDayNum(20160301, 20160228), -2);
+    EXPECT_EQ(dateNumber(getTimeWithStr("2014/10/01 10:30:00")), 20141001);
+    EXPECT_EQ(getTimeWithStr("2014/10/01 10:30:00") - getTimeWithStr("2014/10/01"), 10 * 3600 + 30 * 60);
+    EXPECT_EQ(getTimeWithStr("2014/03/00"), getTimeWithStr("2014/2/28"));
+    EXPECT_EQ(getTimeWithStr(""), 0);
+    EXPECT_EQ(getTimeWithStr("99999999999999/x"), 0);
+}
+
+TEST_F(DatesTest, AnActivityFlashesOnceADayForEachPlayer) {
+    int notices = 0;
+    const Subscription subscription = Config->dispather.watch(activityFlash, [&] { ++notices; });
+    ASSERT_TRUE(Config->setUid("7"));
+    EXPECT_FALSE(checkDateIsToday("SaveHero"));
+    putDateTimeAndNotifyActivity("SaveHero");
+    EXPECT_TRUE(checkDateIsToday("SaveHero"));
+    EXPECT_EQ(notices, 1);
+    ASSERT_TRUE(Config->setUid("8"));
+    EXPECT_FALSE(checkDateIsToday("SaveHero"));
+    ASSERT_TRUE(Config->setUid("7"));
+    clock.setTime(host::getTime() + 86400);
+    EXPECT_FALSE(checkDateIsToday("SaveHero"));
+}
+
+TEST_F(DatesTest, TheServersClock) {
+    const std::int64_t device = host::getTime();
+    EXPECT_EQ(ServerTimeData->serverNowTimeS(), device);
+    ServerTimeData->reset(1000);
+    clock.advance(5000);
+    EXPECT_EQ(ServerTimeData->serverNowTimeS(), 1005);
+    EXPECT_EQ(ServerTimeData->serverNowTimeMS(), 1005000);
+    modules.restoreOriginal();
+    EXPECT_EQ(ServerTimeData->serverNowTimeS(), device + 5);  // not 1970
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,67 @@
+#include "base/Format.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <cstdio>
+
+namespace korvalt {
+
+std::string rnum(double amount) {
+    if (!(amount < 1e15)) return "$$$$";
+    const auto whole = static_cast<std::int64_t>(std::floor(std::max(amount, -1e15)));
+    if (whole < 10'000) return std::to_string(whole);
+    std::int64_t place = 1;  // of the third digit; what follows is cut, not rounded
+    while (whole / place >= 1000) place *= 10;
+    const auto shown = static_cast<double>(whole / place * place);
+    constexpr struct {
+        double size;
+        char letter;
+    } units[] = {{1e12, 'T'}, {1e9, 'B'}, {1e6, 'M'}, {1e3, 'K'}};
+    const auto unit =
+        *std::find_if(std::begin(units), std::end(units), [=](auto u) { return shown >= u.size; });
+    return std::string(TextArgument(shown / unit.size)) + unit.letter;
+}
+
+std::string converttimetostr(double seconds, TimeUnits units, bool zeroMinutes) {
+    const auto whole = static_cast<std::int64_t>(std::clamp(seconds, 0.0, 1e12));
+    const bool words = units == TimeUnits::Words;
+    const auto part = [](std::int64_t number, const std::string& unit) {
+        return (number < 10 ? "0" : "") + std::to_string(number) + unit;
+    };
+    std::string result;
+    if (whole >= 3600) result += part(whole / 3600, words ? text("KV_H") : ":");
+    if (const auto minutes = whole / 60 % 60; minutes > 0 || zeroMinutes)
+        result += part(minutes, words ? text("KV_M") : ":");
+    return result + part(whole % 60, words ? text("KV_S") : "");
+}
+
+std::string timeAndreDHM(double seconds) {
+    const auto minutes = static_cast<std::int64_t>(std::clamp(seconds, 0.0, 1e12)) / 60;
+    return text("KV_Activity_ChargeLimit_time", minutes / 1440, minutes / 60 % 24, minutes % 60);
+}
+
+std::string currencyType2Text(Currency currency) {
+    return text(currency == Currency::Gold ? "KV_Gold" : "KV_GEM");
+}
+
+std::string typeToText(std::string_view column) {
+    constexpr struct {
+        std::string_view column, key;
+    } names[] = {
+        {"CostFood", "KV_Food"},
+        {"CostWood", "KV_Wood"},
+        {"CostIron", "KV_Iron"},
+        {"CostStone", "KV_Stone"},
+        {"CostGold", "KV_Gold"},
+        {"CastleLevel", "KV_Castle"},
+        {"AcademyLevel", "KV_Academy"},
+        {"BarrackLevel", "KV_Barrack"},
+        {"UpgradePrestigeLevel", "KV_Prestige"},
+    };
+    for (const auto& name : names)
+        if (name.column == column) return text(name.key);
+    return {};
+}
+
+}  // namespace korvalt

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Language.h"
+
+namespace korvalt {
+
+// An amount as short as screens show it: 9999, 12.3K, 1.5M.
+std::string rnum(double amount);
+
+// A duration as "01:02:05", "05:00" or "00:07", or with the player's words for hours, minutes and seconds.
+// Where 0 minutes are left out, an hour and five seconds are "01:05".
+enum class TimeUnits { Colons, Words };
+std::string converttimetostr(double seconds, TimeUnits units = TimeUnits::Colons, bool zeroMinutes = true);
+
+// Days, hours and minutes, for what lasts long.
+std::string timeAndreDHM(double seconds);
+
+enum class Currency { Gold = 1, Gem = 2 };
+std::string currencyType2Text(Currency currency);
+
+// The name of what a table column asks for, such as "CostFood" or "CastleLevel"; empty for other columns.
+std::string typeToText(std::string_view column);
+
+// The text that the server sends as a record (PB_TemplateText): ready, or a key with records for its places.
+template <class TemplateText>
+std::string restr(const TemplateText& record) {
+    if (!record.text().empty() || record.dickey().empty()) return record.text();
+    std::vector<std::string> arguments;
+    for (const auto& param : record.param()) arguments.push_back(restr(param));
+    return fill(text(record.dickey()), arguments);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,123 @@
+#include "base/Language.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <random>
+
+#include "base/LocalStore.h"
+#include "base/Strings.h"
+#include "host/Files.h"
+#include "host/Log.h"
+
+namespace korvalt {
+namespace {
+
+Texts load(const std::string& language) {
+    const std::string folder = "locales/" + language;
+    Texts texts;
+    for (const std::string& name : host::listFolder(folder))
+        if (const auto file = host::readFile(folder + "/" + name)) texts.add(*file);
+    return texts;
+}
+
+}  // namespace
+
+TextArgument::TextArgument(double number) {
+    char digits[32];
+    text_.assign(digits, std::snprintf(digits, sizeof digits, "%.14g", number));
+}
+
+std::string fill(std::string pattern, std::span<const std::string> arguments) {
+    int number = 0;
+    for (const std::string& argument : arguments) {
+        const std::string place = "{" + std::to_string(++number) + "}";
+        for (size_t at = 0; (at = pattern.find(place, at)) != pattern.npos; at += argument.size())
+            pattern.replace(at, place.size(), argument);
+    }
+    return pattern;
+}
+
+std::string text(std::string_view key) {
+    if (const std::string* found = LanguageManager->find(key)) return *found;
+    host::log("WARING::cant find then language with " + std::string(key));
+    return std::string(key);
+}
+
+std::vector<std::string> texts(std::string_view key) {
+    std::vector<std::string> all;
+    const std::string start = std::string(key) + ".";
+    while (const std::string* next = LanguageManager->find(start + std::to_string(all.size() + 1)))
+        all.push_back(*next);
+    return all;
+}
+
+void Texts::add(std::string_view file) {
+    while (!file.empty()) {
+        std::string_view line = file.substr(0, file.find('\n'));
+        file.remove_prefix(std::min(line.size() + 1, file.size()));
+        if (line.ends_with('\r')) line.remove_suffix(1);
+        const size_t tab = line.find('\t');
+        if (tab == line.npos || line.starts_with('#')) continue;
+        std::string text(line.substr(tab + 1));
+        for (size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at) text.replace(at, 2, "\n");
+        texts_.insert_or_assign(std::string(line.substr(0, tab)), std::move(text));
+    }
+}
+
+const std::string* Texts::find(std::string_view key) const {
+    const auto found = texts_.find(key);
+    return found == texts_.end() ? nullptr : &found->second;
+}
+
+Languages::Languages() : english_(load("en")) {}
+
+void Languages::changeLang(std::string_view id) {
+    std::string wanted(id);
+    if (const size_t place = wanted.find('_'); place != wanted.npos) wanted[place] = '-';
+    if (wanted == current_) return;
+    Texts texts = wanted == "en" ? Texts() : load(wanted);
+    if (wanted != "en" && texts.empty()) {
+        host::warn("There are no texts for the language ", wanted, "; ", current_, " stays");
+        return;
+    }
+    current_ = wanted;
+    chosen_ = std::move(texts);
+    LocalStore->put("__language", current_);
+    changed.emit();
+}
+
+const std::vector<Language>& Languages::langs() {
+    static const std::vector<Language> all{{"zh-CN", "KV_ZH_CN", "icon/nations/server_china.png"}};
+    return all;
+}
+
+const Language* Languages::getLang(std::string_view id) const {
+    if (id.empty()) id = current_;
+    for (const Language& language : langs())
+        if (language.id == id) return &language;
+    return nullptr;
+}
+
+void Languages::useCustom(std::string_view file) {
+    chosen_ = Texts();
+    chosen_.add(file);
+}
+
+const std::string* Languages::find(std::string_view key) const {
+    const std::string* found = chosen_.find(key);
+    return found ? found : english_.find(key);
+}
+
+std::string Languages::getRndRoleName(int gender) const {
+    static std::mt19937 random{std::random_device()()};
+    std::string name;
+    for (const char* part : {"strSurname", gender == 0 ? "strBoyName" : "strGirlName"}) {
+        const std::string* pool = find(part);
+        if (!pool) continue;
+        const auto names = words(*pool);
+        name += names[std::uniform_int_distribution<size_t>(0, names.size() - 1)(random)];
+    }
+    return name;
+}
+
+}  // namespace korvalt

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Observer.h"
+
+namespace korvalt {
+
+// One argument of text(): a text, or a number as short as it goes.
+class TextArgument {
+public:
+    TextArgument(std::string_view text) : text_(text) {}
+    TextArgument(const std::string& text) : text_(text) {}
+    TextArgument(const char* text) : text_(text) {}
+    TextArgument(std::integral auto number) : text_(std::to_string(number)) {}
+    TextArgument(double number);
+
+    operator const std::string&() const { return text_; }
+
+private:
+    std::string text_;
+};
+
+// Puts the arguments in the places of "{1}", "{2}" and so on.
+std::string fill(std::string pattern, std::span<const std::string> arguments);
+template <class... Arguments>
+std::string substitute(std::string_view pattern, const Arguments&... arguments) {
+    return fill(std::string(pattern),
+                std::array<std::string, sizeof...(arguments)>{TextArgument(arguments)...});
+}
+
+// The text of a key in the player's language, else in English, else the key itself.
+std::string text(std::string_view key);
+
+// text("KV_Attack_Won", name, level)
+template <class... Arguments>
+requires(sizeof...(Arguments) > 0) std::string text(std::string_view key, const Arguments&... arguments) {
+    return substitute(text(key), arguments...);
+}
+
+// The texts of a key that has several: KV_Power_List.1, KV_Power_List.2 and so on.
+std::vector<std::string> texts(std::string_view key);
+
+// The texts of one language: one a line, KEY, a TAB and the text, in which "\n" is a line break. Lines that
+// begin with "#" are notes.
+class Texts {
+public:
+    void add(std::string_view file);
+    const std::string* find(std::string_view key) const;
+    bool empty() const { return texts_.empty(); }
+
+private:
+    std::map<std::string, std::string, std::less<>> texts_;
+};
+
+struct Language {
+    std::string_view id, name, icon;  // name is the key of a text
+};
+
+// Knows the languages. Those on offer stand in "locales/", a folder each.
+class Languages {
+public:
+    Languages();
+
+    // Another language for all texts from now on; "zh_CN" is "zh-CN".
+    void changeLang(std::string_view id);
+    // Tells windows that stay open to write their texts again.
+    Signal<> changed;
+
+    // What the player may choose from, and which of them is current (or has the given id).
+    static const std::vector<Language>& langs();
+    const Language* getLang(std::string_view id = {}) const;
+    const std::string& current() const { return current_; }
+    bool isCnLan() const { return current_ == "zh-CN"; }
+
+    // Takes the player's own texts, a file of the same form, in place of the start language.
+    void useCustom(std::string_view file);
+
+    // A surname and a boy's (0) or a girl's given name.
+    std::string getRndRoleName(int gender = 0) const;
+
+private:
+    friend std::string text(std::string_view key);
+    friend std::vector<std::string> texts(std::string_view key);
+    const std::string* find(std::string_view key) const;
+
+    std::string current_ = "en";
+    Texts english_, chosen_;
+};
+
+inline constinit Module<Languages> LanguageManager;
+
+}  // namespace korvalt

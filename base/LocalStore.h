@@ -1,0 +1,27 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "base/Module.h"
+
+namespace korvalt {
+
+// What the client remembers from one run to the next, whoever is logged in: switches, accounts, marks.
+class KeyValueFile {
+public:
+    KeyValueFile();
+
+    // The old file stays whole until the new one is. False when it can't be written.
+    bool put(std::string_view key, std::string_view value);
+    // Empty for a key that was never put.
+    std::string getString(std::string_view key) const;
+
+private:
+    std::map<std::string, std::string, std::less<>> values_;
+};
+
+inline constinit Module<KeyValueFile> LocalStore;
+
+}  // namespace korvalt

@@ -1,0 +1,88 @@
+#include "base/LocalStore.h"
+
+#include <gmock/gmock.h>
+
+#include "base/Config.h"
+#include "base/Value.h"
+#include "base/testing/BaseTest.h"
+#include "host/testing/LogCapture.h"
+
+namespace korvalt {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class LocalStoreTest : public BaseTest {};
+
+TEST_F(LocalStoreTest, TheStoreOutlivesTheProcessAndABrokenFile) {
+    EXPECT_EQ(LocalStore->getString("gameMusic"), "");
+    EXPECT_TRUE(LocalStore->put("gameMusic", "0"));
+    EXPECT_TRUE(LocalStore->put("name\"城", "\xff\n"));
+    EXPECT_EQ(KeyValueFile().getString("gameMusic"), "0");
+
+    ASSERT_TRUE(host::writeFile("shareobjectdata.dat", R"({"number": 1, "off": false, "text": "a"})"));
+    KeyValueFile older;
+    EXPECT_EQ(older.getString("number") + older.getString("off") + older.getString("text"), "1a");
+    ASSERT_TRUE(host::writeFile("shareobjectdata.dat", "[]"));
+    EXPECT_EQ(KeyValueFile().getString("number"), "");
+
+    host::LogCapture log;
+    ASSERT_TRUE(host::writeFile("shareobjectdata.dat", R"({"account": "hal)"));
+    KeyValueFile next;
+    EXPECT_EQ(next.getString("account"), "");
+    EXPECT_TRUE(next.put("account", "new"));
+    EXPECT_THAT(log.lines, ElementsAre(HasSubstr("kept as")));
+    EXPECT_THAT(host::readFile("shareobjectdata.dat.unreadable1"), testing::Optional(HasSubstr("hal")));
+}
+
+TEST(Value, Text) {
+    Value value;
+    value.push("a");
+    value[2]["x"] = 1;
+    EXPECT_EQ(serialize(value), "{\n[1]=\"a\",\n[2]={\n[\"x\"]=1,\n},\n}");
+    std::string bytes;
+    for (int i = 0; i < 256; ++i) bytes += static_cast<char>(i);
+    value["bytes"] = bytes + "1";
+    value[-0.25] = true;
+    EXPECT_EQ(unserialize(serialize(value)), value);
+
+    const struct {
+        const char* text;
+        Value value;
+    } cases[] = {
+        {" 5 ", 5},
+        {"{[1]=2}", unserialize("{ [1] = 2 , }")},
+        {"{[1]=1,[1]=2}", unserialize("{[1]=2}")},
+        {R"("\65\0661\'\t")", "AB1'\t"},
+        {"", {}},
+        {"  ", {}},
+        {"{", {}},
+        {"{[1]=2 [2]=3}", {}},
+        {"5 5", {}},
+        {R"("\300")", {}},
+        {R"("\)", {}},
+        {"os.exit()", {}},
+        {"inf", {}},
+    };
+    for (const auto& c : cases) EXPECT_EQ(unserialize(c.text), c.value) << c.text;
+    std::string deep;
+    for (int i = 0; i < 100'000; ++i) deep += "{[1]=";
+    EXPECT_TRUE(unserialize(deep).isNothing());
+}
+
+TEST_F(LocalStoreTest, FilesOfAPlayer) {
+    for (const char* uid : {"", "..", "a/b", "a b", "é", "1\n"}) EXPECT_FALSE(Config->setUid(uid)) << uid;
+    ASSERT_TRUE(Config->setUid("guest-1_A"));
+    EXPECT_TRUE(writeUserFile("mailData", Value(5)));
+    EXPECT_EQ(readUserFile("mailData").number(), 5);
+    ASSERT_TRUE(Config->setUid("8"));
+    EXPECT_TRUE(readUserFile("mailData").isNothing());
+    host::LogCapture log;
+    ASSERT_TRUE(host::writeFile("8mailData.txt", "{[1]="));
+    EXPECT_TRUE(readUserFile("mailData").isNothing());
+    EXPECT_TRUE(host::fileExists("8mailData.txt.unreadable1"));
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "base/Module.h"
+
+namespace korvalt {
+
+// The server's clock, which all times of messages and models follow, in seconds. Set at each login; in
+// between the device's wall clock carries it on, also while the device sleeps.
+class ServerClock {
+public:
+    void reset(std::int64_t serverTime);
+    std::int64_t serverNowTimeS() const;
+    std::int64_t serverNowTimeMS() const { return serverNowTimeS() * 1000; }
+    // The date there is now where the player is, as the number yyyymmdd.
+    int intDate() const;
+
+    void restoreOriginal() { ahead_ = 0; }
+
+private:
+    std::int64_t ahead_ = 0;  // of the device
+};
+
+inline constinit Module<ServerClock> ServerTimeData;
+
+}  // namespace korvalt

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace korvalt {
+
+// The pieces between the separators, empty ones too: "a+b+" has three.
+std::vector<std::string> split(std::string_view text, std::string_view separator = " ");
+
+// The pieces that are not empty, between any of the separating characters: " a  b " has two.
+std::vector<std::string> words(std::string_view text, std::string_view separators = " ");
+
+// Without its blanks, wherever they stand.
+std::string trim(std::string_view text);
+
+// Whether there is nothing but digits, as in an empty text.
+bool isDigits(std::string_view text);
+
+// Turns the wide punctuation of Chinese keyboards into the plain one.
+std::string filterCHPunctuation(std::string_view text);
+
+// Whether a name is short enough for cities, lords and alliances: 6 Chinese characters, 12 letters, or a mix.
+bool txtLenValid(std::string_view name);
+
+}  // namespace korvalt

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "base/Modules.h"
+#include "host/Clock.h"
+#include "host/testing/TestFolders.h"
+
+namespace korvalt {
+
+// A fresh set of this folder's modules, an empty writable folder, and time that passes by hand. Who needs the
+// config tables calls DBCManager->loadAll().
+class BaseTest : public testing::Test {
+protected:
+    explicit BaseTest(const std::string& packaged = "assets") : folders(packaged) {
+        makeBaseModules(modules);
+    }
+
+    host::TestFolders folders;
+    host::ManualClock clock;
+    Modules modules;
+};
+
+}  // namespace korvalt
