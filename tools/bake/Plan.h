@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace bake {
+
+// An SVG file and the name under which the game knows the picture.
+struct Drawing {
+    std::string name;
+    std::string svg;
+    int width = 0, height = 0;  // in pixels of the texture
+};
+
+// A file of the data root, or the two of a sheet, and what it is made of.
+struct Product {
+    enum class Kind { Copy, Picture, Sheet };
+
+    std::string path;  // a sheet's has no ending
+    Kind kind = Kind::Copy;
+    std::filesystem::path source;  // of a copy
+    std::vector<Drawing> drawings;
+    uint64_t key = 0;  // tells whether anything has changed that it is made of
+
+    std::vector<std::string> files() const;
+};
+
+// Everything that the data root is made of. The seed goes into every key. Throws when two pictures share a
+// name.
+std::vector<Product> planOf(const std::filesystem::path& assets, uint64_t seed);
+
+std::string contentOf(const std::filesystem::path& file);
+uint64_t hashOf(std::string_view bytes, uint64_t seed);
+
+}  // namespace bake
