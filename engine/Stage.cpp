@@ -9,6 +9,7 @@
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Fonts.h"
+#include "engine/Layout.h"
 #include "engine/Picture.h"
 #include "engine/Theme.h"
 #include "engine/Touches.h"
@@ -76,12 +77,14 @@ Stage::Stage(StageSettings settings) {
     pictures_ = std::make_unique<Pictures>(*canvas_);
     fonts_ = std::make_unique<Fonts>();
     theme_ = std::make_unique<Theme>();
+    layouts_ = std::make_unique<Layouts>();
     touches_ = std::make_unique<Touches>();
     audio_ = std::make_unique<Audio>(settings.headless);
     current = this;
     root_ = std::make_unique<Node>();
     root_->setName("stage");
     root_->setAnchor({0, 0});
+    theme_->load("look.txt");
     int width, height;
     SDL_GetRendererOutputSize(device_->renderer, &width, &height);
     resize(width, height);

@@ -16,6 +16,7 @@ namespace engine {
 class Audio;
 class Canvas;
 class Fonts;
+class Layouts;
 class Pictures;
 class Theme;
 class Touches;
@@ -49,6 +50,7 @@ public:
     Pictures& pictures() { return *pictures_; }
     Fonts& fonts() { return *fonts_; }
     Theme& theme() { return *theme_; }
+    Layouts& layouts() { return *layouts_; }
     Touches& touches() { return *touches_; }
     Audio& audio() { return *audio_; }
 
@@ -91,6 +93,7 @@ private:
     std::unique_ptr<Pictures> pictures_;
     std::unique_ptr<Fonts> fonts_;
     std::unique_ptr<Theme> theme_;
+    std::unique_ptr<Layouts> layouts_;
     std::unique_ptr<Touches> touches_;
     std::unique_ptr<Audio> audio_;
     std::unique_ptr<Node> root_;

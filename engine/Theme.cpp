@@ -134,11 +134,9 @@ void Theme::read(std::string_view text, std::string_view source) {
         }
 }
 
-TextStyle Theme::style(std::string_view type, Color around) const {
-    const TextType& found = types[type];
-    TextStyle style = found.style;
-    if (!found.colored) style.color = around;
-    return style;
+Color Theme::textColor() const {
+    const Color* color = colors.find("ink800");
+    return color ? *color : Color{0, 0, 0, 255};
 }
 
 }  // namespace engine

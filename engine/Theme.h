@@ -64,8 +64,8 @@ public:
     bool load(const std::string& path);
     void read(std::string_view text, std::string_view source);
 
-    // A style with the colour that texts have on the given one.
-    TextStyle style(std::string_view type, Color around) const;
+    // Of a text that lies on no skin.
+    Color textColor() const;
 };
 
 }  // namespace engine

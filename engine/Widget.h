@@ -20,6 +20,9 @@ enum class TouchKind { Down, DragInside, DragOutside, UpInside, UpOutside };
 // side (right, top), or both sides, growing with the parent.
 enum class Stick { Low, Middle, High, Both };
 
+// Laid over the pictures of a widget that isn't bright and has no skin for that.
+inline constexpr Color dimmed{150, 150, 156, 255};
+
 // A node that a finger can meet. Four flags that each say one thing: visible shows it, touchable lets touches
 // meet it (and stops them there), enabled lets them work, bright gives it its normal look.
 class Widget : public Node {
@@ -41,6 +44,8 @@ public:
     void onClick(std::function<void()> handler);
     bool hasHandler(TouchKind kind) const { return handlers_[static_cast<size_t>(kind)] != nullptr; }
 
+    // Where children of a layout go: a widget that scrolls has a larger room of its own.
+    virtual Node& content() { return *this; }
     // A new size moves and grows the children as they stick.
     void setSize(Size size) override;
     Stick stickAcross() const { return stickAcross_; }

@@ -1,0 +1,341 @@
+#include "engine/LayoutKinds.h"
+
+#include <algorithm>
+
+#include "engine/CheckBox.h"
+#include "engine/ImageView.h"
+#include "engine/Label.h"
+#include "engine/Panel.h"
+#include "engine/Stage.h"
+#include "engine/Theme.h"
+
+namespace engine {
+namespace {
+
+using Scope = LayoutScope;
+using Attribute = LayoutAttribute;
+
+// A line that is lower than this many times its letters holds one line of text, which shrinks when it is too
+// long.
+constexpr float lowerThanTwoLines = 2.4f;
+constexpr float leastShrink = 0.6f;
+
+// --- values ---
+
+std::optional<bool> toSwitch(const Word& value) {
+    if (value.text == "yes") return true;
+    if (value.text == "no") return false;
+    return std::nullopt;
+}
+
+// "right", "top" or "centre,bottom": the sides that are named; the others stay as they are.
+template <class Side>
+bool toSides(std::string_view text, Side& across, Side& up, std::array<Side, 3> acrossValues,
+             std::array<Side, 3> upValues) {
+    constexpr std::string_view acrossNames[] = {"left", "centre", "right"},
+                               upNames[] = {"bottom", "middle", "top"};
+    while (!text.empty()) {
+        const std::string_view word = text.substr(0, text.find(','));
+        text.remove_prefix(std::min(text.size(), word.size() + 1));
+        const auto a =
+            std::find(std::begin(acrossNames), std::end(acrossNames), word) - std::begin(acrossNames);
+        const auto u = std::find(std::begin(upNames), std::end(upNames), word) - std::begin(upNames);
+        if (a < 3)
+            across = acrossValues[a];
+        else if (u < 3)
+            up = upValues[u];
+        else
+            return false;
+    }
+    return true;
+}
+
+// Pictures of ui/ are named without folder and ending.
+std::string toPicture(const std::string& name) {
+    return name.find('.') == std::string::npos ? "ui/" + name + ".png" : name;
+}
+
+// A literal stands in quotes, anything else is a key.
+std::string textOf(const Word& value) {
+    const auto& translate = stage().layouts().text;
+    return value.quoted || !translate ? value.text : translate(value.text);
+}
+
+bool readColor(const Word& value, std::optional<Color>& color) {
+    const Color* known = stage().theme().colors.find(value.text);
+    if (known) color = *known;
+    return known;
+}
+
+// --- what all widgets know ---
+
+template <class T, void (T::*function)(bool)>
+bool readSwitch(Scope& scope, const Word& value) {
+    const auto on = toSwitch(value);
+    if (on) scope.set<T>([on = *on](T& widget) { (widget.*function)(on); });
+    return on.has_value();
+}
+
+template <class T, void (T::*function)(float)>
+bool readNumber(Scope& scope, const Word& value) {
+    const auto number = toNumber(value.text);
+    if (number) scope.set<T>([number = *number](T& widget) { (widget.*function)(number); });
+    return number.has_value();
+}
+
+template <class T, void (T::*function)(std::string_view)>
+bool readPicture(Scope& scope, const Word& value) {
+    scope.set<T>([name = toPicture(value.text)](T& widget) { (widget.*function)(name); });
+    return true;
+}
+
+bool readAnchor(Scope& scope, const Word& value) {
+    float at[2];
+    if (!toNumbers(value.text, at, 2)) return false;
+    scope.set<Widget>([at = Vec2{at[0], at[1]}](Widget& widget) { widget.setAnchor(at); });
+    return true;
+}
+
+bool readZ(Scope& scope, const Word& value) {
+    const auto number = toNumber(value.text);
+    if (number) scope.part.z = static_cast<int>(*number);
+    return number.has_value();
+}
+
+bool readHidden(Scope& scope, const Word& value) {
+    const auto on = toSwitch(value);
+    if (on) scope.set<Widget>([on = *on](Widget& widget) { widget.setVisible(!on); });
+    return on.has_value();
+}
+
+bool readDisabled(Scope& scope, const Word& value) {
+    const auto on = toSwitch(value);
+    if (on)
+        scope.set<Widget>([on = *on](Widget& widget) {
+            widget.setEnabled(!on);
+            widget.setBright(!on);
+        });
+    return on.has_value();
+}
+
+bool readOpacity(Scope& scope, const Word& value) {
+    const auto number = toNumber(value.text);
+    if (!number || *number < 0 || *number > 255) return false;
+    scope.set<Widget>([opacity = static_cast<int>(*number)](Widget& widget) { widget.setOpacity(opacity); });
+    return true;
+}
+
+bool readScale(Scope& scope, const Word& value) {
+    float scale[2];
+    if (!toNumbers(value.text, scale, 2)) {
+        if (!toNumbers(value.text, scale, 1)) return false;
+        scale[1] = scale[0];
+    }
+    scope.set<Widget>([scale = Vec2{scale[0], scale[1]}](Widget& widget) { widget.setScale(scale); });
+    return true;
+}
+
+bool readStretch(Scope& scope, const Word& value) {
+    const bool both = value.text == "both";
+    if (both || value.text == "width") scope.part.across = Stick::Both;
+    if (both || value.text == "height") scope.part.up = Stick::Both;
+    return both || value.text == "width" || value.text == "height";
+}
+
+bool readStick(Scope& scope, const Word& value) {
+    return toSides<Stick>(value.text, scope.part.across, scope.part.up,
+                          {Stick::Low, Stick::Middle, Stick::High}, {Stick::Low, Stick::Middle, Stick::High});
+}
+
+constexpr Attribute common[] = {
+    {"anchor", "anchor=X,Y", readAnchor},
+    {"z", "z=NUMBER", readZ},
+    {"hidden", "hidden or hidden=no", readHidden},
+    {"touch", "touch or touch=no", readSwitch<Widget, &Widget::setTouchable>},
+    {"disabled", "disabled or disabled=no", readDisabled},
+    {"clip", "clip or clip=no", readSwitch<Node, &Node::setClips>},
+    {"opacity", "opacity=0 to 255", readOpacity},
+    {"scale", "scale=FACTOR or scale=X,Y", readScale},
+    {"rotation", "rotation=DEGREES", readNumber<Node, &Node::setRotation>},
+    {"stretch", "stretch=width, height or both", readStretch},
+    {"stick", "stick=left, centre, right, bottom, middle or top", readStick},
+};
+
+// --- skins, types and colours ---
+
+template <class T>
+bool readSkin(Scope& scope, const Word& value) {
+    const SkinType* skin = stage().theme().skins.find(value.text);
+    if (!skin) return false;
+    scope.hasSkin = true;
+    scope.part.textColor = skin->text.value_or(scope.part.textColor);
+    scope.set<T>([name = value.text](T& widget) { widget.setSkin(name); });
+    return true;
+}
+
+bool readType(Scope& scope, const Word& value) {
+    scope.type = value.text;
+    return stage().theme().types.find(value.text);
+}
+
+bool readTextColor(Scope& scope, const Word& value) { return readColor(value, scope.color); }
+
+template <class T>
+bool readText(Scope& scope, const Word& value) {
+    scope.set<T>([value](T& widget) { widget.setText(textOf(value)); });
+    return true;
+}
+
+// --- panel and image ---
+
+bool readFill(Scope& scope, const Word& value) {
+    std::optional<Color> color;
+    if (!readColor(value, color)) return false;
+    scope.set<Panel>([color = *color](Panel& panel) { panel.setColor(color); });
+    return true;
+}
+
+bool readTint(Scope& scope, const Word& value) {
+    std::optional<Color> color;
+    if (!readColor(value, color)) return false;
+    scope.set<Widget>([color = *color](Widget& widget) { widget.setTint(color); });
+    return true;
+}
+
+bool readInsets(Scope& scope, const Word& value) {
+    float sides[4];
+    if (!toNumbers(value.text, sides, 4)) return false;
+    const Insets insets{sides[0], sides[1], sides[2], sides[3]};
+    scope.set<ImageView>([insets](ImageView& image) { image.setInsets(insets); });
+    return true;
+}
+
+constexpr Attribute panel[] = {
+    {"skin", "a skin of the look", readSkin<Panel>},
+    {"color", "a colour of the look", readFill},
+};
+
+constexpr Attribute image[] = {
+    {"skin", "a skin of the look", readSkin<ImageView>},
+    {"picture", "picture=NAME", readPicture<ImageView, &ImageView::setPicture>},
+    {"insets", "insets=TOP,RIGHT,BOTTOM,LEFT", readInsets},
+    {"color", "a colour of the look", readTint},
+};
+
+// --- label ---
+
+bool readAlign(Scope& scope, const Word& value) {
+    return toSides<Align>(value.text, scope.across, scope.down, {Align::Start, Align::Middle, Align::End},
+                          {Align::End, Align::Middle, Align::Start});
+}
+
+void finishLabel(Scope& scope) {
+    const TextType* type = stage().theme().types.find(scope.type.empty() ? "row" : scope.type);
+    TextStyle style = type ? type->style : TextStyle{};
+    if (!type || !type->colored) style.color = scope.around;
+    if (scope.color) style.color = *scope.color;
+    const bool oneLine = scope.part.place.height < style.size * lowerThanTwoLines;
+    scope.set<Label>([style, oneLine, across = scope.across, down = scope.down](Label& label) {
+        label.setStyle(style);
+        label.setAlign(across, down);
+        if (oneLine) label.setShrinks(leastShrink);
+    });
+}
+
+constexpr Attribute label[] = {
+    {"text", "text=KEY or text=\"…\"", readText<Label>},
+    {"type", "a type of the look", readType},
+    {"color", "a colour of the look", readTextColor},
+    {"align", "left, centre, right, top, middle, bottom or a type of the look", readAlign},
+};
+
+// --- buttons ---
+
+bool readPictures(Scope& scope, const Word& value) {
+    std::string names[3];
+    std::string_view rest = value.text;
+    for (std::string& name : names) {
+        const std::string_view word = rest.substr(0, rest.find(','));
+        rest.remove_prefix(std::min(rest.size(), word.size() + 1));
+        if (!word.empty()) name = toPicture(std::string(word));
+    }
+    scope.hasSkin = true;
+    scope.set<Button>([=](Button& button) { button.setPictures(names[0], names[1], names[2]); });
+    return rest.empty();
+}
+
+void finishButton(Scope& scope) {
+    const std::optional<Color> color = scope.color || scope.hasSkin ? scope.color : scope.around;
+    if (color) scope.set<Button>([color](Button& button) { button.setTextColor(color); });
+    if (!scope.type.empty()) scope.set<Button>([type = scope.type](Button& button) { button.setType(type); });
+}
+
+constexpr Attribute button[] = {
+    {"skin", "a skin of the look", readSkin<Button>},
+    {"picture", "picture=NORMAL,PRESSED,DISABLED", readPictures},
+    {"icon", "icon=NAME", readPicture<Button, &Button::setIcon>},
+    {"text", "text=KEY or text=\"…\"", readText<Button>},
+    {"type", "a type of the look", readType},
+    {"color", "a colour of the look", readTextColor},
+};
+
+bool readSelectedSkin(Scope& scope, const Word& value) {
+    if (!stage().theme().skins.find(value.text)) return false;
+    scope.set<CheckBox>([name = value.text](CheckBox& box) { box.setSelectedSkin(name); });
+    return true;
+}
+
+constexpr Attribute checkBox[] = {
+    {"skin", "a skin of the look", readSkin<Button>},
+    {"on", "a skin of the look", readSelectedSkin},
+    {"tick", "tick=NAME", readPicture<CheckBox, &CheckBox::setTick>},
+    {"selected", "selected or selected=no", readSwitch<CheckBox, &CheckBox::setSelected>},
+    {"picture", "picture=NORMAL,PRESSED,DISABLED", readPictures},
+    {"icon", "icon=NAME", readPicture<Button, &Button::setIcon>},
+    {"text", "text=KEY or text=\"…\"", readText<Button>},
+    {"type", "a type of the look", readType},
+    {"color", "a colour of the look", readTextColor},
+};
+
+template <class T>
+std::unique_ptr<Widget> make() {
+    return std::make_unique<T>();
+}
+
+constexpr LayoutKind kinds[] = {
+    {"panel", make<Panel>, panel},
+    {"image", make<ImageView>, image},
+    {"label", make<Label>, label, finishLabel},
+    {"button", make<Button>, button, finishButton},
+    {"checkbox", make<CheckBox>, checkBox, finishButton},
+};
+
+const Attribute* findIn(std::span<const Attribute> attributes, std::string_view name) {
+    const auto found = std::find_if(attributes.begin(), attributes.end(),
+                                    [&](const Attribute& attribute) { return attribute.name == name; });
+    return found == attributes.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+const LayoutAttribute* LayoutKind::attribute(std::string_view name) const {
+    const Attribute* own = findIn(attributes, name);
+    return own ? own : findIn(common, name);
+}
+
+const LayoutKind* findLayoutKind(std::string_view name) {
+    const auto found = std::find_if(std::begin(kinds), std::end(kinds),
+                                    [&](const LayoutKind& kind) { return kind.name == name; });
+    return found == std::end(kinds) ? nullptr : found;
+}
+
+std::string layoutKindNames() {
+    std::string names;
+    for (const LayoutKind& kind : kinds) {
+        if (!names.empty()) names += &kind == std::end(kinds) - 1 ? " or " : ", ";
+        names += kind.name;
+    }
+    return names;
+}
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Face.h"
+#include "engine/Widget.h"
+
+namespace engine {
+
+// Holds other widgets: clear, in one colour, or with a skin of the look.
+class Panel : public Widget {
+public:
+    Panel() { setAnchor({0, 0}); }
+
+    const char* kind() const override { return "Panel"; }
+    void setSkin(std::string_view skin);
+    void setColor(Color color);
+
+protected:
+    void draw(Canvas& canvas, const Placement& placement) override;
+
+private:
+    Face face_;
+    Color color_{0, 0, 0, 0};
+};
+
+}  // namespace engine
