@@ -21,6 +21,15 @@ public:
     // Never emptied: for those who subscribe once and hear of every login.
     Observer singleDispather;
 
+    // The layers of the screen, from the lowest to the highest; made when the game begins.
+    void createLayers();
+    engine::Handle<> bottomLayer;   // the scene: login, the cities, the world map
+    engine::Handle<> cloudLayer;    // clouds over the scene
+    engine::Handle<> middleLayer;   // the bars of the main screen, windows and dialogs
+    engine::Handle<> upperLayer;    // message boxes, battles, what lies over windows
+    engine::Handle<> highestLayer;  // the guide, full-screen loading
+    engine::Handle<> topLayer;      // waiting, the connection's dialogs, rewards
+
     // The player's id, "0" before the first login. It begins the names of keys and files, so setUid() refuses
     // one that is more than letters, digits, "-" and "_".
     const std::string& uid() const { return uid_; }
@@ -39,6 +48,7 @@ public:
 
 private:
     std::string uid_ = "0";
+    Subscription resized_;
 };
 
 inline constinit Module<SharedState> Config;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <exception>
 #include <functional>
 #include <memory>
 #include <type_traits>
@@ -8,7 +7,7 @@
 #include <utility>
 
 #include "engine/Signal.h"
-#include "host/Log.h"
+#include "host/Protect.h"
 
 namespace korvalt {
 
@@ -41,11 +40,7 @@ public:
     Subscription watch(const Event<Args...>& event,
                        std::type_identity_t<std::function<void(Args...)>> callback) {
         return signal(event)->subscribe([name = event.name(), callback = std::move(callback)](Args... args) {
-            try {
-                callback(args...);
-            } catch (const std::exception& error) {
-                host::fault("A listener of ", name, " failed: ", error.what());
-            }
+            host::protect([&] { callback(args...); }, "A listener of ", name);
         });
     }
 

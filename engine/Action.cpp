@@ -8,6 +8,7 @@
 #include "engine/Actions.h"
 #include "engine/Node.h"
 #include "engine/Stage.h"
+#include "host/Protect.h"
 
 namespace engine {
 namespace {
@@ -144,7 +145,7 @@ class Call : public Action {
 public:
     explicit Call(std::function<void(Node&)> function) : function_(std::move(function)) {}
     float advance(Node& node, float seconds) override {
-        function_(node);
+        host::protect([&] { function_(node); }, "A call after a movement");
         return seconds;
     }
 

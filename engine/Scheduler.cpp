@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "host/Protect.h"
+
 namespace engine {
 namespace {
 
@@ -52,7 +54,7 @@ void Scheduler::advance() {
         // Short intervals run once a step at most.
         entry.due = std::max(entry.due + entry.interval, now() + step);
         if (entry.once) entry.ended = true;
-        entry.function();
+        host::protect(entry.function, "A timer");
     }
     running_ = false;
     std::erase_if(entries_, [](const auto& entry) { return entry->ended; });

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "host/Protect.h"
+
 namespace engine {
 namespace {
 
@@ -90,7 +92,8 @@ void Widget::handle(TouchKind kind, const Touch& touch) {
     touched(kind, touch);
     if (!self) return;
     // A copy, since the handler may bind another in its place.
-    if (const TouchHandler handler = handlers_[static_cast<size_t>(kind)]) handler(touch);
+    if (const TouchHandler handler = handlers_[static_cast<size_t>(kind)])
+        host::protect([&] { handler(touch); }, "A touch of ", name());
 }
 
 }  // namespace engine

@@ -1,11 +1,10 @@
 #include "host/MainThread.h"
 
-#include <exception>
 #include <mutex>
 #include <utility>
 #include <vector>
 
-#include "host/Log.h"
+#include "host/Protect.h"
 
 namespace host {
 
@@ -38,11 +37,7 @@ void runPosted() {
         posted.swap(queue().posted);
     }
     for (auto& work : posted) {
-        try {
-            work();
-        } catch (const std::exception& error) {
-            fault("a function handed to the main thread failed, the next one runs: ", error.what());
-        }
+        protect(work, "a function handed to the main thread");
         work = nullptr;
     }
 }

@@ -1,0 +1,85 @@
+#pragma once
+
+// Rules that stand in no config table. Prices are gems where nothing else is said.
+namespace korvalt {
+
+// Seconds that one gem buys.
+namespace GameDataSpeed {
+inline constexpr int buildcost = 60, soildercost = 60, techcost = 60, marchcost = 15;
+// What it costs to end this now.
+constexpr int gems(double secondsLeft, int secondsPerGem) {
+    const auto full = static_cast<int>(secondsLeft / secondsPerGem);
+    return secondsLeft <= 0 ? 0 : full * secondsPerGem < secondsLeft ? full + 1 : full;
+}
+}  // namespace GameDataSpeed
+
+namespace GameDataCity {
+// To open the build queue of that number.
+constexpr int unlockbuildcost(int queue) {
+    constexpr int costs[] = {50, 100, 150, 300, 600};  // from queue 3 on
+    return queue >= 3 && queue <= 7 ? costs[queue - 3] : 0;
+}
+}  // namespace GameDataCity
+
+namespace GameDataEnergy {
+inline constexpr int max = 20;
+inline constexpr int recover = 1800;  // seconds for one
+}  // namespace GameDataEnergy
+
+namespace GameDataEquipment {
+inline constexpr int maxcapacity = 60, upcapacityprice = 50;
+// While the helmet isn't active, it looks like an ordinary one.
+inline constexpr int pumpkinhelmetid = 50010, pumpkinlanternid = 50004;
+}  // namespace GameDataEquipment
+
+namespace GameDataFindFortune {
+inline constexpr int costGemx1 = 200, costGemx10 = 2000;
+inline constexpr int freeNum = 1, recoverTime = 86400;
+}  // namespace GameDataFindFortune
+
+namespace GameDataGeneral {
+inline constexpr int recruitsprite = 900;  // souls for one general
+}
+
+namespace GameDataInit {
+inline constexpr int soilders = 40;  // the army of a new player
+}
+
+namespace GameDataLottery {
+inline constexpr int freefragment = 10, bigfragment = 50, superfragment = 100;
+inline constexpr int maxunbreak = 5;   // days in a row, then they begin anew
+inline constexpr int superlimit = 20;  // the lord's level
+}  // namespace GameDataLottery
+
+namespace GameDataMission {
+inline constexpr int refreshcost = 8;
+}
+
+namespace GameDataUnion {
+inline constexpr int createcost = 500'000;  // gold
+}
+
+namespace GameDataArena {
+inline constexpr int buyChallengeCost = 10;
+inline constexpr int cdMinuteCost = 1;
+}  // namespace GameDataArena
+
+// The lord's level that opens the place.
+namespace GameDataTower {
+inline constexpr int unlocklevel = 8;
+}
+namespace GameDataWorldMap {
+inline constexpr int unlocklevel = 3;
+}
+
+namespace GameDataActivity {
+inline constexpr int maigcboxbuygemcost = 99;
+inline constexpr int groupbuyaward = 10016;  // the item that a group gets
+}  // namespace GameDataActivity
+
+// Features that can be switched off whole.
+namespace ModuleEnabled {
+inline constexpr bool YOYOLE = true, PVP = true, STAR_MAP = true, HELPDEFENDSE = false;
+}
+
+}  // namespace korvalt
