@@ -26,23 +26,13 @@ public:
     }
 
     void emit(Args... args) {
-        struct Walk {
-            Signal& signal;
-            explicit Walk(Signal& s) : signal(s) { ++s.walking_; }
-            ~Walk() {
-                if (--signal.walking_ == 0) signal.sweep();
-            }
-        } walk(*this);
-        for (size_t i = slots_.size(); i-- > 0;) {
-            Slot& slot = *slots_[i];
-            if (!slot.live) continue;
-            slot.running++;
-            struct Done {
-                Slot& slot;
-                ~Done() { slot.running--; }
-            } done{slot};
-            slot.callback(args...);
-        }
+        Walk walk(*this);
+        for (size_t i = slots_.size(); i-- > 0;) call(*slots_[i], args...);
+    }
+    // From the oldest to the newest, for whom that order matters.
+    void emitInOrder(Args... args) {
+        Walk walk(*this);
+        for (size_t i = 0, count = slots_.size(); i < count; ++i) call(*slots_[i], args...);
     }
 
     void clear() {
@@ -67,6 +57,24 @@ private:
         int running = 0;
         bool live = true;
     };
+
+    struct Walk {
+        Signal& signal;
+        explicit Walk(Signal& s) : signal(s) { ++s.walking_; }
+        ~Walk() {
+            if (--signal.walking_ == 0) signal.sweep();
+        }
+    };
+
+    static void call(Slot& slot, Args... args) {
+        if (!slot.live) return;
+        slot.running++;
+        struct Done {
+            Slot& slot;
+            ~Done() { slot.running--; }
+        } done{slot};
+        slot.callback(args...);
+    }
 
     void sweep() {
         std::erase_if(slots_, [](const auto& slot) { return !slot->live; });

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "base/Module.h"
+#include "engine/Signal.h"
+#include "net/FrameReader.h"
+#include "net/Socket.h"
+#include "protocol/MessageIds.h"
+
+namespace google::protobuf {
+class Message;
+}
+
+namespace korvalt {
+
+// The one connection to the game server. Whoever has something to ask, fills a message and sends it:
+//     pb::SceCityUpgrade request;
+//     request.set_id(Castle);
+//     Transport->Send(request);
+// Whoever wants to hear, holds a subscription, which outlives this connection and works with the next one
+// too:
+//     hold(Transport->on<pb::SseCityUpdate>([this](const pb::SseCityUpdate& update) { … }));
+class GameConnection {
+public:
+    using AnyMessage = google::protobuf::Message;
+
+    explicit GameConnection(SocketMaker makeSocket);
+    ~GameConnection();
+
+    // Without a connection the message is dropped.
+    void Send(const AnyMessage& message);
+
+    // Handlers of one message are called in the order in which they subscribed; one that fails keeps no other
+    // from being called. The message is refilled by the next of its kind, so copy what you keep. A handler
+    // may leave out its argument.
+    template <class Message, class Handler>
+    engine::Subscription on(Handler handler) {
+        return subscribe(idOf<Message>(), [handler = std::move(handler)](const AnyMessage& message) mutable {
+            if constexpr (std::is_invocable_v<Handler&, const Message&>)
+                handler(static_cast<const Message&>(message));
+            else
+                handler();
+        });
+    }
+
+    // Begins a new connection in place of the current one. The text is the first thing that the server hears;
+    // what is sent before that waits for it.
+    void Connect(const std::string& host, const std::string& port, std::string authentication);
+    // Ends the connection; nobody is told.
+    void Dispose();
+
+    // Every message that has left, and every one that has arrived, before its handlers are called.
+    engine::Signal<MessageId> sent;
+    engine::Signal<MessageId, const AnyMessage&> received;
+    // The connection broke, by the server or on the way: "socketClose" or "socketError".
+    engine::Signal<const char*> lost;
+
+private:
+    using Handlers = engine::Signal<const AnyMessage&>;
+    struct Kind {
+        std::unique_ptr<AnyMessage> message;  // refilled each time
+        Handlers handlers;
+    };
+
+    engine::Subscription subscribe(MessageId id, std::function<void(const AnyMessage&)> handler);
+    Kind* kindOf(std::uint16_t id);
+    void authenticate(const std::string& text);
+    void send(MessageId id, const std::string& frame);
+    void dispatch(std::uint16_t id, std::string_view payload);
+
+    SocketMaker makeSocket_;
+    std::unique_ptr<Socket> socket_;
+    bool authenticated_ = false;                             // the server has been told who we are
+    std::vector<std::pair<MessageId, std::string>> unsent_;  // frames that wait for that
+    FrameReader reader_;
+    std::unordered_map<std::uint16_t, Kind> kinds_;
+};
+
+inline constinit Module<GameConnection> Transport;
+
+}  // namespace korvalt
