@@ -20,6 +20,9 @@
 namespace engine {
 namespace {
 
+// In pixels. Fitting puts kinks into larger letters, which are crisp without it.
+constexpr float largestFitted = 32;
+
 // Shared by all fonts and never let go: fonts may outlive whoever opened them first.
 FT_Library library() {
     static FT_Library library = [] {
@@ -136,8 +139,9 @@ Font::Image Font::draw(uint32_t glyph, float pixels, float shift, float outline)
     Image image;
     FT_Face face = source_->face;
     FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(std::lround(pixels * 64)), 72, 72);
-    // Only heights are fitted to the pixels: widths would make the spacing uneven.
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return image;
+    // Small letters are fitted to the pixels, in height alone: widths would make the spacing uneven.
+    const int fit = pixels < largestFitted ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING;
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_BITMAP | fit) != 0) return image;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return image;
     FT_Outline_Translate(&face->glyph->outline, std::lround(shift * 64), 0);
     FT_Glyph shape = nullptr;
@@ -168,6 +172,11 @@ void Fonts::add(std::string_view name, std::string_view file, int face, std::str
     entries_[std::string(name)] = {std::string(file), face, std::string(fallback)};
 }
 
+bool Fonts::has(std::string_view name) const {
+    const auto entry = entries_.find(std::string(name));
+    return entry != entries_.end() && !entry->second.file.empty();
+}
+
 const Font* Fonts::get(std::string_view name, std::string_view text) {
     const auto shows = [text](const Font& font) {
         for (size_t at = 0; at < text.size(); at = nextCharacter(text, at)) {
@@ -181,18 +190,24 @@ const Font* Fonts::get(std::string_view name, std::string_view text) {
         const auto [place, isNew] = entries_.try_emplace(next);
         Entry& entry = place->second;
         if (!std::exchange(entry.opened, true)) {
-            entry.font = Font::open(entry.file, entry.face);
+            entry.font = open(entry.file, entry.face);
             if (isNew)
                 host::warn("There is no font \"", next, "\"; another takes its place.");
             else if (!entry.font)
                 host::warn("The font file ", entry.file, " is missing; another takes the place of \"", next,
                            "\".");
         }
-        if (entry.font && (entry.fallback.empty() || shows(*entry.font))) return entry.font.get();
+        if (entry.font && (entry.fallback.empty() || shows(*entry.font))) return entry.font;
         if (entry.fallback.empty()) break;
         next = entry.fallback;
     }
     return lastResort();
+}
+
+const Font* Fonts::open(const std::string& file, int face) {
+    const auto [place, isNew] = opened_.try_emplace(file + '#' + std::to_string(face));
+    if (isNew) place->second = Font::open(file, face);
+    return place->second.get();
 }
 
 const Font* Fonts::lastResort() {
@@ -208,9 +223,9 @@ const Font* Fonts::lastResort() {
             most = size;
             largest = file.path().filename();
         });
-        place->second.font = Font::open(largest, 0);
+        place->second.font = open(largest, 0);
     }
-    return place->second.font.get();
+    return place->second.font;
 }
 
 }  // namespace engine

@@ -58,8 +58,7 @@ public:
     // that it lacks takes the fallback, whole. Nothing is read before the font is used.
     void add(std::string_view name, std::string_view file, int face = 0, std::string_view fallback = {});
 
-    bool has(std::string_view name) const { return entries_.contains(std::string(name)); }
-
+    bool has(std::string_view name) const;
     // The font that shows this text. Null when the machine has no font at all.
     const Font* get(std::string_view name, std::string_view text);
     GlyphAtlas& glyphs() { return glyphs_; }
@@ -70,12 +69,14 @@ private:
         int face = 0;
         std::string fallback;
         bool opened = false;
-        std::unique_ptr<Font> font;
+        const Font* font = nullptr;
     };
 
+    const Font* open(const std::string& file, int face);
     const Font* lastResort();
 
     std::unordered_map<std::string, Entry> entries_;
+    std::unordered_map<std::string, std::unique_ptr<Font>> opened_;  // labels count on them until the end
     GlyphAtlas glyphs_;
 };
 

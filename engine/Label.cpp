@@ -9,23 +9,20 @@
 namespace engine {
 namespace {
 
-float share(Align align) { return align == Align::Start ? 0.f : align == Align::Middle ? 0.5f : 1.f; }
-
 int in64ths(float value) { return static_cast<int>(std::lround(value * 64)); }
 
 // The longest beginning of the text that fits with an ellipsis behind it.
 TextLayout cut(Fonts& fonts, const TextStyle& style, std::string_view text, float size, float width) {
-    size_t fits = 0, tooMany = countCharacters(text);
-    TextLayout best;
-    while (true) {
-        const size_t count = (fits + tooMany) / 2;
+    const auto cutAfter = [&](size_t count) {
         const std::string shorter = std::string(firstCharacters(text, count)) + "…";
-        TextLayout layout(fonts.get(style.font, shorter), shorter, size);
-        const bool isShort = layout.width <= width;
-        if (isShort || count == 0) best = std::move(layout);
-        (isShort ? fits : tooMany) = count;
-        if (tooMany <= fits + 1) return best;
+        return TextLayout(fonts.get(style.font, shorter), shorter, size);
+    };
+    size_t fits = 0, tooMany = countCharacters(text);
+    while (tooMany - fits > 1) {
+        const size_t count = (fits + tooMany) / 2;
+        (cutAfter(count).width <= width ? fits : tooMany) = count;
     }
+    return cutAfter(fits);
 }
 
 }  // namespace
@@ -62,12 +59,24 @@ void Label::setBox(Size box) {
     renew();
 }
 
+void Label::setSize(Size size) {
+    setBox({size.width == this->size().width ? box_.width : size.width,
+            size.height == this->size().height ? box_.height : size.height});
+}
+
 void Label::setShrinks(float least) {
+    if (least == leastShrink_) return;
     leastShrink_ = least;
     renew();
 }
 
 Size Label::textSize() const { return {layout().width, layout().height()}; }
+
+Vec2 Label::textStart(size_t line) const {
+    return {(size().width - layout().lines[line].width) * share(across_),
+            (size().height - layout().height()) * share(down_) +
+                static_cast<float>(line) * layout().lineHeight()};
+}
 
 void Label::renew() {
     laidOut_ = false;
@@ -119,13 +128,12 @@ void Label::place(Canvas& canvas, const Placement& placement) {
     if (upright) space = {1, 0, 0, 1, std::round(space.x0), std::round(space.y0)};
 
     GlyphAtlas::Key key{text.font, 0, in64ths(text.size * scale), 0, 0};
-    const float top = (size().height - text.height()) * share(down_);
     const auto placeAll = [&](int outline, Color color) {
         key.outline = outline;
         for (size_t i = 0; i < text.lines.size(); ++i) {
             const TextLayout::Line& line = text.lines[i];
-            Vec2 pen{(size().width - line.width) * share(across_) * scale,
-                     std::round((top + static_cast<float>(i) * text.lineHeight() + text.baseline()) * scale)};
+            const Vec2 start = textStart(i);
+            Vec2 pen{start.x * scale, std::round((start.y + text.baseline()) * scale)};
             for (size_t j = line.first; j < line.last; ++j) {
                 const Font::Letter& letter = text.letters[j];
                 const float unit = text.size * scale;

@@ -14,6 +14,11 @@ namespace engine {
 
 enum class Align { Start, Middle, End };  // left, centre, right; or top, middle, bottom
 
+// How much of the spare room lies before something aligned so.
+constexpr float share(Align align) {
+    return align == Align::Start ? 0.f : align == Align::Middle ? 0.5f : 1.f;
+}
+
 // How a text looks: a font by its name in the look, its size in design units, and its colours.
 struct TextStyle {
     std::string font = "text";
@@ -40,12 +45,16 @@ public:
     // The box that the text wraps and aligns in; a height of 0 grows with the text. Without a box (the habit)
     // the size is the text's own, in one line but for its line breaks.
     void setBox(Size box);
-    void setSize(Size size) override { setBox(size); }
+    // Sets the box too, but a side that stays as it is goes on following the text.
+    void setSize(Size size) override;
     // Makes a text that is too wide for its box smaller, down to the given part of its size, instead of
     // wrapping. What is still too long then ends in "…".
     void setShrinks(float least);
     // The room that the text really takes.
     Size textSize() const;
+    // Where a line begins, rightwards and downwards from the upper left corner.
+    Vec2 textStart(size_t line = 0) const;
+    const TextLayout& layout() const;
 
 protected:
     void draw(Canvas& canvas, const Placement& placement) override;
@@ -58,7 +67,6 @@ private:
     };
 
     void renew();
-    const TextLayout& layout() const;
     void place(Canvas& canvas, const Placement& placement);
     void place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color);
 

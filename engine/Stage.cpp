@@ -11,6 +11,7 @@
 #include "engine/Fonts.h"
 #include "engine/Layout.h"
 #include "engine/Picture.h"
+#include "engine/TextInput.h"
 #include "engine/Theme.h"
 #include "engine/Touches.h"
 #include "host/Clock.h"
@@ -80,6 +81,7 @@ Stage::Stage(StageSettings settings) {
     layouts_ = std::make_unique<Layouts>();
     touches_ = std::make_unique<Touches>();
     audio_ = std::make_unique<Audio>(settings.headless);
+    textInput_ = std::make_unique<TextInput>();
     current = this;
     root_ = std::make_unique<Node>();
     root_->setName("stage");
@@ -172,6 +174,7 @@ void Stage::handleEvents() {
                 break;
             default:
                 touches_->take(event);
+                textInput_->take(event);
                 break;
         }
     }

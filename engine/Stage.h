@@ -18,6 +18,7 @@ class Canvas;
 class Fonts;
 class Layouts;
 class Pictures;
+class TextInput;
 class Theme;
 class Touches;
 
@@ -53,6 +54,7 @@ public:
     Layouts& layouts() { return *layouts_; }
     Touches& touches() { return *touches_; }
     Audio& audio() { return *audio_; }
+    TextInput& textInput() { return *textInput_; }
 
     // Turns the loop until quit(). Sleeps while nothing is due, and draws only what has changed.
     void run();
@@ -96,6 +98,7 @@ private:
     std::unique_ptr<Layouts> layouts_;
     std::unique_ptr<Touches> touches_;
     std::unique_ptr<Audio> audio_;
+    std::unique_ptr<TextInput> textInput_;
     std::unique_ptr<Node> root_;
     bool running_ = false;
     bool dirty_ = true;

@@ -12,6 +12,7 @@ namespace engine {
 struct TextLayout {
     struct Line {
         size_t first, last;  // of the letters, the last one not included
+        size_t at;           // its first byte in the text
         float width;         // without the blanks at its end
     };
 
@@ -20,9 +21,16 @@ struct TextLayout {
     TextLayout(const Font* font, std::string_view text, float size, float width = 0);
     TextLayout() = default;
 
+    // The line with that place of the text, and how far right in the line the place is.
+    size_t lineAt(size_t place) const;
+    float xAt(size_t place) const;
+    // The place of the text that is nearest to a point of a line.
+    size_t placeAt(size_t line, float x) const;
+
     const Font* font = nullptr;
     float size = 0;
-    float width = 0;  // of the widest line
+    size_t length = 0;  // of the text
+    float width = 0;    // of the widest line
     std::vector<Font::Letter> letters;
     std::vector<Line> lines;
 

@@ -1,0 +1,99 @@
+#include "engine/Label.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "engine/Fonts.h"
+#include "engine/Stage.h"
+#include "host/testing/LogCapture.h"
+
+namespace engine {
+namespace {
+
+class LabelTest : public testing::Test {
+protected:
+    LabelTest() {
+        stage_.fonts().add("text", "NotoSansCJK-Bold.ttc", 2);
+        stage_.fonts().add("title", "AveriaSerifGWF-Bold.ttf", 0, "title_cjk");
+        stage_.fonts().add("title_cjk", "NotoSerifCJK-Bold.ttc", 2);
+    }
+
+    std::string picture() {
+        const auto path = std::filesystem::temp_directory_path() / "korvalt-label.png";
+        stage_.savePicture(path);
+        std::ifstream file(path, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+    Stage stage_{{"", 640, 960, true}};
+};
+
+TEST_F(LabelTest, KnowsItsSizeAfterEveryChange) {
+    auto& label = stage_.root().make<Label>("城堡", TextStyle{"text", 20});
+    const float line = label.size().height;
+    EXPECT_FLOAT_EQ(label.size().width, 40);
+    label.setText("城堡城\n堡");
+    EXPECT_EQ(label.size(), (Size{60, 2 * line}));
+    label.setStyle({"text", 40});
+    EXPECT_EQ(label.size(), (Size{120, 4 * line}));
+    label.setBox({80, 0});
+    EXPECT_EQ(label.size(), (Size{80, 6 * line}));
+    label.setSize({120, label.size().height});
+    EXPECT_EQ(label.size(), (Size{120, 4 * line})) << "its height still follows the text";
+    label.setBox({200, 50});
+    EXPECT_EQ(label.size(), (Size{200, 50}));
+    EXPECT_EQ(label.textSize(), (Size{120, 4 * line}));
+}
+
+TEST_F(LabelTest, ShrinksBeforeItCuts) {
+    auto& label = stage_.root().make<Label>("城堡城堡城堡", TextStyle{"text", 20});
+    label.setShrinks(0.5f);
+    label.setBox({100, 30});
+    EXPECT_NEAR(label.textSize().width, 100, 0.01f);
+    label.setBox({45, 30});
+    EXPECT_EQ(label.layout().letters.size(), 4) << "three characters and the ellipsis";
+    EXPECT_EQ(label.text(), "城堡城堡城堡");
+    label.setBox({1, 30});
+    EXPECT_EQ(label.layout().letters.size(), 1);
+}
+
+TEST_F(LabelTest, ATitleTakesOneFontForAllItsLetters) {
+    Fonts& fonts = stage_.fonts();
+    const Font* serif = fonts.get("title", "Tower");
+    ASSERT_TRUE(serif);
+    EXPECT_NE(serif, fonts.get("title_cjk", ""));
+    EXPECT_EQ(fonts.get("title", "Tower 塔"), fonts.get("title_cjk", ""));
+
+    host::LogCapture log;
+    fonts.add("gone", "NoSuchFont.ttf", 0, "text");
+    EXPECT_EQ(fonts.get("gone", "a"), fonts.get("text", ""));
+    EXPECT_TRUE(fonts.get("never named", "a"));
+    fonts.get("gone", "b"), fonts.get("never named", "b");
+    EXPECT_EQ(log.lines.size(), 2);
+}
+
+TEST_F(LabelTest, LettersComeBackAfterOthersTookTheirRoom) {
+    auto& label = stage_.root().make<Label>("城堡 Castle", TextStyle{"text", 46, white, 2});
+    label.setPosition(320, 480);
+    const std::string before = picture();
+    label.setVisible(false);
+    char32_t next = 0x4E00;
+    for (int screen = 0; screen < 12; ++screen) {
+        std::string text;
+        for (int i = 0; i < 100; ++i, ++next)
+            text += {static_cast<char>(0xE0 | next >> 12), static_cast<char>(0x80 | (next >> 6 & 63)),
+                     static_cast<char>(0x80 | (next & 63))};
+        auto& other = stage_.root().make<Label>(text, TextStyle{"text", 100});
+        other.setPosition(320, 480);
+        stage_.draw();
+        other.remove();
+    }
+    label.setVisible(true);
+    EXPECT_EQ(picture(), before);
+}
+
+}  // namespace
+}  // namespace engine

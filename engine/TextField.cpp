@@ -1,0 +1,256 @@
+#include "engine/TextField.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/Canvas.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+#include "engine/TextInput.h"
+
+namespace engine {
+namespace {
+
+constexpr float caretWidth = 2;
+constexpr int placeholderOpacity = 130, selectionOpacity = 70;
+// The caret stands still after so many blinks without a key, to let the device rest.
+constexpr int mostBlinks = 20;
+
+// Where a text starts on a side of its room: moved only as far as its caret must to be seen, and without a
+// gap behind its end.
+float follow(float start, float caret, float caretSize, float length, float room) {
+    start = std::min(std::max(start, -caret), room - caret - caretSize);
+    return std::min(0.f, std::max(start, room - length));
+}
+
+}  // namespace
+
+// Plain rectangles over or under the text.
+class TextField::Marks : public Node {
+public:
+    Marks() { setAnchor({0, 0}); }
+    void set(std::vector<Rect> rects) {
+        rects_ = std::move(rects);
+        changed();
+    }
+
+protected:
+    void draw(Canvas& canvas, const Placement& placement) override {
+        for (const Rect& rect : rects_) canvas.fill(placement, rect, white);
+    }
+
+private:
+    std::vector<Rect> rects_;
+};
+
+TextField::TextField()
+    : pane_(make<Node>()),
+      label_(pane_.make<Label>()),
+      selection_(label_.add(std::make_unique<Marks>(), -1)),
+      underline_(label_.make<Marks>()),
+      caret_(label_.make<Marks>()) {
+    setTouchable(true);
+    pane_.setAnchor({0, 0});
+    pane_.setClips(true);
+    label_.setAnchor({0, 0});
+    label_.setAlign(Align::Start, Align::Start);
+    selection_.setOpacity(selectionOpacity);
+    caret_.setVisible(false);
+    setStyle({});
+}
+
+void TextField::setText(std::string_view text) {
+    editor_.setText(text);
+    refresh();
+}
+
+void TextField::setPlaceholder(std::string_view text) {
+    placeholder_ = text;
+    refresh();
+}
+
+void TextField::setContent(Content content) {
+    editor_.content = content;
+    setText(text());
+}
+
+void TextField::setMaxLength(size_t characters) {
+    editor_.most = characters;
+    setText(text());
+}
+
+void TextField::setStyle(TextStyle style) {
+    style_ = std::move(style);
+    for (Marks* marks : {&selection_, &underline_, &caret_}) marks->setTint(style_.color);
+    refresh();
+}
+
+void TextField::setSkin(Skin skin) {
+    skin_ = std::move(skin);
+    changed();
+}
+
+void TextField::setPadding(Insets padding) {
+    padding_ = padding;
+    refresh();
+}
+
+void TextField::setSize(Size size) {
+    Widget::setSize(size);
+    refresh();
+}
+
+void TextField::refresh() {
+    const bool lines = content() == Content::Lines, empty = text().empty() && !editor_.composing();
+    const Size room{std::max(0.f, size().width - padding_.left - padding_.right),
+                    std::max(0.f, size().height - padding_.top - padding_.bottom)};
+    pane_.setPosition(padding_.left, padding_.bottom);
+    pane_.setSize(room);
+    TextStyle style = style_;
+    if (empty) style.color.a = placeholderOpacity;
+    label_.setStyle(style);
+    label_.setBox({lines || empty ? room.width - caretWidth : 0, 0});
+    label_.setShrinks(empty && !lines ? 0.7f : 1);
+    label_.setText(empty ? placeholder_ : editor_.shown());
+
+    const Rect caret = rectOf(empty ? 0 : editor_.shownCaret());
+    const Size size = label_.textSize();
+    const float caretDepth = size.height - caret.top();
+    start_.x = follow(start_.x, caret.x, caretWidth, size.width + caretWidth, room.width);
+    start_.y = lines ? follow(start_.y, caretDepth, caret.height, size.height, room.height)
+                     : (room.height - size.height) / 2;
+    label_.setPosition(start_.x, room.height - start_.y - size.height);
+
+    caret_.set({caret});
+    selection_.set(rectsBetween(editor_.shownAt(editor_.low()), editor_.shownAt(editor_.high())));
+    auto composed = rectsBetween(editor_.shownAt(editor_.caret()), editor_.shownComposed());
+    for (Rect& rect : composed) rect.height = caretWidth;
+    underline_.set(std::move(composed));
+}
+
+Rect TextField::rectOf(size_t shown) const {
+    const TextLayout& layout = label_.layout();
+    const float height = layout.lineHeight(), line = static_cast<float>(layout.lineAt(shown));
+    return {layout.xAt(shown), layout.height() - (line + 1) * height, caretWidth, height};
+}
+
+std::vector<Rect> TextField::rectsBetween(size_t low, size_t high) const {
+    std::vector<Rect> rects;
+    if (low == high) return rects;
+    const TextLayout& layout = label_.layout();
+    for (size_t line = layout.lineAt(low); line <= layout.lineAt(high); ++line) {
+        Rect rect = rectOf(std::max(low, layout.lines[line].at));
+        const bool goesOn = line < layout.lineAt(high);
+        rect.width = (goesOn ? layout.lines[line].width : layout.xAt(high)) - rect.x;
+        if (rect.width > 0) rects.push_back(rect);
+    }
+    return rects;
+}
+
+Rect TextField::caretFrame() const {
+    const Rect caret = rectOf(editor_.shownCaret());
+    const Vec2 low = label_.toScreen({caret.x, caret.y}),
+               high = label_.toScreen({caret.right(), caret.top()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+size_t TextField::placeAt(Vec2 own) const {
+    const TextLayout& layout = label_.layout();
+    const float line = (layout.height() - own.y) / layout.lineHeight();
+    const float last = static_cast<float>(layout.lines.size() - 1);
+    return editor_.placeOf(layout.placeAt(static_cast<size_t>(std::clamp(line, 0.f, last)), own.x));
+}
+
+void TextField::type(std::string_view text) {
+    editor_.compose({}, 0);
+    edited(editor_.type(text));
+}
+
+void TextField::compose(std::string_view text, size_t caretCharacters) {
+    edited(editor_.compose(text, caretCharacters));
+}
+
+void TextField::press(EditKey key, bool selecting) {
+    // Until its text is finished, the keys belong to the input method.
+    if (editor_.composing()) return;
+    const size_t caret = editor_.caret();
+    const auto beside = [&](float lines) {
+        const Rect here = rectOf(editor_.shownCaret());
+        return placeAt({here.x, here.centre().y + lines * here.height});
+    };
+    const auto lineEnd = [&](float x) { return placeAt({x, rectOf(editor_.shownCaret()).centre().y}); };
+    const bool selected = !selecting && editor_.low() != editor_.high();
+    bool changes = false;
+    switch (key) {
+        case EditKey::Left:
+            editor_.moveTo(selected ? editor_.low() : previousCharacter(text(), caret), selecting);
+            break;
+        case EditKey::Right:
+            editor_.moveTo(selected ? editor_.high() : nextCharacter(text(), caret), selecting);
+            break;
+        case EditKey::Up:
+            editor_.moveTo(beside(1), selecting);
+            break;
+        case EditKey::Down:
+            editor_.moveTo(beside(-1), selecting);
+            break;
+        case EditKey::Home:
+            editor_.moveTo(lineEnd(0), selecting);
+            break;
+        case EditKey::End:
+            editor_.moveTo(lineEnd(std::numeric_limits<float>::max()), selecting);
+            break;
+        case EditKey::SelectAll:
+            editor_.moveTo(0);
+            editor_.moveTo(text().size(), true);
+            break;
+        case EditKey::Backspace:
+            changes = editor_.eraseBefore();
+            break;
+        case EditKey::Delete:
+            changes = editor_.eraseAfter();
+            break;
+    }
+    edited(changes);
+}
+
+void TextField::setEditing(bool editing) {
+    editing_ = editing;
+    const bool changes = editor_.finishComposing();
+    if (!editing) editor_.moveTo(editor_.caret());
+    edited(changes);
+}
+
+void TextField::edited(bool changes) {
+    blinks_ = 0;
+    caret_.setVisible(editing_);
+    refresh();
+    if (changes) stage().textInput().edited().emit(*this, EditEvent::Changed);
+}
+
+void TextField::blink() {
+    if (blinks_ < mostBlinks) caret_.setVisible(++blinks_ % 2 == 0);
+}
+
+void TextField::touched(TouchKind kind, const Touch& touch) {
+    if (editing_) stage().textInput().finishComposing();
+    const size_t place = placeAt(label_.fromScreen(touch.point));
+    if (editing_ && kind != TouchKind::UpInside && kind != TouchKind::UpOutside) {
+        editor_.moveTo(place, kind != TouchKind::Down);
+        edited(false);
+    } else if (!editing_ && kind == TouchKind::UpInside) {
+        editor_.moveTo(place);
+        stage().textInput().begin(*this);
+    }
+}
+
+void TextField::draw(Canvas& canvas, const Placement& placement) {
+    if (!skin_.picture) return;
+    if (placement.changed) {
+        vertices_.clear();
+        stretch(skin_, size(), placement, vertices_);
+    }
+    canvas.quads(*skin_.picture.texture, vertices_);
+}
+
+}  // namespace engine

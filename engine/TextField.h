@@ -1,0 +1,85 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+#include "engine/TextEditor.h"
+#include "engine/Widget.h"
+
+namespace engine {
+
+enum class EditKey { Left, Right, Up, Down, Home, End, SelectAll, Backspace, Delete };
+
+// A box to type in. A tap on it starts the typing; stage().textInput() brings the keys and tells what
+// happens.
+class TextField : public Widget {
+public:
+    using Content = TextEditor::Content;
+
+    TextField();
+
+    const char* kind() const override { return "TextField"; }
+    const std::string& text() const { return editor_.text(); }
+    // A text longer than the field takes is cut.
+    void setText(std::string_view text);
+    // Shown in the empty field.
+    void setPlaceholder(std::string_view text);
+    void setContent(Content content);
+    Content content() const { return editor_.content; }
+    // The most characters that it takes; 0 for any number.
+    void setMaxLength(size_t characters);
+    void setStyle(TextStyle style);
+    void setSkin(Skin skin);
+    // How far the text stays away from the sides.
+    void setPadding(Insets padding);
+    void setSize(Size size) override;
+
+    // What TextInput calls while the field has the keys.
+    void type(std::string_view text);
+    void compose(std::string_view text, size_t caretCharacters);
+    bool composing() const { return editor_.composing(); }
+    void finishComposing() { edited(editor_.finishComposing()); }
+    void press(EditKey key, bool selecting);
+    void setEditing(bool editing);
+    void blink();
+    std::string_view selected() const { return editor_.selected(); }
+    // On the screen.
+    Rect caretFrame() const;
+
+    bool pressable() const override { return true; }
+    void touched(TouchKind kind, const Touch& touch) override;
+
+protected:
+    void draw(Canvas& canvas, const Placement& placement) override;
+
+private:
+    class Marks;
+
+    void refresh();
+    void edited(bool changes);
+    // In the label's space: the caret at a place of the shown text, what lies between two places, and the
+    // place of the text at a point.
+    Rect rectOf(size_t shown) const;
+    std::vector<Rect> rectsBetween(size_t low, size_t high) const;
+    size_t placeAt(Vec2 own) const;
+
+    TextEditor editor_;
+    std::string placeholder_;
+    TextStyle style_;
+    Skin skin_;
+    Insets padding_{10, 16, 10, 16};
+    Vec2 start_;  // of the text in its pane, from the upper left corner
+    bool editing_ = false;
+    int blinks_ = 0;
+    std::vector<Vertex> vertices_;
+    Node& pane_;  // cuts off what doesn't fit
+    Label& label_;
+    Marks& selection_;
+    Marks& underline_;
+    Marks& caret_;
+};
+
+}  // namespace engine

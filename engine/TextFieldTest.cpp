@@ -1,0 +1,155 @@
+#include "engine/TextField.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "engine/Fonts.h"
+#include "engine/Stage.h"
+#include "engine/TextInput.h"
+#include "engine/Touches.h"
+
+namespace engine {
+namespace {
+
+class TextFieldTest : public testing::Test {
+protected:
+    TextFieldTest() {
+        field_.setPosition(320, 500);
+        field_.setSize({300, 64});
+        field_.setTag(7);
+    }
+
+    void tap(Vec2 point) {
+        stage_.touches().down(0, point);
+        stage_.touches().up(0, point);
+    }
+
+    Stage stage_{{"", 640, 960, true}};
+    const bool fonts_ = (stage_.fonts().add("text", "NotoSansCJK-Bold.ttc", 2), true);
+    TextInput& keys_ = stage_.textInput();
+    TextField& field_ = stage_.root().make<TextField>();
+    std::vector<std::pair<int, EditEvent>> events_;
+    Subscription listener_ = keys_.edited().subscribe(
+        [this](TextField& field, EditEvent event) { events_.emplace_back(field.tag(), event); });
+};
+
+TEST_F(TextFieldTest, ATapBeginsAndOneElsewhereEnds) {
+    keys_.type("not heard");
+    tap(field_.position());
+    keys_.type("城");
+    field_.setText("堡");
+    tap({320, 100});
+    keys_.type("not heard");
+    EXPECT_EQ(field_.text(), "堡");
+    const std::vector<std::pair<int, EditEvent>> expected{
+        {7, EditEvent::Began}, {7, EditEvent::Changed}, {7, EditEvent::Ended}};
+    EXPECT_EQ(events_, expected);
+}
+
+TEST_F(TextFieldTest, Edits) {
+    using Content = TextField::Content;
+    using Keys = std::vector<std::function<void(TextInput&)>>;
+    const auto type = [](const char* text) { return [text](TextInput& keys) { keys.type(text); }; };
+    const auto compose = [](const char* text) { return [text](TextInput& keys) { keys.compose(text, 1); }; };
+    const auto press = [](EditKey key) { return [key](TextInput& keys) { keys.press(key); }; };
+    const auto select = [](EditKey key) { return [key](TextInput& keys) { keys.press(key, true); }; };
+    const auto left = press(EditKey::Left), back = press(EditKey::Backspace), all = press(EditKey::SelectAll);
+    const auto enter = &TextInput::enter, cut = &TextInput::cut, paste = &TextInput::paste;
+    const auto copy = &TextInput::copy;
+    const struct {
+        const char* what;
+        Content content;
+        size_t most;
+        const char* before;
+        Keys keys;
+        const char* after;
+    } cases[] = {
+        {"whole characters go",
+         Content::Line,
+         0,
+         "a城堡",
+         {back, left, press(EditKey::Delete), type("b")},
+         "ab"},
+        {"what is selected is replaced",
+         Content::Line,
+         0,
+         "abcd",
+         {left, select(EditKey::Home), type("x")},
+         "xd"},
+        {"and makes room",
+         Content::Line,
+         4,
+         "城堡城堡",
+         {type("x"), select(EditKey::Left), type("ab")},
+         "城堡城a"},
+        {"one line", Content::Line, 0, "a", {type("\nb\x01"), enter, type("c")}, "a b"},
+        {"several lines", Content::Lines, 0, "ab", {left, enter, press(EditKey::Up), type("c")}, "ca\nb"},
+        {"numbers", Content::Number, 3, "x1", {type("-２a3"), type("4")}, "123"},
+        {"clipboard", Content::Line, 0, "abc", {all, cut, paste, paste}, "abcabc"},
+        {"a password isn't copied",
+         Content::Hidden,
+         0,
+         "pass",
+         {all, copy, cut, press(EditKey::End), paste},
+         "pass城"},
+        {"composing",
+         Content::Line,
+         0,
+         "ab",
+         {left, compose("ni"), back, compose("ni h"), compose(""), type("你")},
+         "a你b"},
+        {"a composed text isn't lost",
+         Content::Line,
+         3,
+         "ab",
+         {all, compose("nihao"), &TextInput::end},
+         "nih"},
+    };
+    for (const auto& [what, content, most, before, keys, after] : cases) {
+        SDL_SetClipboardText("城");
+        field_.setContent(content);
+        field_.setMaxLength(most);
+        field_.setText(before);
+        keys_.begin(field_);
+        for (const auto& key : keys) key(keys_);
+        EXPECT_EQ(field_.text(), after) << what;
+        keys_.end();
+    }
+}
+
+TEST_F(TextFieldTest, ATouchPlacesTheCaret) {
+    for (const auto content :
+         {TextField::Content::Line, TextField::Content::Hidden, TextField::Content::Lines}) {
+        field_.setContent(content);
+        field_.setText("城堡城堡城堡城堡城堡城堡城堡城堡城堡");
+        tap({200, 500});
+        for (int i = 0; i < 12; ++i) {
+            keys_.press(EditKey::Left);
+            const Rect caret = field_.caretFrame();
+            EXPECT_TRUE(field_.screenFrame().contains(caret.centre()));
+            tap(caret.centre());
+            EXPECT_EQ(field_.caretFrame(), caret);
+        }
+        keys_.end();
+    }
+}
+
+TEST_F(TextFieldTest, MayVanishWhileItIsEdited) {
+    keys_.begin(field_);
+    const Subscription closes = keys_.edited().subscribe([](TextField& field, EditEvent) { field.remove(); });
+    keys_.type("a");
+    EXPECT_FALSE(keys_.field());
+    keys_.type("b");
+    for (int i = 0; i < 60; ++i) stage_.step();
+
+    auto& other = stage_.root().make<TextField>();
+    keys_.begin(other);
+    EXPECT_FALSE(keys_.field());
+}
+
+}  // namespace
+}  // namespace engine

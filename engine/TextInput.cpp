@@ -1,0 +1,169 @@
+#include "engine/TextInput.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <string>
+#include <utility>
+
+#include "engine/Stage.h"
+#include "engine/Touches.h"
+
+namespace engine {
+namespace {
+
+constexpr float blinkSeconds = 0.5f;
+
+#if defined(__APPLE__)
+constexpr int command = KMOD_GUI;
+#else
+constexpr int command = KMOD_CTRL;
+#endif
+
+constexpr std::pair<SDL_Keycode, EditKey> editKeys[] = {
+    {SDLK_LEFT, EditKey::Left},           {SDLK_RIGHT, EditKey::Right},   {SDLK_UP, EditKey::Up},
+    {SDLK_DOWN, EditKey::Down},           {SDLK_HOME, EditKey::Home},     {SDLK_END, EditKey::End},
+    {SDLK_BACKSPACE, EditKey::Backspace}, {SDLK_DELETE, EditKey::Delete},
+};
+
+}  // namespace
+
+TextInput::TextInput() {
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    SDL_StopTextInput();  // some devices begin with it
+}
+
+void TextInput::begin(TextField& field) {
+    if (field_.get() == &field) {
+        SDL_StartTextInput();  // the player may have closed the keyboard
+        return;
+    }
+    const Handle<TextField> before = std::exchange(field_, field);
+    if (before) {
+        before->setEditing(false);
+        if (before) edited_.emit(*before, EditEvent::Ended);
+    } else {
+        touches_ = stage().touches().listen(std::numeric_limits<int>::max(), [this](TouchPhase phase,
+                                                                                    const Touch& touch) {
+            // Another field takes over by itself, and the keyboard stays.
+            if (phase == TouchPhase::Began && !dynamic_cast<TextField*>(stage().touches().find(touch.point)))
+                end();
+            return false;
+        });
+        blinking_ = stage().scheduler().every(blinkSeconds, [this] { watch(); });
+    }
+    if (field_.get() != &field) return;  // a listener chose otherwise
+    field.setEditing(true);
+    SDL_StartTextInput();
+    showCaret();
+    edited_.emit(field, EditEvent::Began);
+}
+
+void TextInput::end() {
+    if (blinking_ == 0) return;
+    stage().scheduler().cancel(std::exchange(blinking_, 0));
+    touches_ = {};
+    SDL_StopTextInput();
+    const Handle<TextField> field = std::exchange(field_, {});
+    if (field) field->setEditing(false);
+    if (field) edited_.emit(*field, EditEvent::Ended);
+}
+
+void TextInput::watch() {
+    if (field_ && field_->shown() && field_->onStage() && field_->enabled())
+        field_->blink();
+    else
+        end();
+}
+
+// Tells the device where its list of suggestions may stand, and what the keyboard must not cover.
+void TextInput::showCaret() {
+    if (!field_) return;
+    const Rect caret = field_->caretFrame();
+    int width = 0, height = 0;
+    if (SDL_Window* window = SDL_GetKeyboardFocus()) SDL_GetWindowSize(window, &width, &height);
+    const float scale = static_cast<float>(width) / Stage::width;
+    const auto points = [scale](float units) { return static_cast<int>(std::lround(units * scale)); };
+    const SDL_Rect rect{points(caret.x), points(stage().height() - caret.top()), points(caret.width),
+                        points(caret.height)};
+    SDL_SetTextInputRect(&rect);
+}
+
+void TextInput::type(std::string_view text) {
+    if (field_) field_->type(text);
+    showCaret();
+}
+
+void TextInput::compose(std::string_view text, size_t caretCharacters) {
+    if (field_) field_->compose(text, caretCharacters);
+    showCaret();
+}
+
+void TextInput::finishComposing() {
+    if (!field_ || !field_->composing()) return;
+    SDL_ClearComposition();
+    field_->finishComposing();
+}
+
+void TextInput::press(EditKey key, bool selecting) {
+    if (field_) field_->press(key, selecting);
+    showCaret();
+}
+
+void TextInput::enter() {
+    if (!field_ || field_->composing()) return;
+    if (field_->content() == TextField::Content::Lines)
+        type("\n");
+    else
+        end();
+}
+
+bool TextInput::copy() {
+    // What is hidden stays so.
+    if (!field_ || field_->selected().empty() || field_->content() == TextField::Content::Hidden)
+        return false;
+    return SDL_SetClipboardText(std::string(field_->selected()).c_str()) == 0;
+}
+
+void TextInput::cut() {
+    if (copy()) type("");
+}
+
+void TextInput::paste() {
+    char* text = SDL_GetClipboardText();
+    if (text) type(text);
+    SDL_free(text);
+}
+
+void TextInput::take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_TEXTINPUT:
+            return type(event.text.text);
+        case SDL_TEXTEDITING:
+            return compose(event.edit.text, static_cast<size_t>(std::max(0, event.edit.start)));
+        case SDL_TEXTEDITING_EXT:
+            compose(event.editExt.text, static_cast<size_t>(std::max(0, event.editExt.start)));
+            SDL_free(event.editExt.text);
+            return;
+        case SDL_KEYDOWN:
+            break;
+        default:
+            return;
+    }
+    const SDL_Keycode key = event.key.keysym.sym;
+    const int modifiers = event.key.keysym.mod;
+    if (modifiers & command) {
+        if (key == SDLK_a) press(EditKey::SelectAll);
+        if (key == SDLK_c) copy();
+        if (key == SDLK_x) cut();
+        if (key == SDLK_v) paste();
+    }
+    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) enter();
+    if (key == SDLK_ESCAPE) end();
+    for (const auto& [code, edit] : editKeys)
+        if (key == code) press(edit, modifiers & KMOD_SHIFT);
+}
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+#include "engine/Handle.h"
+#include "engine/Signal.h"
+#include "engine/TextField.h"
+
+union SDL_Event;
+
+namespace engine {
+
+enum class EditEvent { Changed, Began, Ended };
+
+// Brings the keys to the one text field that is being edited, and shows the device's keyboard as long as
+// there is one. A touch beside the field ends the editing.
+class TextInput {
+public:
+    TextInput();
+    TextInput(const TextInput&) = delete;
+
+    TextField* field() const { return field_.get(); }
+    void begin(TextField& field);
+    void end();
+    // What players do to any field; its tag tells which one it is. Changes by the program aren't told.
+    Signal<TextField&, EditEvent>& edited() { return edited_; }
+
+    // What the device says; tests say it themselves. Without a field all of it is ignored.
+    void type(std::string_view text);
+    void compose(std::string_view text, size_t caretCharacters);
+    // Types what is being composed.
+    void finishComposing();
+    void press(EditKey key, bool selecting = false);
+    void enter();
+    bool copy();
+    void cut();
+    void paste();
+    void take(const SDL_Event& event);
+
+private:
+    void watch();
+    void showCaret();
+
+    Handle<TextField> field_;
+    Signal<TextField&, EditEvent> edited_;
+    Subscription touches_;
+    int blinking_ = 0;
+};
+
+}  // namespace engine
