@@ -1,20 +1,19 @@
 #include "host/Files.h"
 
-#include <fcntl.h>
 #include <physfs.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <memory>
 #include <set>
-#include <utility>
 
 #include "host/Log.h"
+#include "host/NewFile.h"
 
 namespace host {
 
@@ -36,34 +35,12 @@ std::optional<std::string> onDisk(const std::string& path) {
     return writable + path;
 }
 
-class Descriptor {
-public:
-    Descriptor(const std::string& path, int flags) : number_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
-    ~Descriptor() { close(); }
-    Descriptor(const Descriptor&) = delete;
-    Descriptor& operator=(const Descriptor&) = delete;
-
-    explicit operator bool() const { return number_ >= 0; }
-    operator int() const { return number_; }
-
-    bool close() { return number_ < 0 || ::close(std::exchange(number_, -1)) == 0; }
-
-private:
-    int number_;
-};
-
 std::optional<std::string> readFromDisk(const std::string& path) {
-    const Descriptor file(path, O_RDONLY);
-    struct stat facts;
-    if (!file || fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) return std::nullopt;
-    std::string content(facts.st_size, '\0');
-    std::size_t done = 0;
-    while (done < content.size()) {
-        const ssize_t count = read(file, content.data() + done, content.size() - done);
-        if (count < 0 && errno == EINTR) continue;
-        if (count <= 0) return std::nullopt;
-        done += count;
-    }
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    std::ifstream file(path, std::ios::binary);
+    std::string content(std::filesystem::file_size(path, error), '\0');
+    if (error || !file.read(content.data(), content.size())) return std::nullopt;
     return content;
 }
 
@@ -85,16 +62,6 @@ std::optional<std::string> readPackaged(const std::string& path) {
         return std::nullopt;
     }
     return content;
-}
-
-bool writeAll(int file, std::string_view content) {
-    while (!content.empty()) {
-        const ssize_t count = write(file, content.data(), content.size());
-        if (count < 0 && errno == EINTR) continue;
-        if (count < 0) return false;
-        content.remove_prefix(count);
-    }
-    return true;
 }
 
 }  // namespace
@@ -175,15 +142,9 @@ bool writeFile(const std::string& path, std::string_view content) {
     }
     std::error_code ignored;  // a missing folder shows when the file is opened
     std::filesystem::create_directories(std::filesystem::path(*place).parent_path(), ignored);
-    const std::string beside = *place + ".new";
-    Descriptor file(beside, O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW);
-    if (file && writeAll(file, content) && fsync(file) == 0 && file.close() &&
-        std::rename(beside.c_str(), place->c_str()) == 0) {
-        return true;
-    }
-    const int reason = errno;
-    unlink(beside.c_str());
-    warn("can't write ", path, " (", std::strerror(reason), "), the old file stays");
+    NewFile file(*place);
+    if (file.write(content) && file.putInPlace()) return true;
+    warn("can't write ", path, " (", file.problem(), "), the old file stays");
     return false;
 }
 
