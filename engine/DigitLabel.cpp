@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "engine/Sprite.h"
+#include "engine/Stage.h"
 #include "engine/Text.h"
 
 namespace engine {
 
-void DigitLabel::setDigits(Picture digits) {
-    digits_ = std::move(digits);
+void DigitLabel::setPicture(std::string_view name) {
+    digits_ = stage().pictures().get(name);
     renew();
 }
 

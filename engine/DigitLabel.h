@@ -12,11 +12,8 @@ namespace engine {
 // Shows a number with the digits of a picture, which holds 0 to 9 side by side in cells of equal width.
 class DigitLabel : public Widget {
 public:
-    DigitLabel() = default;
-    explicit DigitLabel(Picture digits) { setDigits(std::move(digits)); }
-
     const char* kind() const override { return "LabelAtlas"; }
-    void setDigits(Picture digits);
+    void setPicture(std::string_view name);
     const std::string& text() const { return text_; }
     // Characters that have no picture are left out of what is shown.
     void setText(std::string_view text);

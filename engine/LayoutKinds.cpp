@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/CheckBox.h"
+#include "engine/DigitLabel.h"
 #include "engine/ImageView.h"
 #include "engine/Label.h"
 #include "engine/Panel.h"
 #include "engine/Stage.h"
+#include "engine/TextField.h"
 #include "engine/Theme.h"
 
 namespace engine {
@@ -229,11 +231,16 @@ bool readAlign(Scope& scope, const Word& value) {
                           {Align::End, Align::Middle, Align::Start});
 }
 
-void finishLabel(Scope& scope) {
+TextStyle styleOf(const Scope& scope, Color habit) {
     const TextType* type = stage().theme().types.find(scope.type.empty() ? "row" : scope.type);
     TextStyle style = type ? type->style : TextStyle{};
-    if (!type || !type->colored) style.color = scope.around;
+    if (!type || !type->colored) style.color = habit;
     if (scope.color) style.color = *scope.color;
+    return style;
+}
+
+void finishLabel(Scope& scope) {
+    const TextStyle style = styleOf(scope, scope.around);
     const bool oneLine = scope.part.place.height < style.size * lowerThanTwoLines;
     scope.set<Label>([style, oneLine, across = scope.across, down = scope.down](Label& label) {
         label.setStyle(style);
@@ -247,6 +254,60 @@ constexpr Attribute label[] = {
     {"type", "a type of the look", readType},
     {"color", "a colour of the look", readTextColor},
     {"align", "left, centre, right, top, middle, bottom or a type of the look", readAlign},
+};
+
+void finishDigits(Scope& scope) {
+    scope.set<DigitLabel>([across = scope.across](DigitLabel& label) { label.setAlign(across); });
+}
+
+constexpr Attribute digits[] = {
+    {"picture", "picture=NAME", readPicture<DigitLabel, &DigitLabel::setPicture>},
+    {"text", "text=\"…\"", readText<DigitLabel>},
+    {"align", "left, centre or right", readAlign},
+};
+
+// --- text field ---
+
+bool readContent(Scope& scope, const Word& value) {
+    using Content = TextField::Content;
+    constexpr std::pair<std::string_view, Content> contents[] = {{"line", Content::Line},
+                                                                 {"lines", Content::Lines},
+                                                                 {"hidden", Content::Hidden},
+                                                                 {"number", Content::Number}};
+    for (const auto& [name, content] : contents)
+        if (name == value.text) {
+            scope.set<TextField>([content = content](TextField& field) { field.setContent(content); });
+            return true;
+        }
+    return false;
+}
+
+bool readMost(Scope& scope, const Word& value) {
+    const auto number = toNumber(value.text);
+    if (!number || *number < 1) return false;
+    scope.set<TextField>(
+        [most = static_cast<size_t>(*number)](TextField& field) { field.setMaxLength(most); });
+    return true;
+}
+
+bool readHint(Scope& scope, const Word& value) {
+    scope.set<TextField>([value](TextField& field) { field.setPlaceholder(textOf(value)); });
+    return true;
+}
+
+void finishInput(Scope& scope) {
+    scope.set<TextField>(
+        [style = styleOf(scope, scope.part.textColor)](TextField& field) { field.setStyle(style); });
+}
+
+constexpr Attribute input[] = {
+    {"skin", "a skin of the look", readSkin<TextField>},
+    {"content", "content=line, lines, hidden or number", readContent},
+    {"most", "most=CHARACTERS", readMost},
+    {"hint", "hint=KEY or hint=\"…\"", readHint},
+    {"text", "text=KEY or text=\"…\"", readText<TextField>},
+    {"type", "a type of the look", readType},
+    {"color", "a colour of the look", readTextColor},
 };
 
 // --- buttons ---
@@ -306,6 +367,8 @@ constexpr LayoutKind kinds[] = {
     {"panel", make<Panel>, panel},
     {"image", make<ImageView>, image},
     {"label", make<Label>, label, finishLabel},
+    {"digits", make<DigitLabel>, digits, finishDigits},
+    {"input", make<TextField>, input, finishInput},
     {"button", make<Button>, button, finishButton},
     {"checkbox", make<CheckBox>, checkBox, finishButton},
 };

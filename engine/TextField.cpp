@@ -85,8 +85,8 @@ void TextField::setStyle(TextStyle style) {
     refresh();
 }
 
-void TextField::setSkin(Skin skin) {
-    skin_ = std::move(skin);
+void TextField::setSkin(std::string_view skin) {
+    face_ = Face(skin);
     changed();
 }
 
@@ -245,12 +245,7 @@ void TextField::touched(TouchKind kind, const Touch& touch) {
 }
 
 void TextField::draw(Canvas& canvas, const Placement& placement) {
-    if (!skin_.picture) return;
-    if (placement.changed) {
-        vertices_.clear();
-        stretch(skin_, size(), placement, vertices_);
-    }
-    canvas.quads(*skin_.picture.texture, vertices_);
+    face_.draw(canvas, placement, {0, 0, size().width, size().height});
 }
 
 }  // namespace engine

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Face.h"
 #include "engine/Label.h"
-#include "engine/Sprite.h"
 #include "engine/TextEditor.h"
 #include "engine/Widget.h"
 
@@ -32,7 +32,7 @@ public:
     // The most characters that it takes; 0 for any number.
     void setMaxLength(size_t characters);
     void setStyle(TextStyle style);
-    void setSkin(Skin skin);
+    void setSkin(std::string_view skin);
     // How far the text stays away from the sides.
     void setPadding(Insets padding);
     void setSize(Size size) override;
@@ -69,12 +69,11 @@ private:
     TextEditor editor_;
     std::string placeholder_;
     TextStyle style_;
-    Skin skin_;
+    Face face_;
     Insets padding_{10, 16, 10, 16};
     Vec2 start_;  // of the text in its pane, from the upper left corner
     bool editing_ = false;
     int blinks_ = 0;
-    std::vector<Vertex> vertices_;
     Node& pane_;  // cuts off what doesn't fit
     Label& label_;
     Marks& selection_;
