@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 // Rules that stand in no config table. Prices are gems where nothing else is said.
 namespace korvalt {
 
@@ -76,6 +78,18 @@ namespace GameDataActivity {
 inline constexpr int maigcboxbuygemcost = 99;
 inline constexpr int groupbuyaward = 10016;  // the item that a group gets
 }  // namespace GameDataActivity
+
+// The resource points of the world map, by the resource they give (1 to 5): the key of their name, and what
+// their pictures are called.
+constexpr std::string_view worldResource(int type) {
+    constexpr std::string_view keys[] = {"KV_FarmName", "KV_Sawmill", "KV_Quarry", "KV_IronMine",
+                                         "KV_GoldRes"};
+    return type >= 1 && type <= 5 ? keys[type - 1] : std::string_view();
+}
+constexpr std::string_view itemResource(int type) {
+    constexpr std::string_view stems[] = {"Farm", "Wood", "Stone", "Mine", "GoldRes"};
+    return type >= 1 && type <= 5 ? stems[type - 1] : std::string_view();
+}
 
 // Features that can be switched off whole.
 namespace ModuleEnabled {
