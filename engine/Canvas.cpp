@@ -10,6 +10,16 @@ namespace engine {
 
 static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && sizeof(Color) == sizeof(SDL_Color));
 
+namespace {
+
+// std::round(), but for the halves below zero, at a fraction of its cost.
+float whole(float pixels) {
+    constexpr int beyond = 1 << 14;  // no screen is wider
+    return static_cast<float>(static_cast<int>(pixels + beyond + 0.5f) - beyond);
+}
+
+}  // namespace
+
 Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer) {
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
@@ -54,15 +64,13 @@ void Canvas::add(SDL_Texture* texture, std::span<const Vertex> vertices) {
         flush();
         texture_ = texture;
     }
-    const size_t first = vertices_.size();
     vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
-    if (wholePixels_)
-        for (size_t i = first; i < vertices_.size(); ++i)
-            vertices_[i].at = {std::round(vertices_[i].at.x), std::round(vertices_[i].at.y)};
 }
 
 void Canvas::flush() {
     if (vertices_.empty()) return;
+    if (wholePixels_)
+        for (Vertex& vertex : vertices_) vertex.at = {whole(vertex.at.x), whole(vertex.at.y)};
     const size_t needed = vertices_.size() / 4 * 6;
     for (int corner = static_cast<int>(indices_.size()) / 6 * 4; indices_.size() < needed; corner += 4)
         indices_.insert(indices_.end(), {corner, corner + 1, corner + 2, corner, corner + 2, corner + 3});
