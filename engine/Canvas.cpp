@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/Node.h"
@@ -23,7 +25,7 @@ float whole(float pixels) {
 Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer) {
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
-    wholePixels_ = info.flags & SDL_RENDERER_SOFTWARE;
+    software_ = info.flags & SDL_RENDERER_SOFTWARE;
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
 }
 
@@ -46,7 +48,33 @@ void Canvas::begin() {
 void Canvas::end() { flush(); }
 
 void Canvas::quads(const Texture& texture, std::span<const Vertex> vertices) {
-    add(texture.handle(), vertices);
+    if (!software_) return add(texture.handle(), vertices);
+    // The software renderer multiplies pixels by texels in 32 bits, and reads anywhere when they don't
+    // suffice.
+    const float most = (1 << 28) / static_cast<float>(std::max(texture.width(), texture.height()));
+    size_t done = 0;
+    for (size_t i = 0; i < vertices.size(); i += 4) {
+        const Vec2 along = vertices[i + 1].at - vertices[i].at, up = vertices[i + 3].at - vertices[i].at;
+        const float pixels = std::abs(along.x * up.y - along.y * up.x);
+        if (pixels < most) continue;
+        add(texture.handle(), vertices.subspan(done, i - done));
+        done = i + 4;
+        addStrips(texture.handle(), vertices.subspan(i, 4), static_cast<int>(pixels / most) + 1);
+    }
+    add(texture.handle(), vertices.subspan(done));
+}
+
+void Canvas::addStrips(SDL_Texture* texture, std::span<const Vertex> quad, int count) {
+    const auto between = [&](int low, int high, int strip) {
+        const float part = static_cast<float>(strip) / static_cast<float>(count);
+        Vertex vertex = quad[low];
+        vertex.at = vertex.at + (quad[high].at - vertex.at) * part;
+        vertex.texel = vertex.texel + (quad[high].texel - vertex.texel) * part;
+        return vertex;
+    };
+    for (int i = 0; i < count; ++i)
+        add(texture,
+            std::array{between(0, 3, i), between(1, 2, i), between(1, 2, i + 1), between(0, 3, i + 1)});
 }
 
 void Canvas::fill(const Placement& placement, Rect rect, Color color) {
@@ -69,7 +97,7 @@ void Canvas::add(SDL_Texture* texture, std::span<const Vertex> vertices) {
 
 void Canvas::flush() {
     if (vertices_.empty()) return;
-    if (wholePixels_)
+    if (software_)
         for (Vertex& vertex : vertices_) vertex.at = {whole(vertex.at.x), whole(vertex.at.y)};
     const size_t needed = vertices_.size() / 4 * 6;
     for (int corner = static_cast<int>(indices_.size()) / 6 * 4; indices_.size() < needed; corner += 4)

@@ -52,11 +52,12 @@ public:
 
 private:
     void add(SDL_Texture* texture, std::span<const Vertex> vertices);
+    void addStrips(SDL_Texture* texture, std::span<const Vertex> quad, int count);
     void flush();
     void applyClip();
 
     SDL_Renderer* renderer_;
-    bool wholePixels_;  // the software renderer drops fractions, which would leave gaps between neighbours
+    bool software_;  // drops fractions of pixels, which would leave gaps between neighbours
     float pixelsPerUnit_ = 1;
     float height_ = 0;
     std::vector<Rect> clips_;

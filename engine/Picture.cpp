@@ -36,10 +36,27 @@ std::shared_ptr<Texture> Pictures::load(const std::string& path) {
     return texture;
 }
 
+const Pictures::Frame* Pictures::find(const std::string& name) const {
+    if (const auto frame = frames_.find(name); frame != frames_.end()) return &frame->second;
+    if (!shared_) {
+        shared_.emplace();
+        for (const std::string& file : host::listFolder("atlas"))
+            if (file.ends_with(".txt"))
+                if (const auto list = host::readFile("atlas/" + file))
+                    readFrames("atlas/" + file.substr(0, file.size() - 4), *list, *shared_);
+    }
+    const auto frame = shared_->find(name);
+    return frame == shared_->end() ? nullptr : &frame->second;
+}
+
 Picture Pictures::get(std::string_view name) {
     if (name.empty()) return {};
     const std::string key(name);
-    if (const auto frame = frames_.find(key); frame != frames_.end()) return frame->second.picture;
+    if (const Frame* frame = find(key)) {
+        std::shared_ptr<Texture>& texture = sheets_[frame->sheet];
+        if (!texture) texture = load(frame->sheet + ".png");
+        return texture ? cut(texture, frame->pixels) : Picture{};
+    }
     const auto [file, isNew] = files_.try_emplace(key);
     if (isNew) {
         if (auto texture = load(key)) {
@@ -54,7 +71,8 @@ Picture Pictures::get(std::string_view name) {
 }
 
 bool Pictures::has(std::string_view name) const {
-    return frames_.contains(std::string(name)) || host::fileExists(std::string(name));
+    const std::string key(name);
+    return find(key) || host::fileExists(key);
 }
 
 bool Pictures::addSheet(std::string_view path) {
@@ -65,10 +83,15 @@ bool Pictures::addSheet(std::string_view path) {
         host::warn("The sheet ", sheet, " is missing or can't be read; its pictures stay empty.");
         return false;
     }
-    std::string_view rest = *list;
-    while (!rest.empty()) {
-        std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(rest.size(), line.size() + 1));
+    sheets_[sheet] = std::move(texture);
+    readFrames(sheet, *list, frames_);
+    return true;
+}
+
+void Pictures::readFrames(const std::string& sheet, std::string_view list, Frames& frames) {
+    while (!list.empty()) {
+        std::string_view line = list.substr(0, list.find('\n'));
+        list.remove_prefix(std::min(list.size(), line.size() + 1));
         // Four numbers from the end; names may hold blanks.
         float numbers[4];
         int read = 0;
@@ -81,16 +104,17 @@ bool Pictures::addSheet(std::string_view path) {
             ++read;
         }
         if (read < 4 || line.empty() || line.front() == '#') continue;
-        frames_[std::string(line)] = {cut(texture, {numbers[0], numbers[1], numbers[2], numbers[3]}), sheet};
+        frames[std::string(line)] = {{numbers[0], numbers[1], numbers[2], numbers[3]}, sheet};
     }
-    return true;
 }
 
 void Pictures::removeSheet(std::string_view path) {
     std::erase_if(frames_, [&](const auto& frame) { return frame.second.sheet == path; });
+    sheets_.erase(std::string(path));
 }
 
 void Pictures::trim() {
+    std::erase_if(sheets_, [](const auto& sheet) { return sheet.second.use_count() <= 1; });
     std::erase_if(files_, [](const auto& file) { return file.second.texture.use_count() <= 1; });
 }
 

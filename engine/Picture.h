@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -40,7 +41,8 @@ struct Picture {
     bool operator==(const Picture&) const = default;
 };
 
-// Pictures by name, each loaded once. A name is a frame of a sheet that was added, else a file.
+// Pictures by name, each loaded once. A name is a frame of a sheet that was added, else a file, which may
+// share a texture with others of its kind (the sheets in atlas/).
 class Pictures {
 public:
     explicit Pictures(Canvas& canvas) : canvas_(canvas) {}
@@ -56,14 +58,20 @@ public:
     void trim();
 
 private:
-    std::shared_ptr<Texture> load(const std::string& path);
-
-    Canvas& canvas_;
     struct Frame {
-        Picture picture;
+        Rect pixels;
         std::string sheet;
     };
-    std::unordered_map<std::string, Frame> frames_;
+    using Frames = std::unordered_map<std::string, Frame>;
+
+    std::shared_ptr<Texture> load(const std::string& path);
+    static void readFrames(const std::string& sheet, std::string_view list, Frames& frames);
+    const Frame* find(const std::string& name) const;
+
+    Canvas& canvas_;
+    Frames frames_;
+    mutable std::optional<Frames> shared_;  // read when the first picture is asked for
+    std::unordered_map<std::string, std::shared_ptr<Texture>> sheets_;
     std::unordered_map<std::string, Picture> files_;
 };
 
