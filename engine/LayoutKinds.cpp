@@ -6,7 +6,9 @@
 #include "engine/DigitLabel.h"
 #include "engine/ImageView.h"
 #include "engine/Label.h"
+#include "engine/ListView.h"
 #include "engine/Panel.h"
+#include "engine/ProgressBar.h"
 #include "engine/Stage.h"
 #include "engine/TextField.h"
 #include "engine/Theme.h"
@@ -358,6 +360,73 @@ constexpr Attribute checkBox[] = {
     {"color", "a colour of the look", readTextColor},
 };
 
+// --- bars ---
+
+bool readFillSkin(Scope& scope, const Word& value) {
+    if (!stage().theme().skins.find(value.text)) return false;
+    scope.set<ProgressBar>([name = value.text](ProgressBar& bar) { bar.setFill(name); });
+    return true;
+}
+
+bool readFillColor(Scope& scope, const Word& value) {
+    std::optional<Color> color;
+    if (!readColor(value, color)) return false;
+    scope.set<ProgressBar>([color = *color](ProgressBar& bar) { bar.setFillColor(color); });
+    return true;
+}
+
+constexpr Attribute bar[] = {
+    {"skin", "a skin of the look", readSkin<ProgressBar>},
+    {"fill", "a skin of the look", readFillSkin},
+    {"color", "a colour of the look", readFillColor},
+    {"percent", "percent=0 to 100", readNumber<ProgressBar, &ProgressBar::setPercent>},
+};
+
+// --- what scrolls ---
+
+bool readDirection(Scope& scope, const Word& value) {
+    using Direction = ScrollView::Direction;
+    constexpr std::pair<std::string_view, Direction> directions[] = {{"down", Direction::Vertical},
+                                                                     {"across", Direction::Horizontal},
+                                                                     {"both", Direction::Both},
+                                                                     {"no", Direction::None}};
+    for (const auto& [name, direction] : directions)
+        if (name == value.text) {
+            scope.set<ScrollView>(
+                [direction = direction](ScrollView& view) { view.setDirection(direction); });
+            return true;
+        }
+    return false;
+}
+
+bool readInner(Scope& scope, const Word& value) {
+    float size[2];
+    if (!toNumbers(value.text, size, 2)) return false;
+    scope.set<ScrollView>([size = Size{size[0], size[1]}](ScrollView& view) { view.setContentSize(size); });
+    return true;
+}
+
+void fitContent(Widget& widget) {
+    auto& view = static_cast<ScrollView&>(widget);
+    if (view.contentSize() == view.size()) view.fitContent();
+}
+
+constexpr Attribute scroll[] = {
+    {"skin", "a skin of the look", readSkin<Panel>},
+    {"scroll", "scroll=down, across, both or no", readDirection},
+    {"inner", "inner=WIDTH,HEIGHT", readInner},
+    {"bounce", "bounce or bounce=no", readSwitch<ScrollView, &ScrollView::setBounces>},
+    {"bar", "bar or bar=no", readSwitch<ScrollView, &ScrollView::setBar>},
+};
+
+constexpr Attribute list[] = {
+    {"skin", "a skin of the look", readSkin<Panel>},
+    {"scroll", "scroll=down, across, both or no", readDirection},
+    {"gap", "gap=NUMBER", readNumber<ListView, &ListView::setGap>},
+    {"bounce", "bounce or bounce=no", readSwitch<ScrollView, &ScrollView::setBounces>},
+    {"bar", "bar or bar=no", readSwitch<ScrollView, &ScrollView::setBar>},
+};
+
 template <class T>
 std::unique_ptr<Widget> make() {
     return std::make_unique<T>();
@@ -371,6 +440,11 @@ constexpr LayoutKind kinds[] = {
     {"input", make<TextField>, input, finishInput},
     {"button", make<Button>, button, finishButton},
     {"checkbox", make<CheckBox>, checkBox, finishButton},
+    {"progress", make<ProgressBar>, bar},
+    {"slider", make<Slider>, bar},
+    {"scroll", make<ScrollView>, scroll, nullptr, fitContent},
+    {"list", make<ListView>, list},
+    {"pages", make<PageView>, list},
 };
 
 const Attribute* findIn(std::span<const Attribute> attributes, std::string_view name) {

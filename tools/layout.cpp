@@ -1,4 +1,4 @@
-// Draws a layout to a PNG, without the game: layout NAME [--size 640x960] [--data assets] out.png
+// Draws a layout to a PNG, without the game: layout NAME [--size 640x960] [--data build/assets] out.png
 #include <cstdio>
 #include <filesystem>
 #include <string>
@@ -8,7 +8,7 @@
 #include "host/Files.h"
 
 int main(int argc, char** argv) {
-    std::string name, out, data = "assets";
+    std::string name, out, data = "build/assets";
     engine::StageSettings settings{.headless = true};
     bool ok = true;
     for (int i = 1; i < argc; ++i) {

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ScrollView.h"
+
+namespace engine {
+
+// A scroll view whose children stand one below the other by themselves, or side by side when it scrolls
+// sideways.
+class ListView : public ScrollView {
+public:
+    ListView();
+
+    const char* kind() const override { return "ListView"; }
+    void setGap(float gap);
+    // Needed only after a child has got another size: one that comes or goes is noticed.
+    void arrange();
+
+private:
+    class Rows;
+
+    float gap_ = 0;
+    bool arranging_ = false;
+};
+
+// A list of pages as large as the view. It always comes to rest on one of them.
+class PageView : public ListView {
+public:
+    PageView();
+
+    const char* kind() const override { return "PageView"; }
+    int page() const;  // from 0
+    void turnTo(int page, float seconds = 0.25f);
+
+protected:
+    void letGo(Fling& across, Fling& down) override;
+};
+
+}  // namespace engine
