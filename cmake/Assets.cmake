@@ -7,6 +7,6 @@ target_link_libraries(bake PRIVATE PkgConfig::SDL Threads::Threads)
 target_compile_options(bake PRIVATE -O2 -fno-sanitize=all)
 target_link_options(bake PRIVATE -fno-sanitize=all)
 
-add_custom_target(assets
+add_custom_target(assets ALL
   COMMAND bake ${PROJECT_SOURCE_DIR}/assets ${PROJECT_SOURCE_DIR}/build/assets ${PROJECT_SOURCE_DIR}/tools/bake
   COMMENT "Baking what has changed in assets/")
