@@ -1,0 +1,25 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace host {
+
+// Digests are texts of lower-case hexadecimal digits. That of a file is "" when it can't be read; a relative
+// path lies in the writable folder.
+std::string md5(std::string_view text);
+std::string md5OfFile(const std::string& path);
+
+// Ed25519 signatures, as 64 raw bytes. The keys are PEM texts.
+std::string sign(std::string_view text, const std::string& privateKey);
+bool isSigned(std::string_view text, std::string_view signature, const std::string& publicKey);
+
+std::string randomBytes(std::size_t count);
+
+// Keeps a secret of the player, such as a password, readable on this device alone. The protected form is
+// printable; what was changed or comes from another device gives nothing back.
+std::string protect(std::string_view secret);
+std::optional<std::string> reveal(std::string_view protectedSecret);
+
+}  // namespace host

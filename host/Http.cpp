@@ -1,0 +1,284 @@
+#include "host/Http.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <future>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <thread>
+
+#include "host/Files.h"
+#include "host/Log.h"
+#include "host/MainThread.h"
+#include "host/NewFile.h"
+
+namespace host {
+
+HttpLimits httpLimits;
+
+namespace {
+
+// Queries carry logins, so logs name an address without its own.
+std::string forLog(const std::string& address) { return address.substr(0, address.find('?')); }
+
+std::string withQuery(const std::string& address, const Query& query) {
+    std::string result = address;
+    char separator = address.find('?') == address.npos ? '?' : '&';
+    for (const auto& [name, value] : query) {
+        const std::unique_ptr<char, decltype(&curl_free)> encoded(
+            curl_easy_escape(nullptr, value.data(), static_cast<int>(value.size())), curl_free);
+        result += separator + name + '=' + encoded.get();
+        separator = '&';
+    }
+    return result;
+}
+
+// One request on its way.
+struct Transfer : Subscription::Slot, std::enable_shared_from_this<Transfer> {
+    std::string address;
+    std::string name;  // of the file that a download writes
+    HttpLimits limits = httpLimits;
+
+    // The network thread's.
+    std::string body;
+    std::optional<NewFile> file;
+    std::size_t received = 0;
+    std::string problem;
+    std::promise<std::string>* waiting = nullptr;  // of the main thread, instead of the callbacks
+
+    // The main thread's.
+    std::function<void(bool done)> ended;
+    std::function<void(std::int64_t, std::int64_t)> progress;
+
+    std::atomic<std::int64_t> bytes = 0, total = 0;
+    std::atomic<bool> progressPosted = false;
+
+    void end() override;
+    void finish();
+};
+
+std::set<std::string>& namesInProgress() {
+    static auto& names = *new std::set<std::string>;
+    return names;
+}
+
+std::size_t receive(char* data, std::size_t, std::size_t size, void* user) {
+    Transfer& transfer = *static_cast<Transfer*>(user);
+    transfer.received += size;
+    if (transfer.received > (transfer.file ? transfer.limits.downloadBytes : transfer.limits.answerBytes)) {
+        transfer.problem = "it is too large";
+        return 0;
+    }
+    if (!transfer.file) {
+        transfer.body.append(data, size);
+    } else if (!transfer.file->write({data, size})) {
+        return 0;
+    }
+    return size;
+}
+
+int tellProgress(void* user, curl_off_t total, curl_off_t bytes, curl_off_t, curl_off_t) {
+    Transfer& transfer = *static_cast<Transfer*>(user);
+    if (bytes == transfer.bytes) return 0;
+    transfer.bytes = bytes;
+    transfer.total = total;
+    if (!transfer.progressPosted.exchange(true)) {
+        post([transfer = transfer.shared_from_this()] {
+            transfer->progressPosted = false;
+            const auto progress = transfer->progress;  // a copy, since it may let go of itself
+            if (progress) progress(transfer->bytes, transfer->total);
+        });
+    }
+    return 0;
+}
+
+// The thread that all requests run on.
+class Network {
+public:
+    static Network& instance() {
+        static auto& network = *new Network;  // outlives whoever still lets go of a request
+        return network;
+    }
+
+    void start(std::shared_ptr<Transfer> transfer) {
+        command([this, transfer = std::move(transfer)] { begin(transfer); });
+    }
+
+    void giveUp(std::shared_ptr<Transfer> transfer) {
+        command([this, transfer = std::move(transfer)] {
+            const auto at = std::ranges::find(running_, transfer, [](auto& entry) { return entry.second; });
+            if (at != running_.end()) remove(at->first);
+        });
+    }
+
+private:
+    Network() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi_ = curl_multi_init();
+        thread_ = std::thread([this] { run(); });
+        std::atexit([] {
+            instance().command([] { instance().stopping_ = true; });
+            instance().thread_.join();
+        });
+    }
+
+    void command(std::function<void()> command) {
+        {
+            std::lock_guard lock(mutex_);
+            commands_.push_back(std::move(command));
+        }
+        curl_multi_wakeup(multi_);
+    }
+
+    void run() {
+        while (!stopping_) {
+            std::vector<std::function<void()>> commands;
+            {
+                std::lock_guard lock(mutex_);
+                commands.swap(commands_);
+            }
+            for (auto& command : commands) command();
+            commands.clear();
+            int count;
+            curl_multi_perform(multi_, &count);
+            while (const CURLMsg* message = curl_multi_info_read(multi_, &count)) {
+                if (message->msg == CURLMSG_DONE) conclude(message->easy_handle, message->data.result);
+            }
+            constexpr int untilSomethingHappens = 3'600'000;
+            curl_multi_poll(multi_, nullptr, 0, untilSomethingHappens, nullptr);
+        }
+        while (!running_.empty()) remove(running_.begin()->first);
+    }
+
+    void begin(const std::shared_ptr<Transfer>& transfer) {
+        CURL* handle = curl_easy_init();
+        curl_easy_setopt(handle, CURLOPT_URL, transfer->address.c_str());
+        curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(handle, CURLOPT_FAILONERROR, 1L);
+        curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
+        curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
+        curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS,
+                         static_cast<long>(transfer->limits.answerMilliseconds));
+        if (transfer->name.empty()) {
+            curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS,
+                             static_cast<long>(transfer->limits.answerMilliseconds));
+        } else {
+            transfer->file.emplace(writableFolder() + transfer->name);
+            curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+            curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME,
+                             static_cast<long>(transfer->limits.stalledSeconds));
+            curl_easy_setopt(handle, CURLOPT_NOPROGRESS, 0L);
+            curl_easy_setopt(handle, CURLOPT_XFERINFOFUNCTION, tellProgress);
+            curl_easy_setopt(handle, CURLOPT_XFERINFODATA, transfer.get());
+        }
+        running_.emplace(handle, transfer);
+        curl_multi_add_handle(multi_, handle);
+    }
+
+    void conclude(CURL* handle, CURLcode result) {
+        const std::shared_ptr<Transfer> transfer = running_.at(handle);
+        if (transfer->problem.empty()) transfer->problem = problemOf(*transfer, handle, result);
+        remove(handle);
+        if (transfer->waiting) {
+            transfer->waiting->set_value(transfer->problem);
+        } else {
+            post([transfer] { transfer->finish(); });
+        }
+    }
+
+    // Puts a whole download in its place.
+    static std::string problemOf(Transfer& transfer, CURL* handle, CURLcode result) {
+        long status = 0;
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        if (status >= 300) return "status " + std::to_string(status);
+        if (result == CURLE_WRITE_ERROR) return transfer.file->problem();
+        if (result != CURLE_OK) return curl_easy_strerror(result);
+        if (transfer.file && !transfer.file->putInPlace()) return transfer.file->problem();
+        return "";
+    }
+
+    void remove(CURL* handle) {
+        curl_multi_remove_handle(multi_, handle);
+        curl_easy_cleanup(handle);
+        running_.at(handle)->file.reset();
+        running_.erase(handle);
+    }
+
+    CURLM* multi_;
+    std::thread thread_;
+    bool stopping_ = false;
+    std::map<CURL*, std::shared_ptr<Transfer>> running_;
+
+    std::mutex mutex_;
+    std::vector<std::function<void()>> commands_;
+};
+
+void Transfer::end() {
+    if (!ended) return;
+    ended = nullptr;
+    progress = nullptr;
+    namesInProgress().erase(name);
+    Network::instance().giveUp(shared_from_this());
+}
+
+void Transfer::finish() {
+    if (!ended) return;
+    progress = nullptr;
+    namesInProgress().erase(name);
+    if (!problem.empty()) warn("no answer from ", forLog(address), ": ", problem);
+    std::exchange(ended, nullptr)(problem.empty());
+}
+
+bool mayDownload(const std::string& address, const std::string& name) {
+    const bool allowed = isPlainName(name) && !namesInProgress().contains(name);
+    if (!allowed) warn("refused to download ", forLog(address), " as ", name);
+    return allowed;
+}
+
+}  // namespace
+
+Subscription httpGet(const std::string& address, const Query& query,
+                     std::function<void(const std::string& answer)> answered) {
+    const auto transfer = std::make_shared<Transfer>();
+    transfer->address = withQuery(address, query);
+    transfer->ended = [answered = std::move(answered), &body = transfer->body](bool done) {
+        answered(done ? body : std::string());
+    };
+    Network::instance().start(transfer);
+    return Subscription(transfer);
+}
+
+Subscription download(const std::string& address, const std::string& name, std::function<void(bool)> ended,
+                      std::function<void(std::int64_t, std::int64_t)> progress) {
+    if (!mayDownload(address, name)) return {};
+    namesInProgress().insert(name);
+    const auto transfer = std::make_shared<Transfer>();
+    transfer->address = address;
+    transfer->name = name;
+    transfer->ended = std::move(ended);
+    transfer->progress = std::move(progress);
+    Network::instance().start(transfer);
+    return Subscription(transfer);
+}
+
+bool downloadNow(const std::string& address, const std::string& name) {
+    if (!mayDownload(address, name)) return false;
+    std::promise<std::string> problem;
+    const auto transfer = std::make_shared<Transfer>();
+    transfer->address = address;
+    transfer->name = name;
+    transfer->waiting = &problem;
+    Network::instance().start(transfer);
+    const std::string reason = problem.get_future().get();
+    if (!reason.empty()) warn("can't download ", forLog(address), ": ", reason);
+    return reason.empty();
+}
+
+}  // namespace host

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <map>
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace host {
+
+class NativeValue;
+using NativeFields = std::map<std::string, NativeValue>;
+using NativeCallback = std::function<void(const NativeValue& value)>;
+
+// What passes between the game and a native class. Asked for another kind than it is, a value gives "", 0 or
+// false.
+class NativeValue {
+public:
+    NativeValue() = default;
+    NativeValue(const char* text) : value_(std::string(text)) {}
+    NativeValue(std::string text) : value_(std::move(text)) {}
+    NativeValue(bool flag) : value_(flag) {}
+    template <class Number>
+    requires std::integral<Number> || std::floating_point<Number> NativeValue(Number number)
+        : value_(static_cast<double>(number)) {}
+    NativeValue(NativeFields fields) : value_(std::move(fields)) {}
+    NativeValue(NativeCallback callback) : value_(std::move(callback)) {}
+
+    std::string text() const { return get<std::string>(); }
+    double number() const { return get<double>(); }
+    bool flag() const { return get<bool>(); }
+    NativeValue field(const std::string& name) const;
+    // Calls back; on the main thread, as the game expects it.
+    void call(const NativeValue& value) const;
+
+private:
+    template <class Kind>
+    Kind get() const {
+        const Kind* kind = std::get_if<Kind>(&value_);
+        return kind ? *kind : Kind();
+    }
+
+    std::variant<std::monostate, std::string, double, bool, NativeFields, NativeCallback> value_;
+};
+
+using NativeArguments = std::vector<NativeValue>;
+using NativeMethod = std::function<NativeValue(const NativeArguments& arguments)>;
+
+// Puts C++ functions in the place of a native class; an earlier one of that name is gone. The package in a
+// class name may be written with dots or slashes.
+void setNativeClass(const std::string& name, std::map<std::string, NativeMethod> methods);
+
+struct NativeAnswer {
+    bool succeeded = false;
+    NativeValue value;  // empty after a failure
+    std::string error;
+};
+
+// Fails when there is no such class or method, and when the method throws.
+NativeAnswer callNative(const std::string& className, const std::string& method,
+                        const NativeArguments& arguments = {});
+
+}  // namespace host

@@ -1,0 +1,49 @@
+#include "host/NewFile.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <system_error>
+#include <utility>
+
+namespace host {
+
+NewFile::NewFile(std::string path) : path_(std::move(path)), beside_(path_ + ".new") {
+    file_ = open(beside_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0600);
+    check(file_ >= 0);
+}
+
+NewFile::~NewFile() {
+    if (file_ < 0) return;
+    close(file_);
+    unlink(beside_.c_str());
+}
+
+bool NewFile::write(std::string_view content) {
+    while (!content.empty() && error_ == 0) {
+        const ssize_t count = ::write(file_, content.data(), content.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (check(count >= 0)) content.remove_prefix(count);
+    }
+    return error_ == 0;
+}
+
+bool NewFile::putInPlace() {
+    if (error_ != 0 || !check(fsync(file_) == 0) ||
+        !check(std::rename(beside_.c_str(), path_.c_str()) == 0)) {
+        return false;
+    }
+    close(std::exchange(file_, -1));
+    return true;
+}
+
+std::string NewFile::problem() const { return std::generic_category().message(error_); }
+
+bool NewFile::check(bool done) {
+    if (!done) error_ = errno;
+    return done;
+}
+
+}  // namespace host

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace host {
+
+// A file in the making. It lies beside the old one until it is whole, and is gone when it never gets there.
+class NewFile {
+public:
+    explicit NewFile(std::string path);
+    ~NewFile();
+    NewFile(const NewFile&) = delete;
+    NewFile& operator=(const NewFile&) = delete;
+
+    // Both are false when the disk is full, a right is missing or an earlier step failed.
+    bool write(std::string_view content);
+    bool putInPlace();
+
+    // Why the first of them failed.
+    std::string problem() const;
+
+private:
+    bool check(bool done);
+
+    std::string path_, beside_;
+    int file_;
+    int error_ = 0;
+};
+
+}  // namespace host

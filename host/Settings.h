@@ -1,0 +1,25 @@
+#pragma once
+
+#include "host/SettingsTable.h"
+
+namespace host {
+
+// How this client was built and started. A further setting is a further line.
+struct Settings : SettingsTable {
+    std::string& loginUrl = address("login-url", "http://127.0.0.1:8080/", "address of the login server");
+    std::string& downloadUrl =
+        address("download-url", "http://127.0.0.1:8080/", "address of the update server");
+    std::string& data = text("data", "assets", "folder of the packaged files");
+    std::string& home = text("home", homeFolder(), "folder that the client writes to");
+    ScreenSize& size = screenSize("size", {640, 960}, "size of the window in pixels");
+    bool& headless = flag("headless", "plays without a window and without sound");
+    std::string& store = text("store", "", "id of the app store that this build is for");
+    bool& debug = flag("debug", "writes the developer's log and skips the update");
+
+private:
+    static std::string homeFolder();
+};
+
+Settings& settings();
+
+}  // namespace host

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <iosfwd>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace host {
+
+struct ScreenSize {
+    int width, height;
+};
+
+// Reads settings from a file and from the options of the command line, under the same names. A class of
+// settings derives from it and has one line for each:
+//     bool& headless = flag("headless", "plays without a window");
+class SettingsTable {
+public:
+    SettingsTable() = default;
+    SettingsTable(const SettingsTable&) = delete;
+    SettingsTable& operator=(const SettingsTable&) = delete;
+
+    // The file has lines of the form "name = value"; it may be missing. Options win over it. Returns the exit
+    // status when the program has nothing more to do: after --help, or after a wrong value, of which it has
+    // told then.
+    std::optional<int> read(const std::string& file, int argc, const char* const* argv);
+
+protected:
+    std::string& text(const char* name, std::string standard, const char* help);
+    // Of a server; ends with "/".
+    std::string& address(const char* name, std::string standard, const char* help);
+    ScreenSize& screenSize(const char* name, ScreenSize standard, const char* help);
+    // False unless named.
+    bool& flag(const char* name, const char* help);
+
+private:
+    struct Setting {
+        std::string name, help, standard;
+        const char* wanted;  // what a value must look like; nothing for a flag, which needs none as an option
+        std::function<bool(const std::string& value)> take;
+    };
+
+    void readFile(const std::string& file);
+    void readOptions(int argc, const char* const* argv);
+    void set(const std::string& name, const std::string& value, const std::string& place);
+    const Setting* find(const std::string& name) const;
+    void tell(const std::string& program) const;
+
+    std::vector<Setting> settings_;
+    std::deque<std::string> texts_;
+    std::deque<ScreenSize> sizes_;
+    std::deque<bool> flags_;
+};
+
+}  // namespace host
