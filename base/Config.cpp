@@ -4,11 +4,13 @@
 #include <array>
 #include <cctype>
 
+#include "base/Language.h"
+#include "engine/Layout.h"
 #include "engine/Stage.h"
 
 namespace korvalt {
 
-void SharedState::createLayers() {
+void SharedState::openScreen() {
     const std::array layers{&bottomLayer, &cloudLayer, &middleLayer, &upperLayer, &highestLayer, &topLayer};
     for (size_t z = 0; z < layers.size(); ++z) {
         engine::Node& layer = engine::stage().root().make<engine::Node>();
@@ -21,6 +23,7 @@ void SharedState::createLayers() {
             if (*layer) (*layer)->setSize(engine::stage().size());
     };
     fit();
+    engine::stage().layouts().text = [](std::string_view key) { return text(key); };
     resized_ = engine::stage().resized().subscribe(fit);
 }
 

@@ -21,8 +21,9 @@ public:
     // Never emptied: for those who subscribe once and hear of every login.
     Observer singleDispather;
 
-    // The layers of the screen, from the lowest to the highest; made when the game begins.
-    void createLayers();
+    // When the stage is there: makes its layers, from the lowest to the highest, and gives the layouts their
+    // texts.
+    void openScreen();
     engine::Handle<> bottomLayer;   // the scene: login, the cities, the world map
     engine::Handle<> cloudLayer;    // clouds over the scene
     engine::Handle<> middleLayer;   // the bars of the main screen, windows and dialogs
