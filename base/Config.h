@@ -6,7 +6,6 @@
 
 #include "base/Module.h"
 #include "base/Observer.h"
-#include "engine/Handle.h"
 
 namespace korvalt {
 
@@ -20,16 +19,6 @@ public:
     Observer dispather;
     // Never emptied: for those who subscribe once and hear of every login.
     Observer singleDispather;
-
-    // When the stage is there: makes its layers, from the lowest to the highest, and gives the layouts their
-    // texts.
-    void openScreen();
-    engine::Handle<> bottomLayer;   // the scene: login, the cities, the world map
-    engine::Handle<> cloudLayer;    // clouds over the scene
-    engine::Handle<> middleLayer;   // the bars of the main screen, windows and dialogs
-    engine::Handle<> upperLayer;    // message boxes, battles, what lies over windows
-    engine::Handle<> highestLayer;  // the guide, full-screen loading
-    engine::Handle<> topLayer;      // waiting, the connection's dialogs, rewards
 
     // The player's id, "0" before the first login. It begins the names of keys and files, so setUid() refuses
     // one that is more than letters, digits, "-" and "_".
@@ -49,7 +38,6 @@ public:
 
 private:
     std::string uid_ = "0";
-    Subscription resized_;
 };
 
 inline constinit Module<SharedState> Config;

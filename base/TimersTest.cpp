@@ -11,8 +11,6 @@
 #include "base/Sound.h"
 #include "base/testing/BaseTest.h"
 #include "engine/Audio.h"
-#include "engine/Label.h"
-#include "engine/Layout.h"
 #include "engine/Stage.h"
 #include "host/testing/LogCapture.h"
 
@@ -93,15 +91,6 @@ TEST_F(TimersTest, SoundsFollowTheSettings) {
     Config->scene = SceneKind::World;
     playGameBackMusic();
     EXPECT_TRUE(audio.isPlaying("sound/worldGround.mp3"));
-}
-
-TEST_F(TimersTest, TheScreenHasLayersAndTexts) {
-    Config->openScreen();
-    EXPECT_EQ(Config->topLayer->size(), stage.size());
-    EXPECT_LT(Config->middleLayer->z(), Config->upperLayer->z());
-    EXPECT_EQ(stage.root().children().back().get(), Config->topLayer.get());
-    const auto widget = engine::Layout("label Title 0 0 100 30 text=KV_OK", "test").build();
-    EXPECT_EQ(dynamic_cast<engine::Label&>(*widget).text(), "OK");
 }
 
 }  // namespace

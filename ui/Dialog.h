@@ -1,0 +1,79 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "base/Watcher.h"
+#include "ui/Layers.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// How a dialog comes and goes.
+enum class Motion {
+    None,
+    Slide,  // up from below the screen, and down again
+    Pop,    // grows a little beyond its size and back
+    Flip,   // turns about its middle line, as a card does
+};
+
+struct DialogStyle {
+    Layer layer = Layer::Middle;
+    Motion motion = Motion::Pop;
+    bool modal = true;       // keeps touches from all that lies below
+    bool stacked = true;     // shows at once; otherwise it waits until no other dialog is open
+    int priority = 0;        // among those that wait: the smaller, the sooner
+    bool sweepable = true;   // closes with all others at a login
+    bool tapCloses = false;  // a tap anywhere on it closes it
+};
+
+// Something that opens above the scene and closes again: a window, a message box, a toast. The dialog manager
+// owns it. It stops watching and listening the moment it starts to close, and ends when its movement has
+// ended.
+class Dialog : public View, public Watcher {
+public:
+    explicit Dialog(std::unique_ptr<Widget> root, DialogStyle style = {});
+    // From a layout of that name.
+    explicit Dialog(std::string_view layout, DialogStyle style = {});
+    virtual ~Dialog();
+
+    void close();
+    bool isOpened() const { return state_ == State::Opening || state_ == State::Open; }
+    bool isFullOpened() const { return state_ == State::Open; }
+    const DialogStyle& style() const { return style_; }
+
+    // Its movement has ended.
+    Signal<> opened, closed;
+
+protected:
+    // The buttons of that name close it; the second one only when backCondFun() agrees.
+    void closeWith(std::string_view button);
+    void goBackWith(std::string_view button);
+
+    virtual bool backCondFun() { return true; }
+    // What a subclass does at these moments: on the screen and about to move in; fully open; about to move
+    // out; gone from the screen.
+    virtual void postInit() {}
+    virtual void openedCallback() {}
+    virtual void preCloseCallback() {}
+    virtual void closeCallback() {}
+
+private:
+    friend class Dialogs;
+    enum class State { Waiting, Opening, Open, Closing, Closed };
+
+    void place();
+    // Takes no more touches.
+    void shut();
+    // Runs the movement, then the function; at once where nothing moves.
+    void move(bool in, std::function<void()> done);
+
+    DialogStyle style_;
+    std::unique_ptr<Widget> waiting_;  // the root, until it is on the screen
+    engine::Handle<Widget> shield_;    // as large as the screen, keeps touches from what lies below
+    engine::Handle<Widget> holder_;    // in it, moves with the dialog
+    State state_ = State::Waiting;
+    int order_ = 0;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,108 @@
+#include "ui/DialogManager.h"
+
+#include <algorithm>
+#include <exception>
+
+#include "engine/Stage.h"
+#include "host/Log.h"
+
+namespace korvalt {
+namespace {
+
+// A dialog's own mistake must not leave the manager's lists half done.
+template <class Callback>
+void guarded(Callback callback) {
+    try {
+        callback();
+    } catch (const std::exception& error) {
+        host::fault("A dialog failed while it opened or closed: ", error.what());
+    }
+}
+
+}  // namespace
+
+Dialogs::Dialogs() = default;
+Dialogs::~Dialogs() = default;
+
+void Dialogs::add(std::unique_ptr<Dialog> added) {
+    Dialog& dialog = *added;
+    dialog.order_ = ++lastOrder_;
+    dialogs_.push_back(std::move(added));
+    if (dialog.style_.stacked)
+        open(dialog);
+    else
+        openNext();
+}
+
+void Dialogs::openNext() {
+    Dialog* next = nullptr;
+    for (auto& dialog : dialogs_) {
+        if (dialog->state_ != Dialog::State::Waiting) return;
+        if (!next || dialog->style_.priority < next->style_.priority) next = dialog.get();
+    }
+    if (next) open(*next);
+}
+
+void Dialogs::open(Dialog& dialog) {
+    dialog.state_ = Dialog::State::Opening;
+    dialog.place();
+    guarded([&] { dialog.postInit(); });
+    if (dialog.state_ != Dialog::State::Opening) return;  // it closed itself
+    dialog.move(true, [&dialog] {
+        dialog.state_ = Dialog::State::Open;
+        guarded([&] { dialog.openedCallback(); });
+        dialog.opened.emit();
+    });
+}
+
+void Dialogs::close(Dialog& dialog) {
+    if (dialog.state_ >= Dialog::State::Closing) return;
+    const bool wasShown = dialog.state_ != Dialog::State::Waiting;
+    dialog.state_ = Dialog::State::Closing;
+    dialog.stopWatching();
+    dialog.shut();
+    guarded([&] { dialog.preCloseCallback(); });
+    if (wasShown)
+        dialog.move(false, [this, &dialog] { finish(dialog); });
+    else
+        finish(dialog);
+}
+
+void Dialogs::finish(Dialog& dialog) {
+    dialog.state_ = Dialog::State::Closed;
+    const auto place =
+        std::find_if(dialogs_.begin(), dialogs_.end(), [&](auto& other) { return other.get() == &dialog; });
+    // Lives until the next step: the call that closed it may still be its own.
+    std::shared_ptr<Dialog> gone = std::move(*place);
+    dialogs_.erase(place);
+    engine::stage().scheduler().after(0, [gone]() mutable { gone.reset(); });
+    guarded([&] { gone->closeCallback(); });
+    gone->closed.emit();
+    if (gone->shield_) gone->shield_->remove();
+    openNext();
+}
+
+void Dialogs::closeAllAndKillQueue(bool force) {
+    const auto swept = [&](const auto& dialog) { return force || dialog->style_.sweepable; };
+    std::erase_if(dialogs_,
+                  [&](auto& dialog) { return dialog->state_ == Dialog::State::Waiting && swept(dialog); });
+    std::vector<Dialog*> open;
+    for (auto& dialog : dialogs_)
+        if (swept(dialog)) open.push_back(dialog.get());
+    for (Dialog* dialog : open) close(*dialog);
+}
+
+Dialog* Dialogs::getActivityDialog() const {
+    Dialog* newest = nullptr;
+    for (auto& dialog : dialogs_)
+        if (dialog->isOpened() && (!newest || dialog->order_ > newest->order_)) newest = dialog.get();
+    return newest;
+}
+
+bool Dialogs::isTweening() const {
+    return std::any_of(dialogs_.begin(), dialogs_.end(), [](auto& dialog) {
+        return dialog->state_ == Dialog::State::Opening || dialog->state_ == Dialog::State::Closing;
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "ui/Dialog.h"
+
+namespace korvalt {
+
+// Decides which dialogs are on the screen. Stacked ones show at once, one above the other. The others wait,
+// and show one at a time while no stacked one is open.
+class Dialogs {
+public:
+    Dialogs();
+    ~Dialogs();
+
+    template <class T>
+    T& showPopUp(std::unique_ptr<T> dialog) {
+        T& shown = *dialog;
+        add(std::move(dialog));
+        return shown;
+    }
+
+    // Closes every dialog and forgets those that wait: at a login, and when a building answers. Those that
+    // ask to stay are closed only by force.
+    void closeAllAndKillQueue(bool force = false);
+
+    // The one opened last of those still open; null without any.
+    Dialog* getActivityDialog() const;
+    // Whether any is moving; the city takes no taps meanwhile.
+    bool isTweening() const;
+    template <class T>
+    T* find() const {
+        for (auto& dialog : dialogs_)
+            if (auto* found = dynamic_cast<T*>(dialog.get()); found && found->isOpened()) return found;
+        return nullptr;
+    }
+
+private:
+    friend class Dialog;
+    void add(std::unique_ptr<Dialog> dialog);
+    void open(Dialog& dialog);
+    void close(Dialog& dialog);
+    void finish(Dialog& dialog);
+    void openNext();
+
+    std::vector<std::unique_ptr<Dialog>>
+        dialogs_;  // in the order of their opening, those that wait behind them
+    int lastOrder_ = 0;
+};
+
+inline constinit Module<Dialogs> DialogManager;
+
+// Makes a window or dialog and shows it: open<HarbourWindow>(city).
+template <class T, class... Args>
+T& open(Args&&... args) {
+    return DialogManager->showPopUp(std::make_unique<T>(std::forward<Args>(args)...));
+}
+
+}  // namespace korvalt

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+
+#include "base/Module.h"
+#include "engine/Signal.h"
+#include "engine/Widget.h"
+
+namespace korvalt {
+
+// Everything on the screen hangs in one of these; a later one lies above the earlier ones.
+enum class Layer {
+    Bottom,   // the scene: login background, city, world
+    Cloud,    // clouds that drift over it
+    Middle,   // the main screen's bars and menus, windows
+    Upper,    // message boxes, toasts, battle replays
+    Highest,  // the guide, full-screen loading
+    Top,      // the waiting overlay, connection dialogs, rewards
+};
+
+class SceneLayers {
+public:
+    SceneLayers();
+    ~SceneLayers();
+
+    engine::Widget& operator[](Layer layer) const { return *layers_[static_cast<size_t>(layer)]; }
+
+private:
+    void fit();
+
+    std::array<engine::Widget*, 6> layers_;
+    engine::Subscription resized_;
+};
+
+inline constinit Module<SceneLayers> Layers;
+
+}  // namespace korvalt

@@ -1,0 +1,19 @@
+#include "ui/Modules.h"
+
+#include "base/Language.h"
+#include "engine/Layout.h"
+#include "engine/Stage.h"
+#include "engine/Theme.h"
+#include "ui/DialogManager.h"
+#include "ui/Layers.h"
+
+namespace korvalt {
+
+void makeUiModules(Modules& modules) {
+    engine::stage().theme().load("look.txt");
+    engine::stage().layouts().text = [](std::string_view key) { return text(key); };
+    modules.make(Layers);
+    modules.make(DialogManager);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "base/Module.h"
+
+namespace korvalt {
+
+// Makes what every screen stands on: the look, the layers, the dialogs. Needs a stage and the modules of
+// base/.
+void makeUiModules(Modules& modules);
+
+}  // namespace korvalt

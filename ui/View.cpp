@@ -1,0 +1,105 @@
+#include "ui/View.h"
+
+#include "base/AvoidDoubleRequest.h"
+#include "base/Sound.h"
+#include "base/Strings.h"
+#include "engine/Button.h"
+#include "engine/DigitLabel.h"
+#include "engine/ImageView.h"
+#include "engine/Label.h"
+#include "engine/Layout.h"
+#include "engine/ProgressBar.h"
+#include "engine/Stage.h"
+#include "engine/TextField.h"
+#include "host/Log.h"
+
+namespace korvalt {
+
+Widget* View::findWidget(std::string_view path) const {
+    engine::Node* node = root_.get();
+    while (node && !path.empty()) {
+        const size_t slash = path.find('/');
+        node = node->find(path.substr(0, slash));
+        path = slash == path.npos ? std::string_view() : path.substr(slash + 1);
+    }
+    return dynamic_cast<Widget*>(node);
+}
+
+Widget& View::missing(std::string_view path, std::unique_ptr<Widget> standIn) const {
+    standIn->setName(std::string(path));
+    standIn->setVisible(false);
+    if (!root_) {
+        // Whoever asks a view without widgets has closed already; what it says is heard by nobody.
+        static thread_local std::vector<std::unique_ptr<Widget>> unheard;
+        unheard.clear();
+        return *unheard.emplace_back(std::move(standIn));
+    }
+    host::fault("The layout of ", root_->name(), " has no ", standIn->kind(), " ", path,
+                "; the window goes on without.");
+    return root_->add(std::move(standIn));
+}
+
+void View::text(std::string_view path, std::string_view text) const {
+    Widget& widget = get(path);
+    if (auto* label = dynamic_cast<engine::Label*>(&widget))
+        label->setText(text);
+    else if (auto* button = dynamic_cast<engine::Button*>(&widget))
+        button->setText(text);
+    else if (auto* digits = dynamic_cast<engine::DigitLabel*>(&widget))
+        digits->setText(text);
+    else if (auto* field = dynamic_cast<engine::TextField*>(&widget))
+        field->setText(text);
+}
+
+std::string View::textOf(std::string_view path) const {
+    const Widget* widget = findWidget(path);
+    if (auto* label = dynamic_cast<const engine::Label*>(widget)) return label->text();
+    if (auto* button = dynamic_cast<const engine::Button*>(widget)) return button->text();
+    if (auto* field = dynamic_cast<const engine::TextField*>(widget)) return field->text();
+    return {};
+}
+
+void View::icon(std::string_view path, std::string_view picture) const {
+    Widget& widget = get(path);
+    if (auto* image = dynamic_cast<engine::ImageView*>(&widget))
+        image->setPicture(picture);
+    else if (auto* button = dynamic_cast<engine::Button*>(&widget))
+        button->setIcon(picture);
+}
+
+void View::progress(std::string_view path, double part) const {
+    get<engine::ProgressBar>(path).setPercent(static_cast<float>(part * 100));
+}
+
+void View::show(std::string_view path, bool visible) const { get(path).setVisible(visible); }
+
+void View::enable(std::string_view path, bool enabled) const {
+    Widget& widget = get(path);
+    widget.setEnabled(enabled);
+    widget.setBright(enabled);
+}
+
+void View::onClick(std::string_view path, std::function<void()> handler) const {
+    get(path).onClick([handler = std::move(handler)] {
+        playEffect();
+        handler();
+    });
+}
+
+void View::onSafeClick(std::string_view path, std::function<void()> handler, double milliseconds) const {
+    onClick(path, [handler = std::move(handler), guard = AvoidDoubleRequest(milliseconds)]() mutable {
+        if (guard.commit()) handler();
+    });
+}
+
+std::unique_ptr<Widget> loadLayout(std::string_view name) {
+    auto root = engine::stage().layouts().build(name);
+    if (!root) {
+        root = std::make_unique<Widget>();
+        root->setSize(engine::stage().size());
+    }
+    root->setName(std::string(name));
+    return root;
+}
+
+}  // namespace korvalt

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/Handle.h"
+#include "engine/Widget.h"
+
+namespace korvalt {
+
+using engine::Widget;
+
+// A widget with all that hangs in it, spoken to by the names of its layout. A name may be a path
+// ("Panel_1/Button") where it stands several times. Cheap to copy, and harmless when its widgets are gone.
+//     row.text("Label_name", ship.name);
+//     row.onClick("Button", [=] { HarbourData->sail(ship.id); });
+class View {
+public:
+    View() = default;
+    View(Widget& root) : root_(root) {}
+
+    explicit operator bool() const { return root_.get() != nullptr; }
+    Widget& root() const { return *root_; }
+
+    // Null when there is no widget of that name, or of another kind.
+    template <class T = Widget>
+    T* find(std::string_view path) const {
+        return dynamic_cast<T*>(findWidget(path));
+    }
+    // A missing widget is a fault, reported once and answered with one that nobody sees.
+    template <class T = Widget>
+    T& get(std::string_view path) const {
+        if (T* widget = find<T>(path)) return *widget;
+        auto standIn = std::make_unique<T>();
+        return static_cast<T&>(missing(path, std::move(standIn)));
+    }
+    View view(std::string_view path) const { return get(path); }
+
+    // Texts, also those of buttons and text fields.
+    void text(std::string_view path, std::string_view text) const;
+    std::string textOf(std::string_view path) const;
+    // The picture of an image, or the icon of a button.
+    void icon(std::string_view path, std::string_view picture) const;
+    // How full a bar is, from 0 to 1.
+    void progress(std::string_view path, double part) const;
+    void show(std::string_view path, bool visible = true) const;
+    void hide(std::string_view path) const { show(path, false); }
+    // Lets the widget be pressed, or greys it out.
+    void enable(std::string_view path, bool enabled = true) const;
+
+    // Plays the click sound, then calls. A second binding replaces the first.
+    void onClick(std::string_view path, std::function<void()> handler) const;
+    // The same for what asks the server or opens a window: further taps within the time do nothing.
+    void onSafeClick(std::string_view path, std::function<void()> handler, double milliseconds = 1200) const;
+
+protected:
+    Widget* findWidget(std::string_view path) const;
+    Widget& missing(std::string_view path, std::unique_ptr<Widget> standIn) const;
+
+    engine::Handle<Widget> root_;
+};
+
+// The tree of a layout, with the layout's name. An empty one, once reported, when there is no such layout.
+std::unique_ptr<Widget> loadLayout(std::string_view name);
+
+}  // namespace korvalt
