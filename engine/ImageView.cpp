@@ -8,10 +8,13 @@ void ImageView::setPicture(std::string_view name) { setPicture(stage().pictures(
 
 void ImageView::setPicture(Picture picture) {
     if (picture == face_.skin().picture) return;
-    setFace(Face(Skin{std::move(picture), face_.skin().insets}));
+    setFace(Face(
+        Skin{.picture = std::move(picture), .insets = face_.skin().insets, .round = face_.skin().round}));
 }
 
 void ImageView::setInsets(Insets insets) { setFace(Face(Skin{face_.skin().picture, insets})); }
+
+void ImageView::setRound(bool round) { setFace(Face(Skin{.picture = face_.skin().picture, .round = round})); }
 
 void ImageView::setSkin(std::string_view skin) { setFace(Face(skin)); }
 

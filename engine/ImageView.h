@@ -20,6 +20,8 @@ public:
     const Picture& picture() const { return face_.skin().picture; }
     // The corners of the picture keep their size.
     void setInsets(Insets insets);
+    // Only the disc in the middle of the picture shows, as with portraits.
+    void setRound(bool round);
     void setSkin(std::string_view skin);
     void setSize(Size size) override;
 

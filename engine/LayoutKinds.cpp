@@ -223,6 +223,7 @@ constexpr Attribute image[] = {
     {"skin", "a skin of the look", readSkin<ImageView>},
     {"picture", "picture=NAME", readPicture<ImageView, &ImageView::setPicture>},
     {"insets", "insets=TOP,RIGHT,BOTTOM,LEFT", readInsets},
+    {"round", "round or round=no", readSwitch<ImageView, &ImageView::setRound>},
     {"color", "a colour of the look", readTint},
 };
 

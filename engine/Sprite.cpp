@@ -1,5 +1,8 @@
 #include "engine/Sprite.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "engine/Stage.h"
 
 namespace engine {
@@ -47,9 +50,29 @@ static void tile(const Picture& picture, Size size, const Placement& placement,
         }
 }
 
+static void cutDisc(const Picture& picture, Size size, const Placement& placement,
+                    std::vector<Vertex>& vertices) {
+    const auto square = corners(picture, {0, 0, size.width, size.height}, placement);
+    const auto at = [&](float x, float y) {
+        Vertex vertex = square[0];
+        vertex.at = vertex.at + (square[1].at - square[0].at) * x + (square[3].at - square[0].at) * y;
+        vertex.texel = {std::lerp(square[0].texel.x, square[1].texel.x, x),
+                        std::lerp(square[0].texel.y, square[3].texel.y, y)};
+        return vertex;
+    };
+    constexpr int sides = 48;
+    const auto onRim = [&](int side) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(side) / sides;
+        return at(0.5f + 0.5f * std::cos(angle), 0.5f + 0.5f * std::sin(angle));
+    };
+    for (int side = 0; side < sides; side += 2)
+        vertices.insert(vertices.end(), {at(0.5f, 0.5f), onRim(side), onRim(side + 1), onRim(side + 2)});
+}
+
 void stretch(const Skin& skin, Size size, const Placement& placement, std::vector<Vertex>& vertices) {
     const Picture& picture = skin.picture;
     if (!picture) return;
+    if (skin.round) return cutDisc(picture, size, placement, vertices);
     if (skin.tiles) return tile(picture, size, placement, vertices);
     // The picture reaches past the rectangle by its pad; its insets count from the rectangle.
     const float width = size.width + 2 * skin.pad, height = size.height + 2 * skin.pad;

@@ -36,6 +36,7 @@ struct Skin {
     Insets insets;       // the corners, seen from the rectangle that the skin fills
     float pad = 0;       // how far the picture reaches past that rectangle: its shadow
     bool tiles = false;  // the picture repeats in its own size instead
+    bool round = false;  // the picture is stretched as a whole, and only the disc in its middle shows
 
     bool operator==(const Skin&) const = default;
 };
