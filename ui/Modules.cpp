@@ -6,6 +6,7 @@
 #include "engine/Theme.h"
 #include "ui/DialogManager.h"
 #include "ui/Layers.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -14,6 +15,7 @@ void makeUiModules(Modules& modules) {
     engine::stage().layouts().text = [](std::string_view key) { return text(key); };
     modules.make(Layers);
     modules.make(DialogManager);
+    modules.make(Windows);
 }
 
 }  // namespace korvalt

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "base/Module.h"
+
+namespace korvalt {
+
+// All modules, in the order in which they are made and reset.
+void makeModules(Modules& modules);
+
+}  // namespace korvalt
