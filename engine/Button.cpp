@@ -106,11 +106,9 @@ void Button::refresh() {
     }
     if (!label_) return;
     const Theme& theme = stage().theme();
-    TextStyle style;
-    if (const TextType* type = theme.types.find(type_)) {
-        style = type->style;
-        if (!type->colored) style.color = look().text.value_or(theme.textColor());
-    }
+    const TextType* type = theme.types.find(type_);
+    TextStyle style = type ? type->style : TextStyle{};
+    if (!type || !type->colored) style.color = look().text.value_or(theme.textColor());
     if (textColor_ && bright()) style.color = *textColor_;
     label_->setStyle(std::move(style));
 }

@@ -18,7 +18,7 @@ void CheckBox::setSelected(bool selected) {
 }
 
 Button::Look& CheckBox::look() {
-    return selected_ && bright() && selectedLook_.face ? selectedLook_ : Button::look();
+    return selected_ && bright() && selectedLook_ ? *selectedLook_ : Button::look();
 }
 
 void CheckBox::touched(TouchKind kind, const Touch& touch) {

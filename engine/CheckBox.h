@@ -25,7 +25,7 @@ protected:
     bool showsIcon() const override { return selected_ || !ticks_; }
 
 private:
-    Look selectedLook_;
+    std::optional<Look> selectedLook_;
     std::function<void(bool)> change_;
     bool selected_ = false;
     bool ticks_ = false;

@@ -12,11 +12,10 @@ public:
 
     const char* kind() const override { return "ListView"; }
     void setGap(float gap);
-    // Needed only after a child has got another size: one that comes or goes is noticed.
-    void arrange();
 
 private:
     class Rows;
+    void arrange();
 
     float gap_ = 0;
     bool arranging_ = false;

@@ -133,6 +133,7 @@ void Node::setSize(Size size) {
     size_ = size;
     changed();
     childrenChanged();
+    if (parent_) parent_->childrenChanged();
 }
 
 void Node::setAnchor(Vec2 anchor) {

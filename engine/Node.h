@@ -144,7 +144,7 @@ protected:
     virtual void draw(Canvas&, const Placement&) {}
     // Something that shows has changed: the next frame is drawn, with this node's vertices made anew.
     void changed();
-    // A child was added or taken away, or this node's size is new.
+    // A child was added or taken away, or the size of this node or of a child is new.
     virtual void childrenChanged() {}
 
 private:
