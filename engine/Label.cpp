@@ -92,7 +92,7 @@ const TextLayout& Label::layout() const {
     if (laidOut_) return layout_;
     laidOut_ = true;
     Fonts& fonts = stage().fonts();
-    const Font* font = fonts.get(style_.font, text_);
+    const Font* font = text_.empty() ? nullptr : fonts.get(style_.font, text_);
     const bool shrinks = leastShrink_ < 1 && box_.width > 0;
     layout_ = TextLayout(font, text_, style_.size, shrinks ? 0 : box_.width);
     if (shrinks && layout_.width > box_.width) {
