@@ -2,12 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/Stage.h"
 #include "engine/Text.h"
 
 namespace engine {
 namespace {
+
+constexpr float secondsToRest = 0.1f;
+
+bool same(float scale, float other) { return std::abs(scale - other) < other / 1000; }
 
 int in64ths(float value) { return static_cast<int>(std::lround(value * 64)); }
 
@@ -113,16 +118,31 @@ void Label::draw(Canvas& canvas, const Placement& placement) {
     }
 }
 
+float Label::letterScale(const Canvas& canvas, const Affine& world) {
+    const float normal = canvas.pixelsPerUnit(), across = std::hypot(world.a, world.b);
+    if (same(across, normal) || !same(across, std::hypot(world.c, world.d))) return drawnScale_ = normal;
+    // While the scale changes, the letters that are there are stretched; those of the right size come when it
+    // rests.
+    const bool rests = std::exchange(scale_, across) == across || batches_.empty();
+    if (rests) return drawnScale_ = std::clamp(across, normal / 2, normal * 2);
+    every(
+        [this] {
+            changed();
+            endEvery("rest");
+        },
+        secondsToRest, "rest");
+    return drawnScale_;
+}
+
 void Label::place(Canvas& canvas, const Placement& placement) {
-    batches_.clear();
     const TextLayout& text = layout();
-    if (!text.font) return;
+    if (!text.font) return batches_.clear();
     GlyphAtlas& glyphs = stage().fonts().glyphs();
-    const float scale = canvas.pixelsPerUnit();
+    const float scale = letterScale(canvas, placement.world);
     const Affine& world = placement.world;
-    // Upright text of its own size stands on whole pixels, its letters on quarters.
-    const bool upright = world.straight() && std::abs(world.a - scale) < scale / 1000 &&
-                         std::abs(world.d + scale) < scale / 1000;
+    // Upright text stands on whole pixels, its letters on quarters.
+    const bool upright = world.straight() && same(world.a, scale) && same(-world.d, scale);
+    batches_.clear();
     // From the pixels of the letters, downwards from the upper left corner of the node, to the screen.
     Affine space = world * Affine{1 / scale, 0, 0, -1 / scale, 0, size().height};
     if (upright) space = {1, 0, 0, 1, std::round(space.x0), std::round(space.y0)};
@@ -155,7 +175,10 @@ void Label::place(Canvas& canvas, const Placement& placement) {
 
 void Label::place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color) {
     if (!glyph.page) return;
-    if (batches_.empty() || batches_.back().page != glyph.page) batches_.push_back({glyph.page, {}});
+    if (batches_.empty() || batches_.back().page != glyph.page) {
+        batches_.push_back({glyph.page, {}});
+        batches_.back().vertices.reserve(layout_.letters.size() * 4);
+    }
     const Rect &to = glyph.pixels, &from = glyph.texels;
     const float left = pen.x + to.x, top = pen.y + to.y;
     auto& vertices = batches_.back().vertices;

@@ -67,6 +67,8 @@ private:
     };
 
     void renew();
+    // How many pixels the letters are drawn with for each unit.
+    float letterScale(const Canvas& canvas, const Affine& world);
     void place(Canvas& canvas, const Placement& placement);
     void place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color);
 
@@ -78,6 +80,7 @@ private:
     mutable TextLayout layout_;
     mutable bool laidOut_ = false;
     std::vector<Batch> batches_;
+    float scale_ = 0, drawnScale_ = 1;  // when last drawn, and of its letters
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iterator>
 
 #include "engine/Fonts.h"
@@ -21,11 +22,22 @@ protected:
         stage_.fonts().add("title_cjk", "NotoSerifCJK-Bold.ttc", 2);
     }
 
-    std::string picture() {
+    // What the screen shows, as a number.
+    size_t picture() {
         const auto path = std::filesystem::temp_directory_path() / "korvalt-label.png";
         stage_.savePicture(path);
         std::ifstream file(path, std::ios::binary);
-        return {std::istreambuf_iterator<char>(file), {}};
+        return std::hash<std::string>()({std::istreambuf_iterator<char>(file), {}});
+    }
+
+    // Lets a second pass; tells how often the screen was drawn.
+    int rest() {
+        int drawn = 0;
+        for (int i = 0; i < 60; ++i) {
+            stage_.step();
+            drawn += stage_.draw();
+        }
+        return drawn;
     }
 
     Stage stage_{{"", 640, 960, true}};
@@ -78,7 +90,7 @@ TEST_F(LabelTest, ATitleTakesOneFontForAllItsLetters) {
 TEST_F(LabelTest, LettersComeBackAfterOthersTookTheirRoom) {
     auto& label = stage_.root().make<Label>("城堡 Castle", TextStyle{"text", 46, white, 2});
     label.setPosition(320, 480);
-    const std::string before = picture();
+    const size_t before = picture();
     label.setVisible(false);
     char32_t next = 0x4E00;
     for (int screen = 0; screen < 12; ++screen) {
@@ -93,6 +105,22 @@ TEST_F(LabelTest, LettersComeBackAfterOthersTookTheirRoom) {
     }
     label.setVisible(true);
     EXPECT_EQ(picture(), before);
+}
+
+TEST_F(LabelTest, IsDrawnOnceMoreWhenItsScaleRests) {
+    auto& label = stage_.root().make<Label>("Castle", TextStyle{"text", 46});
+    label.setPosition(320, 480);
+    label.setScale(0.8f);
+    const size_t expected = picture();
+    label.setScale(0.5f);
+    EXPECT_EQ(rest(), 2);
+    for (const float scale : {0.6f, 0.7f, 0.8f}) {
+        label.setScale(scale);
+        stage_.draw();
+    }
+    EXPECT_NE(picture(), expected);
+    EXPECT_EQ(rest(), 1);
+    EXPECT_EQ(picture(), expected);
 }
 
 }  // namespace

@@ -131,7 +131,8 @@ void TextField::refresh() {
 Rect TextField::rectOf(size_t shown) const {
     const TextLayout& layout = label_.layout();
     const float height = layout.lineHeight(), line = static_cast<float>(layout.lineAt(shown));
-    return {layout.xAt(shown), layout.height() - (line + 1) * height, caretWidth, height};
+    return {std::max(0.f, layout.xAt(shown) - caretWidth / 2), layout.height() - (line + 1) * height,
+            caretWidth, height};
 }
 
 std::vector<Rect> TextField::rectsBetween(size_t low, size_t high) const {

@@ -138,6 +138,20 @@ TEST_F(TextFieldTest, ATouchPlacesTheCaret) {
     }
 }
 
+TEST_F(TextFieldTest, TheCaretStopsBlinkingToLetTheDeviceRest) {
+    keys_.begin(field_);
+    const auto drawn = [&] {
+        int count = 0;
+        for (int i = 0; i < 15 * 60; ++i) {
+            stage_.step();
+            count += stage_.draw();
+        }
+        return count;
+    };
+    EXPECT_NEAR(drawn(), 20, 2);
+    EXPECT_EQ(drawn(), 0);
+}
+
 TEST_F(TextFieldTest, MayVanishWhileItIsEdited) {
     keys_.begin(field_);
     const Subscription closes = keys_.edited().subscribe([](TextField& field, EditEvent) { field.remove(); });
