@@ -83,6 +83,7 @@ struct Affine {
         return {d / det, -b / det, -c / det, a / det, (c * y0 - d * x0) / det, (b * x0 - a * y0) / det};
     }
     bool straight() const { return b == 0 && c == 0; }
+    bool operator==(const Affine&) const = default;
 };
 
 }  // namespace engine

@@ -17,9 +17,9 @@ constexpr float degree = std::numbers::pi_v<float> / 180;
 // clip.
 constexpr float margin = 64;
 
-Rect boundsOf(const Affine& space, Size size) {
-    const Vec2 corners[] = {space({0, 0}), space({size.width, 0}), space({0, size.height}),
-                            space({size.width, size.height})};
+Rect boundsOf(const Affine& space, Rect rect) {
+    const Vec2 corners[] = {space({rect.x, rect.y}), space({rect.right(), rect.y}),
+                            space({rect.x, rect.top()}), space({rect.right(), rect.top()})};
     Vec2 low = corners[0], high = corners[0];
     for (Vec2 corner : corners) {
         low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
@@ -194,9 +194,9 @@ Affine Node::toScreen() const {
     return space;
 }
 
-Rect Node::frame() const { return boundsOf(toParent(), size_); }
+Rect Node::frame() const { return boundsOf(toParent(), {0, 0, size_.width, size_.height}); }
 
-Rect Node::screenFrame() const { return boundsOf(toScreen(), size_); }
+Rect Node::screenFrame() const { return boundsOf(toScreen(), {0, 0, size_.width, size_.height}); }
 
 void Node::setVisible(bool visible) {
     if (visible == visible_) return;
@@ -283,7 +283,7 @@ void Node::visit(Canvas& canvas, const Placement& parent) {
     if (placement_.changed) {
         placement_.world = parent.world * toParent();
         placement_.tint = parent.tint * color_;
-        bounds_ = boundsOf(placement_.world, size_);
+        bounds_ = boundsOf(placement_.world, reach());
         changed_ = false;
         stale_ = true;
     }

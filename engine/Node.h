@@ -142,6 +142,8 @@ public:
 protected:
     // Draws the node's own picture.
     virtual void draw(Canvas&, const Placement&) {}
+    // How far that picture reaches, in the node's own space. Where that is beyond the clip, it isn't drawn.
+    virtual Rect reach() const { return {0, 0, size_.width, size_.height}; }
     // Something that shows has changed: the next frame is drawn, with this node's vertices made anew.
     void changed();
     // A child was added or taken away, or the size of this node or of a child is new.
@@ -175,7 +177,7 @@ private:
     int actions_ = 0;  // running
     mutable std::shared_ptr<bool> life_;
     Placement placement_;
-    Rect bounds_;  // of the node's rectangle, in pixels
+    Rect bounds_;  // of what reach() says, in pixels
 };
 
 }  // namespace engine

@@ -3,7 +3,9 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include <charconv>
+#include <algorithm>
+#include <sstream>
+#include <utility>
 
 #include "engine/Canvas.h"
 #include "host/Files.h"
@@ -36,26 +38,39 @@ std::shared_ptr<Texture> Pictures::load(const std::string& path) {
     return texture;
 }
 
-const Pictures::Frame* Pictures::find(const std::string& name) const {
-    if (const auto frame = frames_.find(name); frame != frames_.end()) return &frame->second;
-    if (!shared_) {
-        shared_.emplace();
-        for (const std::string& file : host::listFolder("atlas"))
-            if (file.ends_with(".txt"))
-                if (const auto list = host::readFile("atlas/" + file))
-                    readFrames("atlas/" + file.substr(0, file.size() - 4), *list, *shared_);
+void Pictures::findSheets() {
+    if (std::exchange(sheetsFound_, true)) return;
+    std::istringstream paths(host::readFile("sheets.txt").value_or(""));
+    for (std::string path; std::getline(paths, path);) {
+        sheets_.push_back({path});
+        readFrames(sheets_.size() - 1);
     }
-    const auto frame = shared_->find(name);
-    return frame == shared_->end() ? nullptr : &frame->second;
+}
+
+void Pictures::readFrames(size_t sheet) {
+    std::istringstream lines(host::readFile(sheets_[sheet].path + ".txt").value_or(""));
+    Rect pixels;
+    for (std::string name; lines >> name >> pixels.x >> pixels.y >> pixels.width >> pixels.height;)
+        frames_[name] = {sheet, pixels};
+}
+
+const std::shared_ptr<Texture>& Pictures::textureOf(Sheet& sheet) {
+    if (!sheet.texture && !sheet.broken) {
+        sheet.texture = load(sheet.path + ".png");
+        sheet.broken = !sheet.texture;
+        if (sheet.broken)
+            host::warn("The sheet ", sheet.path, " is missing or can't be read; its pictures stay empty.");
+    }
+    return sheet.texture;
 }
 
 Picture Pictures::get(std::string_view name) {
     if (name.empty()) return {};
+    findSheets();
     const std::string key(name);
-    if (const Frame* frame = find(key)) {
-        std::shared_ptr<Texture>& texture = sheets_[frame->sheet];
-        if (!texture) texture = load(frame->sheet + ".png");
-        return texture ? cut(texture, frame->pixels) : Picture{};
+    if (const auto found = frames_.find(key); found != frames_.end()) {
+        const auto& texture = textureOf(sheets_[found->second.sheet]);
+        return texture ? cut(texture, found->second.pixels) : Picture();
     }
     const auto [file, isNew] = files_.try_emplace(key);
     if (isNew) {
@@ -70,52 +85,28 @@ Picture Pictures::get(std::string_view name) {
     return file->second;
 }
 
-bool Pictures::has(std::string_view name) const {
-    const std::string key(name);
-    return find(key) || host::fileExists(key);
+bool Pictures::has(std::string_view name) {
+    findSheets();
+    return frames_.contains(std::string(name)) || host::fileExists(std::string(name));
 }
 
 bool Pictures::addSheet(std::string_view path) {
-    const std::string sheet(path);
-    const auto list = host::readFile(sheet + ".txt");
-    auto texture = list ? load(sheet + ".png") : nullptr;
-    if (!texture) {
-        host::warn("The sheet ", sheet, " is missing or can't be read; its pictures stay empty.");
-        return false;
-    }
-    sheets_[sheet] = std::move(texture);
-    readFrames(sheet, *list, frames_);
-    return true;
-}
-
-void Pictures::readFrames(const std::string& sheet, std::string_view list, Frames& frames) {
-    while (!list.empty()) {
-        std::string_view line = list.substr(0, list.find('\n'));
-        list.remove_prefix(std::min(list.size(), line.size() + 1));
-        // Four numbers from the end; names may hold blanks.
-        float numbers[4];
-        int read = 0;
-        while (read < 4) {
-            const size_t blank = line.rfind(' ');
-            if (blank == std::string_view::npos) break;
-            const char* end = line.data() + line.size();
-            if (std::from_chars(line.data() + blank + 1, end, numbers[3 - read]).ptr != end) break;
-            line = line.substr(0, blank);
-            ++read;
-        }
-        if (read < 4 || line.empty() || line.front() == '#') continue;
-        frames[std::string(line)] = {{numbers[0], numbers[1], numbers[2], numbers[3]}, sheet};
-    }
-}
-
-void Pictures::removeSheet(std::string_view path) {
-    std::erase_if(frames_, [&](const auto& frame) { return frame.second.sheet == path; });
-    sheets_.erase(std::string(path));
+    findSheets();
+    const auto found = std::ranges::find(sheets_, path, &Sheet::path);
+    return found != sheets_.end() && textureOf(*found);
 }
 
 void Pictures::trim() {
-    std::erase_if(sheets_, [](const auto& sheet) { return sheet.second.use_count() <= 1; });
     std::erase_if(files_, [](const auto& file) { return file.second.texture.use_count() <= 1; });
+    for (Sheet& sheet : sheets_)
+        if (sheet.texture.use_count() == 1) sheet.texture = nullptr;
+}
+
+void Pictures::forget() {
+    sheets_.clear();
+    frames_.clear();
+    files_.clear();
+    sheetsFound_ = false;
 }
 
 }  // namespace engine

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -41,38 +40,45 @@ struct Picture {
     bool operator==(const Picture&) const = default;
 };
 
-// Pictures by name, each loaded once. A name is a frame of a sheet that was added, else a file, which may
-// share a texture with others of its kind (the sheets in atlas/).
+// Pictures by name, each loaded when it is first needed. A name is a frame of a sheet, else a file.
+//
+// A sheet is PATH.png, and PATH.txt with a line for each frame: name x y width height, in pixels. sheets.txt
+// has the paths of all sheets.
 class Pictures {
 public:
     explicit Pictures(Canvas& canvas) : canvas_(canvas) {}
 
     // An empty picture, and one line in the log, when there is none of that name.
     Picture get(std::string_view name);
-    bool has(std::string_view name) const;
-    // Adds the frames of PATH.png as PATH.txt names them, one a line: name x y width height, in pixels.
-    // False when it isn't there.
+    bool has(std::string_view name);
+    // Loads a sheet beforehand, where its first picture can't wait. False when there is none.
     bool addSheet(std::string_view path);
-    void removeSheet(std::string_view path);
     // Forgets what nothing shows any more.
     void trim();
+    // Reads the files anew from now on, as after a pack was mounted. What is shown stays.
+    void forget();
 
 private:
-    struct Frame {
-        Rect pixels;
-        std::string sheet;
+    struct Sheet {
+        std::string path;
+        std::shared_ptr<Texture> texture;  // null until it is needed
+        bool broken = false;
     };
-    using Frames = std::unordered_map<std::string, Frame>;
+    struct Frame {
+        size_t sheet;
+        Rect pixels;
+    };
 
+    void findSheets();
+    void readFrames(size_t sheet);
+    const std::shared_ptr<Texture>& textureOf(Sheet& sheet);
     std::shared_ptr<Texture> load(const std::string& path);
-    static void readFrames(const std::string& sheet, std::string_view list, Frames& frames);
-    const Frame* find(const std::string& name) const;
 
     Canvas& canvas_;
-    Frames frames_;
-    mutable std::optional<Frames> shared_;  // read when the first picture is asked for
-    std::unordered_map<std::string, std::shared_ptr<Texture>> sheets_;
+    std::vector<Sheet> sheets_;
+    std::unordered_map<std::string, Frame> frames_;
     std::unordered_map<std::string, Picture> files_;
+    bool sheetsFound_ = false;
 };
 
 }  // namespace engine

@@ -46,8 +46,17 @@ void writeKeys(const fs::path& file, const Keys& keys) {
     for (const auto& [path, key] : keys) stream << key << ' ' << path << '\n';
 }
 
+// Where the game looks for a picture that isn't a file of its own.
+constexpr const char* sheetList = "sheets.txt";
+
+void writeSheetList(const fs::path& root, const std::vector<Product>& plan) {
+    std::ofstream stream(root / sheetList);
+    for (const Product& product : plan)
+        if (product.kind == Product::Kind::Sheet) stream << product.path << '\n';
+}
+
 void removeStrangers(const fs::path& root, const std::vector<Product>& plan) {
-    std::set<fs::path> known;
+    std::set<fs::path> known{root / sheetList};
     for (const Product& product : plan) {
         for (const std::string& file : product.files()) {
             for (fs::path path = root / file; path != root; path = path.parent_path()) known.insert(path);
@@ -122,6 +131,7 @@ int run(const fs::path& assets, const fs::path& root, const fs::path& tool) {
     removeStrangers(root, plan);
     if (textures.empty() && copies.empty()) return 0;
 
+    writeSheetList(root, plan);
     writeKeys(keyFile, keys);  // if this run is stopped, the next one does its work again
     for (const Product* product : textures) fs::create_directories((root / product->path).parent_path());
     for (const Product* copy : copies) {
