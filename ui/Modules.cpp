@@ -4,6 +4,7 @@
 #include "engine/Layout.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
+#include "ui/AnimationModel.h"
 #include "ui/DialogManager.h"
 #include "ui/Layers.h"
 #include "ui/Windows.h"
@@ -13,6 +14,7 @@ namespace korvalt {
 void makeUiModules(Modules& modules) {
     engine::stage().theme().load("look.txt");
     engine::stage().layouts().text = [](std::string_view key) { return text(key); };
+    modules.make(Animations);
     modules.make(Layers);
     modules.make(DialogManager);
     modules.make(Windows);

@@ -4,8 +4,8 @@
 
 namespace korvalt {
 
-// Makes what every screen stands on: the look, the layers, the dialogs. Needs a stage and the modules of
-// base/.
+// Makes what every screen stands on: the look, the animations, the layers, the dialogs. Needs a stage and the
+// modules of base/.
 void makeUiModules(Modules& modules);
 
 }  // namespace korvalt

@@ -1,0 +1,118 @@
+#include "ui/Animation.h"
+
+#include <utility>
+
+#include "engine/Sprite.h"
+#include "engine/Stage.h"
+#include "host/Device.h"
+#include "host/Log.h"
+
+namespace korvalt {
+namespace {
+
+constexpr std::string_view playing = "animation";
+
+// A slow device draws at least every quarter of a second: what isn't drawn for longer is out of sight.
+constexpr int outOfSight = 30;
+
+}  // namespace
+
+Animation::Animation(std::string_view model, std::string_view action) : model_(Animations->load(model)) {
+    setName(std::string(model));
+    for (const std::string& name : model_->pictures)
+        pictures_.push_back(engine::stage().pictures().get(name));
+    play(action);
+}
+
+void Animation::begin(std::string_view action) {
+    action_ = &model_->action(action);
+    if (action_->frames.empty() && !model_->actions.empty())
+        host::warn("The animation ", name(), " has no action ", action, "; nothing is shown.");
+    shown_ = nullptr;
+    unseen_ = 0;
+    changed();
+}
+
+void Animation::play(std::string_view action, std::function<void()> roundEnded, int endFrame) {
+    begin(action);
+    if (!action_->frames.empty()) shown_ = &action_->frames.front();
+    next_ = 0;
+    endFrame_ = endFrame;
+    roundEnded_ = roundEnded ? std::make_shared<std::function<void()>>(std::move(roundEnded)) : nullptr;
+    run();
+}
+
+void Animation::playOnce(std::function<void()> ended, std::string_view action) {
+    play(action, [this, ended = std::move(ended)] {
+        stop();
+        remove();
+        if (ended) ended();
+    });
+}
+
+void Animation::stop() {
+    endEvery(playing);
+    unseen_ = 0;
+}
+
+void Animation::gotoAndStop(std::string_view action, int frame) {
+    stop();
+    begin(action);
+    for (const auto& candidate : action_->frames)
+        if (candidate.time == frame - 1) {
+            shown_ = &candidate;
+            break;
+        }
+}
+
+void Animation::run() {
+    // Android gets 45 frames a second at most, which leaves every other step.
+    const bool slow = host::device().systemName == "android";
+    every([this] { advance(); }, slow ? 2 * engine::Scheduler::step : 0, playing);
+}
+
+void Animation::advance() {
+    const auto& frames = action_->frames;
+    if (next_ < frames.size()) {
+        const auto* before = std::exchange(shown_, &frames[next_++]);
+        if (unseen_ > 0) {
+            ++unseen_;
+        } else if (shown_->tiles != before->tiles) {
+            changed();
+            unseen_ = 1;
+        }
+    }
+    const auto ended = roundEnded_;
+    // Nobody waits for the end of what doesn't move or can't be seen. draw() wakes it again.
+    if (!ended && (frames.size() < 2 || unseen_ > outOfSight)) return endEvery(playing);
+    if (next_ < frames.size() && static_cast<int>(next_) + 1 != endFrame_) return;
+    next_ = 0;
+    // Without any frame the end comes once, for those who wait for it.
+    if (frames.empty()) stop();
+    if (ended) (*ended)();
+}
+
+void Animation::draw(engine::Canvas& canvas, const engine::Placement& placement) {
+    if (std::exchange(unseen_, 0) > outOfSight) run();
+    if (!shown_) return;
+    if (placement.changed) {
+        corners_.clear();
+        for (const auto& tile : *shown_->tiles) {
+            const engine::Picture& picture = pictures_[tile.picture];
+            if (!picture) continue;
+            const auto quad = engine::corners(
+                picture, {0, 0, tile.size.width, tile.size.height},
+                {placement.world * tile.space, placement.tint * engine::Color{255, 255, 255, tile.opacity}});
+            corners_.insert(corners_.end(), quad.begin(), quad.end());
+        }
+    }
+    const engine::Vertex* quad = corners_.data();
+    for (const auto& tile : *shown_->tiles) {
+        const engine::Picture& picture = pictures_[tile.picture];
+        if (!picture) continue;
+        canvas.quads(*picture.texture, {quad, 4});
+        quad += 4;
+    }
+}
+
+}  // namespace korvalt

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "engine/Node.h"
+#include "engine/Picture.h"
+#include "ui/AnimationModel.h"
+
+namespace korvalt {
+
+// Plays a model frame by frame. Its place is the model's origin; what it plays goes in circles until it is
+// told otherwise.
+//     city.make<Animation>("animation/scene/Castle.xml").setPosition(place);
+//     city.make<Animation>("animation/scene/LevelUp.xml").playOnce([] { … });
+class Animation : public engine::Node {
+public:
+    // Begins with the model's first action, or with the one of that name.
+    explicit Animation(std::string_view model, std::string_view action = {});
+
+    const char* kind() const override { return "Animation"; }
+
+    // From its first frame on. The function is called at the end of every round, and may remove the
+    // animation. An end frame cuts each round short: with 40, the frames 1 to 39 are shown.
+    void play(std::string_view action, std::function<void()> roundEnded = {}, int endFrame = 0);
+    // One round of the first action, or of the given one; then the animation removes itself and calls the
+    // function.
+    void playOnce(std::function<void()> ended = {}, std::string_view action = {});
+    // Holds the frame that is shown.
+    void stop();
+    // Holds that frame of the action, counted from 1; shows nothing if there is none.
+    void gotoAndStop(std::string_view action, int frame);
+    // The number of the frame that is shown, 0 without any.
+    int frame() const { return shown_ ? shown_->time + 1 : 0; }
+
+protected:
+    void draw(engine::Canvas& canvas, const engine::Placement& placement) override;
+    engine::Rect reach() const override { return action_->reach; }
+
+private:
+    void begin(std::string_view action);
+    void run();
+    void advance();
+
+    std::shared_ptr<const AnimationModel> model_;
+    std::vector<engine::Picture> pictures_;  // the model's
+    const AnimationModel::Action* action_ = nullptr;
+    const AnimationModel::Frame* shown_ = nullptr;
+    size_t next_ = 0;
+    int endFrame_ = 0;
+    std::shared_ptr<const std::function<void()>> roundEnded_;
+    int unseen_ = 0;  // steps since its look changed without being drawn
+    std::vector<engine::Vertex> corners_;
+};
+
+}  // namespace korvalt
