@@ -1,7 +1,5 @@
 #include "engine/Pilot.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -11,6 +9,7 @@
 #include <thread>
 
 #include "engine/Text.h"
+#include "engine/TextInput.h"
 #include "engine/Touches.h"
 #include "engine/Widget.h"
 
@@ -21,7 +20,7 @@ constexpr float tapSeconds = 0.05f;
 constexpr int finger = 1, otherFinger = 2;
 
 // What other threads get for each step: an answer of a server on this machine takes a few of them.
-constexpr std::chrono::milliseconds share{2};
+constexpr std::chrono::milliseconds realTime{2};
 
 constexpr size_t mostNames = 60;
 
@@ -167,7 +166,7 @@ void Pilot::wait(float seconds) {
 bool Pilot::until(const std::function<bool()>& condition, float most) {
     for (long steps = std::lround(most / Scheduler::step); !condition(); --steps) {
         if (steps <= 0) return false;
-        std::this_thread::sleep_for(share);
+        std::this_thread::sleep_for(realTime);
         step();
     }
     return true;
@@ -223,17 +222,14 @@ void Pilot::pinch(Target target, float factor, float seconds) {
 
 void Pilot::type(Target field, std::string_view text) {
     tap(field);
+    TextInput& keys = stage().textInput();
+    if (!keys.field()) fail("what was tapped to type \"" + std::string(text) + "\" takes no text");
     for (size_t at = 0, next; at < text.size(); at = next) {
         next = nextCharacter(text, at);
-        SDL_Event event{};
-        if (text[at] == '\n') {
-            event.type = SDL_KEYDOWN;
-            event.key.keysym.sym = SDLK_RETURN;
-        } else {
-            event.type = SDL_TEXTINPUT;
-            text.copy(event.text.text, next - at, at);
-        }
-        SDL_PushEvent(&event);
+        if (text[at] == '\n')
+            keys.enter();
+        else
+            keys.type(text.substr(at, next - at));
         step();
     }
 }

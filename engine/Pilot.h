@@ -39,7 +39,7 @@ public:
     void fling(Target from, Vec2 offset, float seconds = 0.1f);
     // Two fingers that end so many times as far apart as they began.
     void pinch(Target target, float factor, float seconds = 0.3f);
-    // Taps a text field and types.
+    // Taps a text field and types; a line break is the enter key.
     void type(Target field, std::string_view text);
 
     void wait(float seconds);

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "engine/Widget.h"
+#include "engine/TextField.h"
 
 namespace engine {
 namespace {
@@ -86,6 +86,17 @@ TEST_F(PilotTest, MovesFingersOverTime) {
     EXPECT_EQ(touches[29].point - touches[0].start, (Vec2{300, 0}));
     EXPECT_NEAR(stage().scheduler().now(), 0.7, 0.001);
     EXPECT_NEAR(host::getTimer(), 700, 1);
+}
+
+TEST_F(PilotTest, Types) {
+    auto& field = window_.make<TextField>();
+    field.setName("account");
+    field.setPosition(300, 600);
+    field.setSize({300, 60});
+    pilot_.type("account", "Ann 城");
+    EXPECT_EQ(field.text(), "Ann 城");
+    button_.setTouchable(true);
+    EXPECT_THROW(pilot_.type("Button_ok", "no"), std::runtime_error);
 }
 
 TEST_F(PilotTest, WaitsUntilSomethingIsSo) {
