@@ -3,17 +3,18 @@
 #include <SDL.h>
 #include <dlfcn.h>
 
-#include <algorithm>
-#include <chrono>
 #include <cstdio>
-#include <ctime>
-#include <functional>
+#include <string>
 #include <vector>
 
+#include "bench/Ratio.h"
 #include "engine/Canvas.h"
+#include "engine/ImageView.h"
 #include "engine/Label.h"
+#include "engine/Layout.h"
 #include "engine/Sprite.h"
 #include "engine/Stage.h"
+#include "host/Files.h"
 
 namespace {
 
@@ -28,29 +29,6 @@ struct Batch {
 
 std::vector<Batch>* recording = nullptr;
 
-double processorSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
-double measure(const std::function<void()>& work, int times) {
-    const double start = processorSeconds();
-    for (int i = 0; i < times; ++i) work();
-    return (processorSeconds() - start) / times;
-}
-
-void compare(const char* what, double limit, const std::function<void()>& ours,
-             const std::function<void()>& least, int times = 1) {
-    double best[] = {1e9, 1e9};
-    for (int round = 0; round < 60; ++round) {
-        best[0] = std::min(best[0], measure(ours, times));
-        best[1] = std::min(best[1], measure(least, times));
-    }
-    std::printf("%-46s %9.1f µs against %9.1f µs: %6.3f times (at most %g)\n", what, best[0] * 1e6,
-                best[1] * 1e6, best[0] / best[1], limit);
-}
-
 Picture plainPicture(int size) {
     SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, size, size, 32, SDL_PIXELFORMAT_RGBA32);
     SDL_FillRect(pixels, nullptr, 0xffffffff);
@@ -58,24 +36,6 @@ Picture plainPicture(int size) {
     SDL_FreeSurface(pixels);
     return picture;
 }
-
-class Slice : public Node {
-public:
-    explicit Slice(Skin skin) : skin_(std::move(skin)) {}
-
-protected:
-    void draw(Canvas& canvas, const Placement& placement) override {
-        if (placement.changed) {
-            quads_.clear();
-            stretch(skin_, size(), placement, quads_);
-        }
-        canvas.quads(*skin_.picture.texture, quads_);
-    }
-
-private:
-    Skin skin_;
-    std::vector<Vertex> quads_;
-};
 
 // A window's worth of everything: ten groups of sprites, nine-slices and labels, far too small to see.
 Node& plant() {
@@ -87,7 +47,9 @@ Node& plant() {
         Node& parent = tree.make<Node>();
         parent.setPosition(0, static_cast<float>(group) * 60);
         for (int i = 0; i < 10; ++i) {
-            Node& slice = parent.make<Slice>(Skin{sheet, {12, 12, 12, 12}});
+            auto& slice = parent.make<ImageView>();
+            slice.setPicture(sheet);
+            slice.setInsets({12, 12, 12, 12});
             slice.setSize({120, 60});
             slice.setPosition(static_cast<float>(i) * 60, 0);
         }
@@ -98,6 +60,24 @@ Node& plant() {
             parent.make<Label>("Level " + std::to_string(i)).setPosition(static_cast<float>(i) * 20, 30);
     }
     return tree;
+}
+
+// A list as windows have them: ten rows of nine widgets in a panel each.
+std::string layoutText() {
+    std::string text = "panel window 0 0 640 960 skin=frame\n";
+    for (int row = 0; row < 10; ++row)
+        text += "  panel row 30 " + std::to_string(180 + row * 64) + R"( 580 60 skin=row
+    image icon 8 6 48 48 picture=icon/res/food.png
+    label Label_name 64 4 200 26 text="The name" heading
+    label Label_time 64 32 200 24 text="1:30:00" right
+    image frame 300 10 40 40 skin=inset
+    label count 300 10 40 40 text="12" centre
+    image mark 350 10 40 40 skin=row
+    label price 396 10 60 40 text="4500" right
+    button Button_ok 460 4 112 52 skin=btn_primary text="Build"
+    image new 550 0 30 30 skin=inset hidden
+)";
+    return text;
 }
 
 }  // namespace
@@ -118,7 +98,9 @@ extern "C" int SDL_RenderGeometryRaw(SDL_Renderer* renderer, SDL_Texture* textur
                 indexSize);
 }
 
-int main() {
+// One argument: the folder with the packaged files.
+int main(int argc, char** argv) {
+    host::openFolders(argc > 1 ? argv[1] : "build/assets", "build/bench");
     Stage stage({.headless = true});
     Node& tree = plant();
 
@@ -153,8 +135,14 @@ int main() {
     for (const Batch& batch : batches) quads += batch.vertices.size() / 4;
     std::printf("%zu quads in %zu batches\n", quads, batches.size());
 
-    compare("drawing the tree, against its quads alone", 1.25, redraw, plainLoop);
-    compare("the same while all of it moves", 1.25, move, plainLoop);
-    compare(
-        "a step and a frame in which nothing changed", 0.05, [&] { stage.step(), stage.draw(); }, redraw);
+    printRatio("drawing the tree : handing over its quads", 1.25, redraw, plainLoop);
+    printRatio("drawing the tree while all of it moves : its quads", 1.25, move, plainLoop);
+    printRatio(
+        "a step in which nothing changes : drawing the tree", 0.05, [&] { stage.step(), stage.draw(); },
+        redraw);
+
+    const std::string text = layoutText();
+    printRatio(
+        "loading a layout of 100 widgets : reading its text", 3, [&] { Layout(text, "layout").build(); },
+        [&] { Layout(text, "layout"); });
 }
