@@ -350,15 +350,9 @@ bool readSelectedSkin(Scope& scope, const Word& value) {
 }
 
 constexpr Attribute checkBox[] = {
-    {"skin", "a skin of the look", readSkin<Button>},
     {"on", "a skin of the look", readSelectedSkin},
     {"tick", "tick=NAME", readPicture<CheckBox, &CheckBox::setTick>},
     {"selected", "selected or selected=no", readSwitch<CheckBox, &CheckBox::setSelected>},
-    {"picture", "picture=NORMAL,PRESSED,DISABLED", readPictures},
-    {"icon", "icon=NAME", readPicture<Button, &Button::setIcon>},
-    {"text", "text=KEY or text=\"…\"", readText<Button>},
-    {"type", "a type of the look", readType},
-    {"color", "a colour of the look", readTextColor},
 };
 
 // --- bars ---
@@ -421,11 +415,7 @@ constexpr Attribute scroll[] = {
 };
 
 constexpr Attribute list[] = {
-    {"skin", "a skin of the look", readSkin<Panel>},
-    {"scroll", "scroll=down, across, both or no", readDirection},
     {"gap", "gap=NUMBER", readNumber<ListView, &ListView::setGap>},
-    {"bounce", "bounce or bounce=no", readSwitch<ScrollView, &ScrollView::setBounces>},
-    {"bar", "bar or bar=no", readSwitch<ScrollView, &ScrollView::setBar>},
 };
 
 template <class T>
@@ -436,16 +426,16 @@ std::unique_ptr<Widget> make() {
 constexpr LayoutKind kinds[] = {
     {"panel", make<Panel>, panel},
     {"image", make<ImageView>, image},
-    {"label", make<Label>, label, finishLabel},
-    {"digits", make<DigitLabel>, digits, finishDigits},
-    {"input", make<TextField>, input, finishInput},
-    {"button", make<Button>, button, finishButton},
-    {"checkbox", make<CheckBox>, checkBox, finishButton},
+    {"label", make<Label>, label, {}, finishLabel},
+    {"digits", make<DigitLabel>, digits, {}, finishDigits},
+    {"input", make<TextField>, input, {}, finishInput},
+    {"button", make<Button>, button, {}, finishButton},
+    {"checkbox", make<CheckBox>, checkBox, button, finishButton},
     {"progress", make<ProgressBar>, bar},
     {"slider", make<Slider>, bar},
-    {"scroll", make<ScrollView>, scroll, nullptr, fitContent},
-    {"list", make<ListView>, list},
-    {"pages", make<PageView>, list},
+    {"scroll", make<ScrollView>, scroll, {}, nullptr, fitContent},
+    {"list", make<ListView>, list, scroll},
+    {"pages", make<PageView>, list, scroll},
 };
 
 const Attribute* findIn(std::span<const Attribute> attributes, std::string_view name) {
@@ -457,8 +447,9 @@ const Attribute* findIn(std::span<const Attribute> attributes, std::string_view 
 }  // namespace
 
 const LayoutAttribute* LayoutKind::attribute(std::string_view name) const {
-    const Attribute* own = findIn(attributes, name);
-    return own ? own : findIn(common, name);
+    for (const auto known : {attributes, more, std::span<const Attribute>(common)})
+        if (const Attribute* attribute = findIn(known, name)) return attribute;
+    return nullptr;
 }
 
 const LayoutKind* findLayoutKind(std::string_view name) {

@@ -40,6 +40,7 @@ struct LayoutKind {
     std::string_view name;
     std::unique_ptr<Widget> (*make)();
     std::span<const LayoutAttribute> attributes;
+    std::span<const LayoutAttribute> more = {};  // those that it has in common with other kinds
     // What the kind's habits add when the line has been read.
     void (*finish)(LayoutScope& scope) = nullptr;
     // What is left to do when the children are there.

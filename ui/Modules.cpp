@@ -3,7 +3,6 @@
 #include "base/Language.h"
 #include "engine/Layout.h"
 #include "engine/Stage.h"
-#include "engine/Theme.h"
 #include "ui/AnimationModel.h"
 #include "ui/DialogManager.h"
 #include "ui/Layers.h"
@@ -12,7 +11,6 @@
 namespace korvalt {
 
 void makeUiModules(Modules& modules) {
-    engine::stage().theme().load("look.txt");
     engine::stage().layouts().text = [](std::string_view key) { return text(key); };
     modules.make(Animations);
     modules.make(Layers);
