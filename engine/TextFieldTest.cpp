@@ -158,11 +158,10 @@ TEST_F(TextFieldTest, MayVanishWhileItIsEdited) {
     keys_.type("a");
     EXPECT_FALSE(keys_.field());
     keys_.type("b");
-    for (int i = 0; i < 60; ++i) stage_.step();
-
-    auto& other = stage_.root().make<TextField>();
-    keys_.begin(other);
+    keys_.begin(stage_.root().make<TextField>());
     EXPECT_FALSE(keys_.field());
+    for (int i = 0; i < 60; ++i) stage_.step();
+    EXPECT_EQ(stage_.scheduler().idle(9), 9) << "something still waits for them";
 }
 
 }  // namespace

@@ -41,10 +41,10 @@ void TextInput::begin(TextField& field) {
         return;
     }
     const Handle<TextField> before = std::exchange(field_, field);
-    if (before) {
-        before->setEditing(false);
-        if (before) edited_.emit(*before, EditEvent::Ended);
-    } else {
+    if (before) before->setEditing(false);
+    if (before) edited_.emit(*before, EditEvent::Ended);
+    if (field_.get() != &field) return;  // a listener chose otherwise
+    if (blinking_ == 0) {
         touches_ = stage().touches().listen(std::numeric_limits<int>::max(), [this](TouchPhase phase,
                                                                                     const Touch& touch) {
             // Another field takes over by itself, and the keyboard stays.
@@ -54,7 +54,6 @@ void TextInput::begin(TextField& field) {
         });
         blinking_ = stage().scheduler().every(blinkSeconds, [this] { watch(); });
     }
-    if (field_.get() != &field) return;  // a listener chose otherwise
     field.setEditing(true);
     SDL_StartTextInput();
     showCaret();
