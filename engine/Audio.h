@@ -16,6 +16,8 @@ public:
     ~Audio();
     Audio(const Audio&) = delete;
 
+    bool silent() const { return silent_; }
+
     // The id is positive, or 0 when there is nothing to play.
     int play(const std::string& file, bool loop = false);
     // Reads an effect now, so that it is heard without delay later.

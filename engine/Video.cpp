@@ -1,0 +1,125 @@
+#include "engine/Video.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "engine/Audio.h"
+#include "engine/Canvas.h"
+#include "engine/Film.h"
+#include "engine/Sprite.h"
+#include "engine/Stage.h"
+#include "engine/Widget.h"
+#include "host/Files.h"
+#include "host/Log.h"
+
+namespace engine {
+namespace {
+
+constexpr int aboveAll = 1000;
+
+// Lets the sound of a film out, which comes in pieces.
+class Speaker {
+public:
+    Speaker() {
+        SDL_AudioSpec spec{};
+        spec.freq = Film::frequency;
+        spec.format = AUDIO_S16SYS;
+        spec.channels = 2;
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+            device_ = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+        SDL_PauseAudioDevice(device_, 0);
+    }
+    ~Speaker() {
+        SDL_CloseAudioDevice(device_);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    Speaker(const Speaker&) = delete;
+
+    void play(const std::vector<int16_t>& samples) {
+        SDL_QueueAudio(device_, samples.data(), static_cast<Uint32>(samples.size() * sizeof(int16_t)));
+    }
+
+private:
+    SDL_AudioDeviceID device_ = 0;
+};
+
+class Video : public Widget {
+public:
+    Video(const std::string& file, std::function<void()> ended) : ended_(std::move(ended)) {
+        setName("video");
+        setAnchor({0, 0});
+        setSize(stage().size());
+        onClick([this] { end(); });
+        every([this] { step(); });
+        open(file);
+    }
+    ~Video() override {
+        if (film_) stage().audio().setMusicVolume(1);
+    }
+
+    const char* kind() const override { return "Video"; }
+
+protected:
+    void draw(Canvas& canvas, const Placement& placement) override {
+        canvas.fill(placement, {0, 0, size().width, size().height}, {0, 0, 0, 255});
+        if (!picture_) return;
+        const float scale =
+            std::min(size().width / picture_.size.width, size().height / picture_.size.height);
+        const float width = picture_.size.width * scale, height = picture_.size.height * scale;
+        const Rect middle{(size().width - width) / 2, (size().height - height) / 2, width, height};
+        canvas.quads(*picture_.texture, corners(picture_, middle, placement));
+    }
+
+private:
+    void open(const std::string& file) {
+        auto data = host::readFile(file);
+        if (!data) return host::log("There is no film ", file);
+        film_ = Film::open(std::move(*data));
+        if (!film_) return host::warn("The film ", file, " can't be played.");
+        SDL_Texture* texture =
+            SDL_CreateTexture(stage().canvas().renderer(), SDL_PIXELFORMAT_RGBA32,
+                              SDL_TEXTUREACCESS_STREAMING, film_->width(), film_->height());
+        const Size size{static_cast<float>(film_->width()), static_cast<float>(film_->height())};
+        picture_ = {std::make_shared<Texture>(texture, film_->width(), film_->height()),
+                    {0, 0, size.width, size.height},
+                    size};
+        if (!stage().audio().silent()) speaker_ = std::make_unique<Speaker>();
+        stage().audio().setMusicVolume(0);
+    }
+
+    void step() {
+        if (!film_ || film_->over()) return end();
+        seconds_ += Scheduler::step;
+        if (film_->advance(seconds_)) {
+            SDL_UpdateTexture(picture_.texture->handle(), nullptr, film_->pixels().data(),
+                              film_->width() * 4);
+            changed();
+        }
+        const auto sound = film_->takeSound();
+        if (speaker_) speaker_->play(sound);
+    }
+
+    void end() {
+        const auto ended = std::move(ended_);
+        remove();
+        if (ended) ended();
+    }
+
+    std::function<void()> ended_;
+    std::unique_ptr<Film> film_;
+    std::unique_ptr<Speaker> speaker_;
+    Picture picture_;
+    double seconds_ = 0;
+    Subscription resized_ = stage().resized().subscribe([this] { setSize(stage().size()); });
+};
+
+}  // namespace
+
+void playVideo(const std::string& file, std::function<void()> ended) {
+    stage().root().add(std::make_unique<Video>(file, std::move(ended)), aboveAll);
+}
+
+}  // namespace engine

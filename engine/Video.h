@@ -1,0 +1,12 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace engine {
+
+// Plays a film over everything else, with its sound; a tap ends it. When there is no such file, or nothing in
+// it can be played, it ends with the next step.
+void playVideo(const std::string& file, std::function<void()> ended = {});
+
+}  // namespace engine
