@@ -112,6 +112,23 @@ panel window 0 0 640 100 skin=dark
     }
 }
 
+// Names repeat, and the nearest counts: what a scroll view needs for itself puts nothing further away.
+TEST(LayoutTest, FindsTheNearestOfAName) {
+    Stage stage({.headless = true});
+    const auto window = Layout(R"(
+panel window 0 0 640 960
+  panel far 0 0 640 400
+    panel further 0 0 640 400
+      label Label 0 0 100 40 text="far"
+  scroll list 0 400 640 400
+    label Label 0 0 100 40 text="near"
+)",
+                               "window")
+                            .build();
+    EXPECT_EQ(window->find<Label>("Label")->text(), "near");
+    EXPECT_EQ(window->find("far")->find<Label>("Label")->text(), "far");
+}
+
 TEST(LayoutTest, ReportsMistakesAndGoesOn) {
     Stage stage({.headless = true});
     stage.theme().read(look, "look");

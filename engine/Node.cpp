@@ -111,10 +111,10 @@ bool Node::isInside(const Node& ancestor) const {
 Node* Node::find(std::string_view name) const {
     std::vector<const Node*> level{this}, next;
     while (!level.empty()) {
-        for (const Node* node : level)
-            for (auto& child : node->children_) {
+        for (size_t i = 0; i < level.size(); ++i)
+            for (auto& child : level[i]->children_) {
                 if (child->name_ == name) return child.get();
-                if (!child->children_.empty()) next.push_back(child.get());
+                if (!child->children_.empty()) (child->name_.empty() ? level : next).push_back(child.get());
             }
         level.swap(next);
         next.clear();

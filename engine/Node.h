@@ -65,7 +65,7 @@ public:
     bool isInside(const Node& ancestor) const;
 
     // The nearest node of that name below this one, level by level; null when there is none, or none of that
-    // class.
+    // class. What has no name, such as the inside of a scroll view, is no level of its own.
     Node* find(std::string_view name) const;
     template <class T>
     T* find(std::string_view name) const {

@@ -1,5 +1,6 @@
 #include "engine/Touches.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include "engine/Stage.h"
@@ -239,6 +240,40 @@ TEST_F(TouchesTest, OfTwoFingersAreTwoTouchesOrAPinch) {
     touches.pinch(1.1f, {150, 150});
     EXPECT_THAT(heard(), ElementsAre("map wider")) << "the wheel";
     EXPECT_TRUE(house.touchable());
+}
+
+// What SDL says, in pixels from the upper left, arrives in units from the lower left.
+TEST(DeviceTouchesTest, ArriveInUnits) {
+    Stage stage({.width = 320, .height = 480});
+    Uint32 window = 1;
+    while (window < 100 && !SDL_GetWindowFromID(window)) ++window;
+    std::vector<std::string> log;
+    const auto listener = stage.touches().listen(0, [&](TouchPhase phase, const Touch& touch) {
+        const char* const phases[] = {"began", "moved", "ended"};
+        log.push_back(
+            phases[static_cast<size_t>(phase)] + std::string(touch.id == 0 ? " mouse " : " finger ") +
+            std::to_string(std::lround(touch.point.x)) + "," + std::to_string(std::lround(touch.point.y)));
+        return false;
+    });
+    const auto mouse = [&](Uint32 type, int x, int y, Uint32 which = 0) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION)
+            event.motion = {type, 0, window, which, 0, x, y, 0, 0};
+        else
+            event.button = {type, 0, window, which, SDL_BUTTON_LEFT, 0, 1, 0, x, y};
+        stage.touches().take(event);
+    };
+    mouse(SDL_MOUSEMOTION, 10, 10);
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 20);
+    mouse(SDL_MOUSEMOTION, 20, 20);
+    mouse(SDL_MOUSEBUTTONUP, 20, 20);
+    mouse(SDL_MOUSEBUTTONDOWN, 10, 20, SDL_TOUCH_MOUSEID);
+    SDL_Event finger{};
+    finger.tfinger = {SDL_FINGERDOWN, 0, 1, 7, 0.25f, 0.25f, 0, 0, 1, window};
+    stage.touches().take(finger);
+    EXPECT_THAT(log, ElementsAre("began mouse 20,920", "moved mouse 40,920", "ended mouse 40,920",
+                                 "began finger 160,720"));
 }
 
 }  // namespace
