@@ -35,6 +35,7 @@ TEST(LayoutTest, FitsEveryScreen) {
 panel window 0 0 640 960
   panel bar 0 0 640 84
     button close 562 8 68 64
+  image scenery 0 84 100 876 stretch=height
   panel page 10 158 620 792 stretch=height
     panel rows 20 20 580 680 stretch=height
     image middle 260 346 100 100 stick=middle
@@ -56,6 +57,7 @@ panel window 0 0 640 960
         } expected[] = {
             {"bar", {0, 0, 640, 84}},
             {"close", {562, 8, 68, 64}},
+            {"scenery", {0, 84, 100, 876 + more}},
             {"page", {10, 158, 620, 792 + more}},
             {"rows", {30, 178, 580, 680 + more}},
             {"middle", {270, 504 + more / 2, 100, 100}},
