@@ -165,7 +165,7 @@ TEST_F(ActionTest, LetsTheScreenRest) {
     EXPECT_NEAR(stage_.actions().idle(60), 1, 0.001) << "a delay is no reason to wake up";
     EXPECT_FALSE(stage_.draw());
     steps(61);
-    EXPECT_EQ(stage_.actions().idle(60), 0);
+    EXPECT_EQ(stage_.actions().idle(60), Scheduler::step) << "and a movement is one only for every step";
     EXPECT_TRUE(stage_.draw());
 
     node_->setVisible(false);

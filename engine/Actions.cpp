@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Node.h"
+#include "engine/Scheduler.h"
 
 namespace engine {
 
@@ -53,7 +54,7 @@ void Actions::advance(float seconds) {
 
 double Actions::idle(double most) const {
     for (const auto& running : running_)
-        if (running->node) most = std::min(most, running->action->idle());
+        if (running->node) most = std::min(most, std::max(running->action->idle(), Scheduler::step));
     return most;
 }
 
