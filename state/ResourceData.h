@@ -1,0 +1,53 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+
+namespace pb {
+class SseResource;
+}
+
+namespace korvalt {
+
+enum class Resource { Food = 1, Wood, Stone, Iron, Gold };
+inline constexpr std::array allResources{Resource::Food, Resource::Wood, Resource::Stone, Resource::Iron,
+                                         Resource::Gold};
+
+// The player's five resources, which go on growing between two messages.
+class ResourceModel : public Watcher {
+public:
+    struct Store {
+        std::int64_t base = 0;  // when the server told it
+        double speed = 0;       // growth per second
+        double baseSpeed = 0;   // the same without bonuses
+        std::int64_t full = 0;  // grows no further
+        std::int64_t value = 0;
+    };
+
+    ResourceModel();
+
+    const Store& operator[](Resource resource) const { return stores_[static_cast<size_t>(resource) - 1]; }
+    std::int64_t value(Resource resource) const { return (*this)[resource].value; }
+
+    // "res_update": the server has told all of it anew.
+    Signal<> updated;
+    // The values to show are others; also while they grow.
+    Signal<> grown;
+
+    // Recounts the values for now.
+    void grow();
+    void restoreOriginal();
+
+private:
+    void apply(const pb::SseResource& message);
+
+    std::array<Store, allResources.size()> stores_;
+    std::int64_t updateTime_ = 0;
+};
+
+inline constinit Module<ResourceModel> ResourceData;
+
+}  // namespace korvalt
