@@ -244,7 +244,8 @@ TextStyle styleOf(const Scope& scope, Color habit) {
 
 void finishLabel(Scope& scope) {
     const TextStyle style = styleOf(scope, scope.around);
-    const bool oneLine = scope.part.place.height < style.size * lowerThanTwoLines;
+    const float height = scope.part.place.height;
+    const bool oneLine = height > 0 && height < style.size * lowerThanTwoLines;
     scope.set<Label>([style, oneLine, across = scope.across, down = scope.down](Label& label) {
         label.setStyle(style);
         label.setAlign(across, down);

@@ -1,5 +1,7 @@
 #include "ui/View.h"
 
+#include <algorithm>
+
 #include "base/AvoidDoubleRequest.h"
 #include "base/Sound.h"
 #include "base/Strings.h"
@@ -9,11 +11,18 @@
 #include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/ProgressBar.h"
+#include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "engine/TextField.h"
 #include "host/Log.h"
 
 namespace korvalt {
+namespace {
+
+// What a growing box leaves free above and below.
+constexpr float screenEdge = 60;
+
+}  // namespace
 
 Widget* View::findWidget(std::string_view path) const {
     engine::Node* node = root_.get();
@@ -77,6 +86,23 @@ void View::enable(std::string_view path, bool enabled) const {
     Widget& widget = get(path);
     widget.setEnabled(enabled);
     widget.setBright(enabled);
+}
+
+void View::fitHeight(std::string_view panel, std::string_view scroll) const {
+    Widget& box = get(panel);
+    auto& text = get<engine::ScrollView>(scroll);
+    float lowest = text.contentSize().height;
+    for (const auto& child : text.content().children()) lowest = std::min(lowest, child->frame().y);
+    const float needed = text.contentSize().height - lowest,
+                height = std::min(box.size().height + needed - text.size().height,
+                                  engine::stage().height() - 2 * screenEdge),
+                growth = height - box.size().height;
+    // The side that it sticks to stays where it is.
+    const float stays = box.stickUp() == engine::Stick::Low      ? 0
+                        : box.stickUp() == engine::Stick::Middle ? 0.5f
+                                                                 : 1;
+    box.setPosition(box.position() - engine::Vec2{0, growth * (stays - box.anchor().y)});
+    box.setSize({box.size().width, height});
 }
 
 void View::onClick(std::string_view path, std::function<void()> handler) const {

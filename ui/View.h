@@ -50,6 +50,9 @@ public:
     // Lets the widget be pressed, or greys it out.
     void enable(std::string_view path, bool enabled = true) const;
 
+    // Makes a panel as high as what scrolls in it needs, while the screen has room: a box around a long text.
+    void fitHeight(std::string_view panel, std::string_view scroll) const;
+
     // Plays the click sound, then calls. A second binding replaces the first.
     void onClick(std::string_view path, std::function<void()> handler) const;
     // The same for what asks the server or opens a window: further taps within the time do nothing.
