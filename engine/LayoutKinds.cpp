@@ -4,6 +4,7 @@
 
 #include "engine/CheckBox.h"
 #include "engine/DigitLabel.h"
+#include "engine/FlipBook.h"
 #include "engine/ImageView.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
@@ -419,6 +420,14 @@ constexpr Attribute list[] = {
     {"gap", "gap=NUMBER", readNumber<ListView, &ListView::setGap>},
 };
 
+// --- flip book ---
+
+constexpr Attribute flipBook[] = {
+    {"hold", "hold=STEPS", readNumber<FlipBook, &FlipBook::setHold>},
+    {"rounds", "rounds=NUMBER", readNumber<FlipBook, &FlipBook::setRounds>},
+    {"rest", "rest=STEPS", readNumber<FlipBook, &FlipBook::setRest>},
+};
+
 template <class T>
 std::unique_ptr<Widget> make() {
     return std::make_unique<T>();
@@ -437,6 +446,7 @@ constexpr LayoutKind kinds[] = {
     {"scroll", make<ScrollView>, scroll, {}, nullptr, fitContent},
     {"list", make<ListView>, list, scroll},
     {"pages", make<PageView>, list, scroll},
+    {"flipbook", make<FlipBook>, flipBook},
 };
 
 const Attribute* findIn(std::span<const Attribute> attributes, std::string_view name) {
