@@ -15,6 +15,7 @@
 #include "engine/Stage.h"
 #include "engine/TextField.h"
 #include "host/Log.h"
+#include "ui/EffectFactory.h"
 
 namespace korvalt {
 namespace {
@@ -103,6 +104,10 @@ void View::fitHeight(std::string_view panel, std::string_view scroll) const {
                                                                  : 1;
     box.setPosition(box.position() - engine::Vec2{0, growth * (stays - box.anchor().y)});
     box.setSize({box.size().width, height});
+}
+
+void View::effect(std::string_view path, Effect effect, bool on) const {
+    (on ? EffectFactory::create : EffectFactory::destroy)(effect, get(path));
 }
 
 void View::onClick(std::string_view path, std::function<void()> handler) const {
