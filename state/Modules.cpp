@@ -1,9 +1,13 @@
 #include "state/Modules.h"
 
+#include "state/CityData.h"
 #include "state/ResourceData.h"
 
 namespace korvalt {
 
-void makeStateModules(Modules& modules) { modules.make(ResourceData); }
+void makeStateModules(Modules& modules) {
+    modules.make(ResourceData);
+    modules.make(CityData);
+}
 
 }  // namespace korvalt
