@@ -69,6 +69,8 @@ public:
     void whenEmpty(std::string_view text, std::string_view more = {}) const {
         if (panel_) panel_->whenEmpty(text, more);
     }
+    // Empty while that row can't be seen.
+    Row row(int number) const { return panel_ ? panel_->row(number) : Row(); }
     // Scrolls no further than needed to see that row.
     void reveal(int number, float seconds = 0) const {
         if (panel_) panel_->reveal(number, seconds);
@@ -102,10 +104,17 @@ public:
     void close() const {
         if (panel_) panel_->close();
     }
+    // Called when a row begins to open or to close, for what shows only beside closed ones.
+    void onToggle(std::function<void()> handler) const {
+        if (panel_) panel_->onToggle(std::move(handler));
+    }
     // Null while none is.
     const T* opened() const { return panel_ ? item(panel_->opened()) : nullptr; }
 
-    // The widget itself, to watch it, to measure it or to keep it from scrolling; null when it is gone.
+    void setScrollEnabled(bool enabled) const {
+        if (panel_) panel_->setScrollEnabled(enabled);
+    }
+    // Null when it is gone.
     ListPanel* panel() const { return panel_.get(); }
 
 private:

@@ -105,6 +105,11 @@ void ListPanel::refresh(int number) {
     layRows();
 }
 
+Row ListPanel::row(int number) const {
+    const Live* live = find(number);
+    return live ? Row(*live->widget, number) : Row();
+}
+
 std::vector<Row> ListPanel::rows() const {
     std::vector<Row> rows;
     for (const Live& live : live_) rows.emplace_back(*live.widget, live.number);
@@ -141,6 +146,12 @@ void ListPanel::reveal(int number, float seconds) {
     if (number < 1 || number > count() || open_ > 0) return;
     const float top = topOf(lineOf(number)), bottom = top + heightOf(lineOf(number));
     scrollTo({0, std::min(std::max(offset().y, bottom - size().height), top)}, seconds);
+}
+
+void ListPanel::setScrollEnabled(bool enabled) {
+    scrolls_ = enabled;
+    setDirection(enabled && open_ == 0 ? Direction::Vertical : Direction::None);
+    setBar(open_ == 0);
 }
 
 void ListPanel::touched(engine::TouchKind kind, const engine::Touch& touch) {
@@ -295,9 +306,7 @@ bool ListPanel::open(int number) {
     open_ = number;
     opening_ = true;
     backTo_ = offset().y - topOf(lineOf(number));
-    direction_ = direction();
-    setDirection(Direction::None);
-    setBar(false);
+    setScrollEnabled(scrolls_);
     makePart();
     moveOpen();
     return true;
@@ -333,7 +342,7 @@ void ListPanel::moveOpen() {
     playEffect("sound/4.mp3");
     every([this] { stepOpen(); }, 0, openingMoves);
     markRows();
-    toggled_.emit();
+    if (const auto toggled = toggled_) toggled();
 }
 
 void ListPanel::stepOpen() {
@@ -371,8 +380,7 @@ void ListPanel::endOpen() {
     markRows();
     hidden_->remove();
     open_ = 0;
-    setDirection(direction_);
-    setBar(true);
+    setScrollEnabled(scrolls_);
     layRows();
 }
 
@@ -387,6 +395,10 @@ Widget& addEmptyWidget(const View& panel, std::string_view text, std::string_vie
     view.text("TextArea", more);
     view.show("TextArea", !more.empty());
     return sign;
+}
+
+View addItemsPanel(const View& page) {
+    return page.fillWith("yanjiu_xunlian_shengji_1").view("ScrollView_xunlian");
 }
 
 ListPanel& placeList(const View& around, std::string_view rowLayout, ListStyle style) {

@@ -51,6 +51,7 @@ public:
 
     void refresh();
     void refresh(int number);
+    Row row(int number) const;
     std::vector<Row> rows() const;
     void reveal(int number, float seconds);
 
@@ -58,11 +59,13 @@ public:
     void choose(int number);
     int chosen() const { return chosen_; }
 
+    void setScrollEnabled(bool enabled);
+
     void setPart(std::string_view toggle, std::string_view layout, Fill fill);
     bool open(int number);
     void close();
     int opened() const { return opening_ ? open_ : 0; }
-    engine::Signal<>& toggled() { return toggled_; }
+    void onToggle(std::function<void()> handler) { toggled_ = std::move(handler); }
 
     void whenEmpty(std::string_view text, std::string_view more);
 
@@ -117,6 +120,7 @@ private:
     std::vector<Live> live_;      // by their numbers
     int anchor_ = 0;              // the line that stays in its place when others change their height
     bool laying_ = false;
+    bool scrolls_ = true;
     float grabbedAt_ = 0;
     engine::Subscription scrolled_;
 
@@ -128,14 +132,16 @@ private:
     float openness_ = 0;    // from 0 to 1
     float backTo_ = 0;      // how far its top was above the panel's
     float closedHeight_ = 0;
-    Direction direction_ = Direction::Vertical;
     engine::Handle<ScrollView> hidden_;  // holds the part, which scrolls where it is too high
     engine::Handle<Widget> part_;
-    engine::Signal<> toggled_;
+    std::function<void()> toggled_;
 };
 
 // The sign of an empty list, so far below the top of a panel: a text, and a smaller one.
 Widget& addEmptyWidget(const View& panel, std::string_view text, std::string_view more = {}, float down = 50);
+
+// The usual page of a window: one list with some room around it. Answers the place for the list.
+View addItemsPanel(const View& page);
 
 // Fills a widget with a list, which takes the place of a former one.
 ListPanel& placeList(const View& around, std::string_view rowLayout, ListStyle style);

@@ -37,10 +37,7 @@ panel part 0 0 640 960
 )");
         window = &open<BaseWindow>(WindowTabs{{"Ships", "Sailors"}}, "Harbour");
         pilot.wait(0.5f);
-        Widget& page = window->get("Panel_neirong");
-        Widget& list = page.add(loadLayout("yanjiu_xunlian_shengji_1"));
-        list.setSize(page.size());
-        ships = List<Ship>(window->view("ScrollView_xunlian"), "row_ship");
+        ships = List<Ship>(addItemsPanel(window->view("Panel_neirong")), "row_ship");
         ships.whenEmpty("No ship lies in the harbour", "They come back at night.");
         ships.opens("toggle", "part_ship",
                     [](Row part, const Ship& ship) { part.text("cargo", "Cargo of " + ship.name); });
@@ -78,6 +75,49 @@ TEST_F(ListTest, ShowsOnlyTheRowsInView) {
     ships.close();
     pilot.wait(0.5f);
     pilot.picture("list_closed");
+}
+
+struct Line {
+    int id;
+    std::string text;
+};
+
+TEST_F(ListTest, Chat) {
+    (void)host::writeFile("ui/row_line.layout", R"(
+panel line 0 0 580 96
+  image portrait 0 8 64 64 picture=icon/prop0/baoxiang_1.png
+  label who 84 0 300 28 type=note
+  panel bubble 76 30 440 62 skin=row stretch=height
+    label text 16 14 408 34 sentence stretch=height
+)");
+    List<Line> chat(window->view("ScrollView_xunlian"), "row_line", {.gap = 10, .newestLast = true});
+    std::vector<Line> lines;
+    const auto say = [&](int words) {
+        std::string text = std::to_string(lines.size() + 1);
+        while (words-- > 0) text += " march";
+        lines.push_back({static_cast<int>(lines.size()) + 1, text});
+    };
+    const auto show = [&] {
+        chat.show(lines, [](Row row, const Line& line) {
+            row.text("who", "Lord " + std::to_string(line.id));
+            row.text("text", line.text);
+            row.growWith("text");
+        });
+    };
+    say(3);
+    say(30);
+    show();
+    pilot.picture("chat_short");
+    for (int i = 0; i < 40; ++i) say(i * 7 % 23);
+    show();
+    pilot.wait(0.1f);
+    pilot.picture("chat_long");
+    pilot.drag("ScrollView_xunlian", {0, -600});
+    pilot.wait(1);
+    pilot.picture("chat_back");
+    say(9);
+    show();
+    pilot.picture("chat_back2");
 }
 
 }  // namespace

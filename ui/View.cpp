@@ -49,6 +49,16 @@ Widget& View::missing(std::string_view path, std::unique_ptr<Widget> standIn) co
     return root_->add(std::move(standIn));
 }
 
+View View::fillWith(std::string_view layout) const {
+    Widget& around = get("");
+    Widget& tree = around.content().add(loadLayout(layout));
+    tree.setAnchor({0, 0});
+    tree.setPosition(0, 0);
+    tree.setSize(around.size());
+    tree.setStick(engine::Stick::Both, engine::Stick::Both);
+    return tree;
+}
+
 void View::text(std::string_view path, std::string_view text) const {
     Widget& widget = get(path);
     if (auto* label = dynamic_cast<engine::Label*>(&widget))

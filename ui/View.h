@@ -38,6 +38,8 @@ public:
         return static_cast<T&>(missing(path, std::move(standIn)));
     }
     View view(std::string_view path) const { return get(path); }
+    // Puts a layout into the widget, as large as that.
+    View fillWith(std::string_view layout) const;
 
     // Texts, also those of buttons and text fields.
     void text(std::string_view path, std::string_view text) const;
