@@ -4,8 +4,6 @@
 #include <optional>
 
 #include "base/DBCManager.h"
-#include "base/GameData.h"
-#include "base/ServerTimeData.h"
 #include "host/Log.h"
 #include "net/Transport.h"
 #include "protocol/city.pb.h"
@@ -43,7 +41,7 @@ void CityModel::load(const pb::SseCity& message) {
     restoreOriginal();
     for (const auto& entry : message.construction())
         if (const auto construction = read(entry)) constructions_[construction->id] = *construction;
-    for (const auto& entry : message.action()) setTimer({entry.id(), entry.time()});
+    for (const auto& entry : message.action()) actions_.put({entry.id(), entry.time()});
     queues_ = message.buildnum();
     loaded.emit();
     changed.emit();
@@ -59,21 +57,12 @@ void CityModel::update(const pb::SseCityUpdate& message) {
     }
     for (const int id : message.constructiondelete())
         if (isField(at(id).type)) constructions_.erase(id);
-    for (const auto& entry : message.actionupdate()) setTimer({entry.id(), entry.time()});
-    for (const int id : message.actiondelete()) dropTimer(id);
+    for (const auto& entry : message.actionupdate()) actions_.put({entry.id(), entry.time()});
+    actions_.drop(message.actiondelete());
     queues_ = message.buildnum();
 
     changed.emit();
     for (const Construction& construction : risen) finished.emit(construction);
-}
-
-void CityModel::setTimer(const BuildingTimer& timer) {
-    dropTimer(timer.id);
-    timers_.push_back(timer);
-}
-
-void CityModel::dropTimer(int id) {
-    std::erase_if(timers_, [id](const BuildingTimer& timer) { return timer.id == id; });
 }
 
 int CityModel::level(Building type) const {
@@ -143,16 +132,6 @@ bool CityModel::canUpgrade(int id) const {
            });
 }
 
-std::int64_t CityModel::finishTime(int id) const {
-    const auto found = std::ranges::find(timers_, id, &BuildingTimer::id);
-    return found == timers_.end() ? 0 : found->time;
-}
-
-int CityModel::speedUpPrice(int id) const {
-    const auto left = static_cast<double>(finishTime(id) - ServerTimeData->serverNowTimeS());
-    return GameDataSpeed::gems(left, GameDataSpeed::buildcost);
-}
-
 bool CityModel::hasAllQueues() const {
     constexpr int vipWithAll = 11;
     return queues_ >= DBCManager->get("Vip", vipWithAll).integer("ConstructNum", 5);
@@ -193,7 +172,7 @@ void CityModel::buyQueue() { Transport->Send(pb::SceCityUnlockBuildNum()); }
 
 void CityModel::restoreOriginal() {
     constructions_.clear();
-    timers_.clear();
+    actions_ = {};
     queues_ = 0;
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <cstdint>
 #include <map>
 #include <vector>
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "state/ActionQueue.h"
 #include "state/Buildings.h"
 
 namespace pb {
@@ -20,12 +20,6 @@ struct Construction {
     int id = 0;
     Building type = Building::None;
     int level = 0;
-};
-
-// What is being built or raised by a level, until then (server seconds).
-struct BuildingTimer {
-    int id = 0;
-    std::int64_t time = 0;
 };
 
 // The player's city: what stands in it, and what is being built.
@@ -50,12 +44,8 @@ public:
     // Whether the player has what the next level costs and needs.
     bool canUpgrade(int id) const;
 
-    // In the order in which the server told them, each construction once.
-    const std::vector<BuildingTimer>& timers() const { return timers_; }
-    // When the work there is done; 0 when there is none.
-    std::int64_t finishTime(int id) const;
-    // The gems that finish it at once.
-    int speedUpPrice(int id) const;
+    // What is being built or raised by a level, by construction id.
+    const ActionQueue<>& actions() const { return actions_; }
 
     // How much can be built at the same time.
     int queues() const { return queues_; }
@@ -81,11 +71,9 @@ public:
 private:
     void load(const pb::SseCity& message);
     void update(const pb::SseCityUpdate& message);
-    void setTimer(const BuildingTimer& timer);
-    void dropTimer(int id);
 
     std::map<int, Construction> constructions_;
-    std::vector<BuildingTimer> timers_;
+    ActionQueue<> actions_;
     int queues_ = 0;
 };
 

@@ -1,7 +1,5 @@
 #include "state/CityData.h"
 
-#include "base/DBCManager.h"
-#include "base/ServerTimeData.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
 #include "state/testing/StateTest.h"
@@ -11,10 +9,7 @@ namespace {
 
 class CityDataTest : public StateTest {
 protected:
-    CityDataTest() {
-        DBCManager->loadAll();
-        ServerTimeData->reset(1000);
-    }
+    CityDataTest() { ServerTimeData->reset(1000); }
 
     template <class List>
     static void add(List& list, int id, pb::SseCity::Type type, int level) {
@@ -24,10 +19,10 @@ protected:
         entry.set_level(level);
     }
     template <class List>
-    static void addTimer(List& list, int id, int time) {
-        auto& timer = *list.Add();
-        timer.set_id(id);
-        timer.set_time(time);
+    static void addAction(List& list, int id, int time) {
+        auto& action = *list.Add();
+        action.set_id(id);
+        action.set_time(time);
     }
 
     static pb::SseCity city() {
@@ -36,14 +31,14 @@ protected:
         add(*city.mutable_construction(), 3, pb::SseCity::Barrack1, 5);
         add(*city.mutable_construction(), 101, pb::SseCity::Farm, 2);
         add(*city.mutable_construction(), 102, pb::SseCity::Farm, 7);
-        addTimer(*city.mutable_action(), 1, 1061);
+        addAction(*city.mutable_action(), 1, 1061);
         city.set_buildnum(2);
         return city;
     }
 
-    std::vector<int> timers() const {
+    std::vector<int> actions() const {
         std::vector<int> ids;
-        for (const BuildingTimer& timer : CityData->timers()) ids.push_back(timer.id);
+        for (const TimedAction& action : CityData->actions()) ids.push_back(action.id);
         return ids;
     }
 };
@@ -63,7 +58,7 @@ TEST_F(CityDataTest, TheWholeCityReplacesTheLast) {
     server.send(later);
     EXPECT_EQ(CityData->level(Building::Castle), 6);
     EXPECT_EQ(CityData->count(Building::Farm), 0);
-    EXPECT_TRUE(CityData->timers().empty());
+    EXPECT_TRUE(CityData->actions().empty());
     EXPECT_EQ(finished, 0);
 }
 
@@ -76,10 +71,10 @@ TEST_F(CityDataTest, AnUpdateIsWholeBeforeItIsTold) {
     add(*update.mutable_constructionupdate(), 103, pb::SseCity::Farm, 1);
     update.add_constructiondelete(102);
     update.add_constructiondelete(1);  // only fields can be demolished
-    addTimer(*update.mutable_actionupdate(), 201, 1100);
-    addTimer(*update.mutable_actionupdate(), 3, 1200);
-    addTimer(*update.mutable_actionupdate(), 201, 1300);
-    addTimer(*update.mutable_actionupdate(), 101, 1300);
+    addAction(*update.mutable_actionupdate(), 201, 1100);
+    addAction(*update.mutable_actionupdate(), 3, 1200);
+    addAction(*update.mutable_actionupdate(), 201, 1300);
+    addAction(*update.mutable_actionupdate(), 101, 1300);
     update.add_actiondelete(1);
     update.add_actiondelete(101);
     update.set_buildnum(3);
@@ -87,7 +82,7 @@ TEST_F(CityDataTest, AnUpdateIsWholeBeforeItIsTold) {
     std::vector<std::string> told;
     const auto changed = CityData->changed.subscribe([&] {
         told.push_back("changed");
-        EXPECT_EQ(timers(), (std::vector{3, 201}));
+        EXPECT_EQ(actions(), (std::vector{201, 3}));
         EXPECT_EQ(CityData->queues(), 3);
         EXPECT_EQ(CityData->at(102).type, Building::None);
     });
@@ -96,7 +91,7 @@ TEST_F(CityDataTest, AnUpdateIsWholeBeforeItIsTold) {
     });
     server.send(update);
     EXPECT_EQ(told, (std::vector<std::string>{"changed", "Castle6", "Farm1"}));
-    EXPECT_EQ(CityData->finishTime(201), 1300);
+    EXPECT_EQ(CityData->actions().find(201)->time, 1300);
 }
 
 TEST_F(CityDataTest, LeavesOutWhatCantBe) {
@@ -116,9 +111,8 @@ TEST_F(CityDataTest, PricesTheTimeThatIsLeft) {
     const std::pair<int, int> cases[] = {{1000, 2}, {1001, 1}, {1060, 1}, {1061, 0}, {2000, 0}};
     for (const auto& [now, gems] : cases) {
         ServerTimeData->reset(now);
-        EXPECT_EQ(CityData->speedUpPrice(1), gems) << now;
+        EXPECT_EQ(CityData->actions().find(1)->speedUpPrice(GameDataSpeed::buildcost), gems) << now;
     }
-    EXPECT_EQ(CityData->speedUpPrice(3), 0);
 }
 
 TEST_F(CityDataTest, KnowsWhatCanBeUpgraded) {
