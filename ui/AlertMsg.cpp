@@ -68,10 +68,9 @@ public:
         : Dialog("sec_goumaichenggong", {.layer = Layer::Upper, .motion = Motion::None, .modal = false}) {
         auto& label = get<engine::Label>("message");
         label.setText(message);
-        const engine::Size room = label.size(), needed = label.textSize();
-        Widget& toast = get("ImageView");
-        toast.setSize({toast.size().width - room.width + std::ceil(needed.width) + 1,
-                       toast.size().height - room.height + std::max(room.height, needed.height)});
+        constexpr float beside = 28, above = 11;
+        const engine::Size text = label.textSize();
+        get("ImageView").setSize({std::ceil(text.width) + 2 * beside, text.height + 2 * above});
     }
 
 private:
