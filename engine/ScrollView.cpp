@@ -50,8 +50,7 @@ void ScrollView::setBar(bool shown) {
     changed();
 }
 
-void ScrollView::setContentSize(Size size, float above) {
-    down_.shift(above);
+void ScrollView::setContentSize(Size size) {
     content_->setSize({std::max(size.width, this->size().width), std::max(size.height, this->size().height)});
     layOut();
 }

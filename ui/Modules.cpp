@@ -3,7 +3,6 @@
 #include "base/Language.h"
 #include "engine/Layout.h"
 #include "engine/Stage.h"
-#include "ui/AlertMsg.h"
 #include "ui/AnimationModel.h"
 #include "ui/DialogManager.h"
 #include "ui/Layers.h"
@@ -16,7 +15,6 @@ void makeUiModules(Modules& modules) {
     modules.make(Animations);
     modules.make(Layers);
     modules.make(DialogManager);
-    modules.make(AlertMsg);
     modules.make(Windows);
 }
 
