@@ -97,8 +97,12 @@ void Canvas::add(SDL_Texture* texture, std::span<const Vertex> vertices) {
 
 void Canvas::flush() {
     if (vertices_.empty()) return;
-    if (software_)
+    if (software_) {
         for (Vertex& vertex : vertices_) vertex.at = {whole(vertex.at.x), whole(vertex.at.y)};
+        // It takes a picture that lies on its side for an upright one, unless a corner is a pixel off.
+        for (size_t i = 0; i < vertices_.size(); i += 4)
+            if (vertices_[i].at.x == vertices_[i + 1].at.x) vertices_[i].at.x += 1;
+    }
     const size_t needed = vertices_.size() / 4 * 6;
     for (int corner = static_cast<int>(indices_.size()) / 6 * 4; indices_.size() < needed; corner += 4)
         indices_.insert(indices_.end(), {corner, corner + 1, corner + 2, corner, corner + 2, corner + 3});

@@ -75,6 +75,13 @@ float Fling::speed() const {
 
 float Fling::aim() const { return nearest(place_ + speed() / (1 - friction)); }
 
+void Fling::shift(float way) {
+    place_ += way;
+    pull_ += way;
+    from_ += way;
+    to_ += way;
+}
+
 void Fling::letGo() {
     if (!held()) return;
     // Beyond an end the finger moved faster than what it dragged.

@@ -24,8 +24,12 @@ public:
     void drag(float way);
     // Goes on as fast as the finger was.
     void letGo();
+    // Of the finger, in a step.
+    float speed() const;
     // Where it would end if the finger let go now.
     float aim() const;
+    // What it moves got so much longer before this place: it goes on as if nothing had happened.
+    void shift(float way);
 
     void step();
     bool held() const { return state_ == State::Held; }
@@ -36,7 +40,6 @@ private:
     enum class State { Resting, Held, Free, Gliding };
 
     float nearest(float place) const;
-    float speed() const;
 
     float low_ = 0, high_ = 0, seen_ = 1;
     bool bounces_ = true;

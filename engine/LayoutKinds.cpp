@@ -4,6 +4,7 @@
 
 #include "engine/CheckBox.h"
 #include "engine/DigitLabel.h"
+#include "engine/FlipBook.h"
 #include "engine/ImageView.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
@@ -244,7 +245,8 @@ TextStyle styleOf(const Scope& scope, Color habit) {
 
 void finishLabel(Scope& scope) {
     const TextStyle style = styleOf(scope, scope.around);
-    const bool oneLine = scope.part.place.height < style.size * lowerThanTwoLines;
+    const float height = scope.part.place.height;
+    const bool oneLine = height > 0 && height < style.size * lowerThanTwoLines;
     scope.set<Label>([style, oneLine, across = scope.across, down = scope.down](Label& label) {
         label.setStyle(style);
         label.setAlign(across, down);
@@ -418,6 +420,14 @@ constexpr Attribute list[] = {
     {"gap", "gap=NUMBER", readNumber<ListView, &ListView::setGap>},
 };
 
+// --- flip book ---
+
+constexpr Attribute flipBook[] = {
+    {"hold", "hold=STEPS", readNumber<FlipBook, &FlipBook::setHold>},
+    {"rounds", "rounds=NUMBER", readNumber<FlipBook, &FlipBook::setRounds>},
+    {"rest", "rest=STEPS", readNumber<FlipBook, &FlipBook::setRest>},
+};
+
 template <class T>
 std::unique_ptr<Widget> make() {
     return std::make_unique<T>();
@@ -436,6 +446,7 @@ constexpr LayoutKind kinds[] = {
     {"scroll", make<ScrollView>, scroll, {}, nullptr, fitContent},
     {"list", make<ListView>, list, scroll},
     {"pages", make<PageView>, list, scroll},
+    {"flipbook", make<FlipBook>, flipBook},
 };
 
 const Attribute* findIn(std::span<const Attribute> attributes, std::string_view name) {

@@ -30,7 +30,7 @@ Rect boundsOf(const Affine& space, Rect rect) {
 
 }  // namespace
 
-Node::Node() = default;
+Node::Node() : drawnIn_(hasStage() ? stage().frames() : 0) {}
 
 Node::~Node() {
     endFunctions();
@@ -253,6 +253,25 @@ void Node::every(std::function<void()> function, float seconds, std::string_view
     functions_.push_back({std::string(key), stage().scheduler().every(seconds, std::move(function))});
 }
 
+void Node::everySeen(std::function<void()> function, float seconds, std::string_view key) {
+    const auto id = std::make_shared<int>();
+    every(
+        [this, id, function = std::move(function)] {
+            if (seen()) return function();
+            stage().scheduler().setPaused(*id, true);
+            asleep_ = true;
+        },
+        seconds, key);
+    *id = functions_.back().id;
+}
+
+void Node::wake() {
+    asleep_ = false;
+    for (const Function& function : functions_) stage().scheduler().setPaused(function.id, false);
+}
+
+bool Node::seen() const { return drawnIn_ == stage().frames() && shown(); }
+
 void Node::after(float seconds, std::function<void()> function) {
     auto id = std::make_shared<int>();
     *id = stage().scheduler().after(seconds, [this, id, function = std::move(function)] {
@@ -306,6 +325,8 @@ void Node::visit(Canvas& canvas, const Placement& parent) {
         draw(canvas, placement_);
         placement_.changed = changed;
         stale_ = false;
+        drawnIn_ = stage().frames();
+        if (asleep_) wake();
     }
     for (; next < children_.size(); ++next) children_[next]->visit(canvas, placement_);
     if (clips_) canvas.popClip();

@@ -130,6 +130,8 @@ public:
     // Calls the function at every step (or every so many seconds). A node has one function a key: a second
     // one replaces the first.
     void every(std::function<void()> function, float seconds = 0, std::string_view key = {});
+    // The same while the node can be seen. What nobody sees stands still then, and lets the device sleep.
+    void everySeen(std::function<void()> function, float seconds = 0, std::string_view key = {});
     // Calls the function once, later. Any number may wait side by side.
     void after(float seconds, std::function<void()> function);
     void endEvery(std::string_view key = {});
@@ -146,6 +148,8 @@ protected:
     virtual Rect reach() const { return {0, 0, size_.width, size_.height}; }
     // Something that shows has changed: the next frame is drawn, with this node's vertices made anew.
     void changed();
+    // Whether it is part of what was drawn last. So is a new node, until something is drawn without it.
+    bool seen() const;
     // A child was added or taken away, or the size of this node or of a child is new.
     virtual void childrenChanged() {}
 
@@ -159,6 +163,7 @@ private:
     void insert(std::unique_ptr<Node> child, int z);
     void markGone();
     void endFunctions();
+    void wake();
 
     Node* parent_ = nullptr;
     std::vector<std::unique_ptr<Node>> children_;
@@ -174,7 +179,9 @@ private:
     bool changed_ = true;  // since the last visit
     bool stale_ = true;    // since the last drawing, which leaves out what lies beyond the clip
     std::vector<Function> functions_;
-    int actions_ = 0;  // running
+    bool asleep_ = false;  // some of them, until it is drawn
+    int drawnIn_;          // the last of the stage's frames that showed it
+    int actions_ = 0;      // running
     mutable std::shared_ptr<bool> life_;
     Placement placement_;
     Rect bounds_;  // of what reach() says, in pixels

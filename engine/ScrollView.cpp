@@ -50,7 +50,8 @@ void ScrollView::setBar(bool shown) {
     changed();
 }
 
-void ScrollView::setContentSize(Size size) {
+void ScrollView::setContentSize(Size size, float above) {
+    down_.shift(above);
     content_->setSize({std::max(size.width, this->size().width), std::max(size.height, this->size().height)});
     layOut();
 }

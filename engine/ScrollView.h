@@ -24,8 +24,9 @@ public:
 
     Node& content() override { return *content_; }
     Size contentSize() const { return content_->size(); }
-    // Never smaller than the view itself. Children from a layout keep their distance to the top.
-    void setContentSize(Size size);
+    // Never smaller than the view itself. Children from a layout keep their distance to the top. So much of
+    // the growth lies above what is seen, which stays where it is, even under a finger.
+    void setContentSize(Size size, float above = 0);
     // Makes the content as large as the children need.
     void fitContent();
     void setSize(Size size) override;

@@ -121,6 +121,7 @@ void Stage::step() {
 }
 
 void Stage::paint() {
+    ++frames_;
     fonts_->glyphs().newFrame();
     canvas_->begin();
     root_->visit(*canvas_, {canvas_->screen(), white, std::exchange(drawAnew_, false)});

@@ -72,6 +72,8 @@ public:
     // Hears what the device has to say: touches, keys, another size. Tests send such events themselves.
     void handleEvents();
 
+    // How many were drawn so far.
+    int frames() const { return frames_; }
     void mustDraw() { dirty_ = true; }
     bool dirty() const { return dirty_; }
     // Keeps a removed node until no callback of it can be running.
@@ -101,6 +103,7 @@ private:
     std::unique_ptr<TextInput> textInput_;
     std::unique_ptr<Node> root_;
     bool running_ = false;
+    int frames_ = 0;
     bool dirty_ = true;
     bool drawAnew_ = true;  // the pixels of every node have moved
     bool paused_ = false;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
@@ -52,8 +51,8 @@ public:
         });
     }
 
-    // Begins a new connection in place of the current one. The text is the first thing that the server hears,
-    // also when something is sent before the connection is open.
+    // Begins a new connection in place of the current one. The text is the first thing that the server hears;
+    // what is sent before that waits for it.
     void Connect(const std::string& host, const std::string& port, std::string authentication);
     // Ends the connection; nobody is told.
     void Dispose();
@@ -73,23 +72,16 @@ private:
 
     engine::Subscription subscribe(MessageId id, std::function<void(const AnyMessage&)> handler);
     Kind* kindOf(std::uint16_t id);
-    bool hasTime();
-    void receive(std::string_view frame);
-    void read(std::string_view frame);
+    void authenticate(const std::string& text);
+    void send(MessageId id, const std::string& frame);
     void dispatch(std::uint16_t id, std::string_view payload);
-    void catchUp();
-    void lose(const char* reason);
 
     SocketMaker makeSocket_;
     std::unique_ptr<Socket> socket_;
+    bool authenticated_ = false;                             // the server has been told who we are
+    std::vector<std::pair<MessageId, std::string>> unsent_;  // frames that wait for that
     FrameReader reader_;
     std::unordered_map<std::uint16_t, Kind> kinds_;
-
-    // A burst of messages is spread over several frames, so that the game goes on meanwhile.
-    std::deque<std::string> delayed_;
-    const char* delayedLoss_ = nullptr;
-    engine::Subscription catchingUp_;
-    double frameBegan_ = 0, spent_ = 0;  // milliseconds
 };
 
 inline constinit Module<GameConnection> Transport;

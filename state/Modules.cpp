@@ -1,9 +1,15 @@
 #include "state/Modules.h"
 
+#include "state/CityData.h"
 #include "state/ResourceData.h"
+#include "state/TechnologyData.h"
 
 namespace korvalt {
 
-void makeStateModules(Modules& modules) { modules.make(ResourceData); }
+void makeStateModules(Modules& modules) {
+    modules.make(ResourceData);
+    modules.make(CityData);
+    modules.make(TechnologyData);
+}
 
 }  // namespace korvalt

@@ -12,9 +12,6 @@ namespace {
 
 constexpr std::string_view playing = "animation";
 
-// A slow device draws at least every quarter of a second: what isn't drawn for longer is out of sight.
-constexpr int outOfSight = 30;
-
 }  // namespace
 
 Animation::Animation(std::string_view model, std::string_view action) : model_(Animations->load(model)) {
@@ -29,7 +26,6 @@ void Animation::begin(std::string_view action) {
     if (action_->frames.empty() && !model_->actions.empty())
         host::warn("The animation ", name(), " has no action ", action, "; nothing is shown.");
     shown_ = nullptr;
-    unseen_ = 0;
     changed();
 }
 
@@ -39,7 +35,14 @@ void Animation::play(std::string_view action, std::function<void()> roundEnded, 
     next_ = 0;
     endFrame_ = endFrame;
     roundEnded_ = roundEnded ? std::make_shared<std::function<void()>>(std::move(roundEnded)) : nullptr;
-    run();
+    // Android gets 45 frames a second at most, which leaves every other step.
+    const float interval = host::device().systemName == "android" ? 2 * engine::Scheduler::step : 0;
+    if (roundEnded_)
+        every([this] { advance(); }, interval, playing);  // somebody waits for the end, seen or not
+    else if (action_->frames.size() > 1)
+        everySeen([this] { advance(); }, interval, playing);
+    else
+        stop();
 }
 
 void Animation::playOnce(std::function<void()> ended, std::string_view action) {
@@ -50,10 +53,7 @@ void Animation::playOnce(std::function<void()> ended, std::string_view action) {
     });
 }
 
-void Animation::stop() {
-    endEvery(playing);
-    unseen_ = 0;
-}
+void Animation::stop() { endEvery(playing); }
 
 void Animation::gotoAndStop(std::string_view action, int frame) {
     stop();
@@ -65,35 +65,20 @@ void Animation::gotoAndStop(std::string_view action, int frame) {
         }
 }
 
-void Animation::run() {
-    // Android gets 45 frames a second at most, which leaves every other step.
-    const bool slow = host::device().systemName == "android";
-    every([this] { advance(); }, slow ? 2 * engine::Scheduler::step : 0, playing);
-}
-
 void Animation::advance() {
     const auto& frames = action_->frames;
     if (next_ < frames.size()) {
         const auto* before = std::exchange(shown_, &frames[next_++]);
-        if (unseen_ > 0) {
-            ++unseen_;
-        } else if (shown_->tiles != before->tiles) {
-            changed();
-            unseen_ = 1;
-        }
+        if (shown_->tiles != before->tiles && seen()) changed();
     }
-    const auto ended = roundEnded_;
-    // Nobody waits for the end of what doesn't move or can't be seen. draw() wakes it again.
-    if (!ended && (frames.size() < 2 || unseen_ > outOfSight)) return endEvery(playing);
     if (next_ < frames.size() && static_cast<int>(next_) + 1 != endFrame_) return;
     next_ = 0;
     // Without any frame the end comes once, for those who wait for it.
     if (frames.empty()) stop();
-    if (ended) (*ended)();
+    if (const auto ended = roundEnded_) (*ended)();
 }
 
 void Animation::draw(engine::Canvas& canvas, const engine::Placement& placement) {
-    if (std::exchange(unseen_, 0) > outOfSight) run();
     if (!shown_) return;
     if (placement.changed) {
         corners_.clear();

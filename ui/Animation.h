@@ -42,7 +42,6 @@ protected:
 
 private:
     void begin(std::string_view action);
-    void run();
     void advance();
 
     std::shared_ptr<const AnimationModel> model_;
@@ -52,7 +51,6 @@ private:
     size_t next_ = 0;
     int endFrame_ = 0;
     std::shared_ptr<const std::function<void()>> roundEnded_;
-    int unseen_ = 0;  // steps since its look changed without being drawn
     std::vector<engine::Vertex> corners_;
 };
 

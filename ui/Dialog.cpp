@@ -2,6 +2,7 @@
 
 #include "base/Sound.h"
 #include "engine/Action.h"
+#include "engine/Panel.h"
 #include "engine/Stage.h"
 #include "engine/Touches.h"
 #include "ui/DialogManager.h"
@@ -53,6 +54,15 @@ void Dialog::place() {
     Widget& shield = cover((*Layers)[style_.layer]);
     shield.setTouchable(style_.modal);
     shield_ = shield;
+    if (style_.veil) {
+        auto& veil = shield.make<engine::Panel>();
+        veil.setSkin("veil");
+        veil.setSize(screen);
+        veil.setStick(engine::Stick::Both, engine::Stick::Both);
+        veil.setOpacity(0);
+        veil.run(engine::fadeIn(popTime));
+        veil_ = veil;
+    }
     holder_ = cover(shield);
     if (style_.tapCloses) root().onClick([this] { close(); });
     holder_->add(std::move(waiting_));
@@ -66,6 +76,7 @@ void Dialog::shut() {
     cover.setTouchable(style_.modal);
     if (style_.modal) engine::stage().touches().cancel();
     root().setTouchable(false);
+    if (veil_) veil_->run(engine::fadeOut(popTime));
 }
 
 void Dialog::move(bool in, std::function<void()> done) {

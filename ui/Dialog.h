@@ -20,7 +20,8 @@ enum class Motion {
 struct DialogStyle {
     Layer layer = Layer::Middle;
     Motion motion = Motion::Pop;
-    bool modal = true;       // keeps touches from all that lies below
+    bool modal = true;                             // keeps touches from all that lies below
+    bool veil = modal && motion != Motion::Slide;  // and dims it
     bool stacked = true;     // shows at once; otherwise it waits until no other dialog is open
     int priority = 0;        // among those that wait: the smaller, the sooner
     bool sweepable = true;   // closes with all others at a login
@@ -71,7 +72,8 @@ private:
     DialogStyle style_;
     std::unique_ptr<Widget> waiting_;  // the root, until it is on the screen
     engine::Handle<Widget> shield_;    // as large as the screen, keeps touches from what lies below
-    engine::Handle<Widget> holder_;    // in it, moves with the dialog
+    engine::Handle<Widget> veil_;
+    engine::Handle<Widget> holder_;  // in it, moves with the dialog
     State state_ = State::Waiting;
     int order_ = 0;
 };

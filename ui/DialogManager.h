@@ -29,10 +29,11 @@ public:
     Dialog* getActivityDialog() const;
     // Whether any is moving; the city takes no taps meanwhile.
     bool isTweening() const;
+    // The same of one kind: find<MailWindow>().
     template <class T>
     T* find() const {
-        for (auto& dialog : dialogs_)
-            if (auto* found = dynamic_cast<T*>(dialog.get()); found && found->isOpened()) return found;
+        for (size_t i = dialogs_.size(); i-- > 0;)
+            if (auto* found = dynamic_cast<T*>(dialogs_[i].get()); found && found->isOpened()) return found;
         return nullptr;
     }
 

@@ -26,49 +26,103 @@ size_t itemKey(const T& item, size_t place) {
     }
 }
 
-// The one scrolling list of the game, on a panel of a layout, with rows made from another layout. Only the
-// rows that can be seen exist. Older notes call it XListPanel, XExpandListPanel or XSListPanel.
+// The scrolling list of the game, in a panel of a layout, with rows made from another layout. Older notes
+// call it XListPanel, XExpandListPanel (its rows open) or XSListPanel (newestLast).
 //
 //     List<Ship> ships_{view("ships"), "row_ship"};
 //
 //     ships_.show(HarbourData->ships(), [](Row row, const Ship& ship) {
 //         row.text("name", ship.name);
+//         row.show("flag", ship.isMine);
 //         row.onClick("sail", [id = ship.id] { HarbourData->sail(id); });
 //     });
 //
-// Showing it again keeps what the player sees in its place. Harmless when its panel is gone.
+// Show it again whenever something has changed: rows are filled anew, and what the player sees stays where it
+// is. Only the rows that can be seen exist. All numbers count from 1. Harmless when its panel is gone.
 template <class T>
 class List {
 public:
+    using Fill = std::function<void(Row, const T&)>;
+
     List() = default;
     List(const View& around, std::string_view rowLayout, ListStyle style = {})
         : panel_(placeList(around, rowLayout, style)) {}
 
-    void show(std::vector<T> items, std::function<void(Row, const T&)> fill) {
+    void show(std::vector<T> items, Fill fill) {
         if (!panel_) return;
         ListPanel::Keys keys;
+        keys.reserve(items.size());
         for (const T& item : items) keys.push_back(itemKey(item, keys.size()));
-        auto kept = std::make_shared<const std::vector<T>>(std::move(items));
-        panel_->show(std::move(keys), kept, [items = kept.get(), fill = std::move(fill)](Row row) {
-            fill(row, (*items)[static_cast<size_t>(row.number - 1)]);
+        const auto kept = std::make_shared<const std::vector<T>>(std::move(items));
+        panel_->show(std::move(keys), kept, [kept, fill = std::move(fill)](Row row) {
+            fill(row, (*kept)[static_cast<size_t>(row.number - 1)]);
         });
     }
-
-    // A tap on a row, beside its buttons.
-    void onTap(std::function<void(const T&)> handler) {
-        if (!panel_) return;
-        panel_->onTap([list = *this, handler = std::move(handler)](int number) {
-            const auto items = list.items();  // the handler may show others
-            handler((*items)[static_cast<size_t>(number - 1)]);
-        });
+    // Fills the rows that can be seen once more, or one of them, as when the seconds on it pass.
+    void refresh() const {
+        if (panel_) panel_->refresh();
+    }
+    void refresh(int number) const {
+        if (panel_) panel_->refresh(number);
+    }
+    // What is said while there are no items.
+    void whenEmpty(std::string_view text, std::string_view more = {}) const {
+        if (panel_) panel_->whenEmpty(text, more);
+    }
+    // Empty while that row can't be seen.
+    Row row(int number) const { return panel_ ? panel_->row(number) : Row(); }
+    // Scrolls no further than needed to see that row.
+    void reveal(int number, float seconds = 0) const {
+        if (panel_) panel_->reveal(number, seconds);
     }
 
-    // Everything else that a list can do.
-    ListPanel* operator->() const { return &*panel_; }
+    // A tap on a row, beside its buttons. It chooses the row, which shows that if it is a check box.
+    void onTap(std::function<void(const T&)> handler) const {
+        if (panel_)
+            panel_->onTap([list = *this, handler = std::move(handler)](int number) {
+                const auto items = list.items();  // the handler may show others
+                handler((*items)[static_cast<size_t>(number - 1)]);
+            });
+    }
+    void choose(int number) const {
+        if (panel_) panel_->choose(number);
+    }
+    // Null before the first choice, and when that item has gone.
+    const T* chosen() const { return panel_ ? item(panel_->chosen()) : nullptr; }
+
+    // Lets the rows open, one at a time, by a tap on the row or on its toggle: the row goes to the top, the
+    // others leave, and below it appears the "Panel_rongqi" of another layout, which the function fills.
+    void opens(std::string_view toggle, std::string_view layout, Fill fill) const {
+        if (panel_)
+            panel_->setPart(toggle, layout, [list = *this, fill = std::move(fill)](Row part) {
+                const auto items = list.items();
+                fill(part, (*items)[static_cast<size_t>(part.number - 1)]);
+            });
+    }
+    // False while another row is open.
+    bool open(int number) const { return panel_ && panel_->open(number); }
+    void close() const {
+        if (panel_) panel_->close();
+    }
+    // Called when a row begins to open or to close, for what shows only beside closed ones.
+    void onToggle(std::function<void()> handler) const {
+        if (panel_) panel_->onToggle(std::move(handler));
+    }
+    // Null while none is.
+    const T* opened() const { return panel_ ? item(panel_->opened()) : nullptr; }
+
+    void setScrollEnabled(bool enabled) const {
+        if (panel_) panel_->setScrollEnabled(enabled);
+    }
+    // Null when it is gone.
+    ListPanel* panel() const { return panel_.get(); }
 
 private:
     std::shared_ptr<const std::vector<T>> items() const {
         return std::static_pointer_cast<const std::vector<T>>(panel_->items());
+    }
+    const T* item(int number) const {
+        return number > 0 ? &(*items())[static_cast<size_t>(number - 1)] : nullptr;
     }
 
     engine::Handle<ListPanel> panel_;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/ScrollView.h"
+#include "engine/Signal.h"
 #include "ui/View.h"
 
 namespace korvalt {
@@ -15,66 +16,134 @@ struct Row : View {
     Row() = default;
     Row(Widget& root, int number) : View(root), number(number) {}
 
+    // Makes the row as high as this text needs. In its layout the label has stretch=height, like whatever
+    // else grows with it.
+    void growWith(std::string_view label) const;
+
     int number = 0;
 };
 
 struct ListStyle {
     int columns = 1;
     float gap = 9;  // between rows, and between columns
+    // As in a chat: the list begins at its end, and stays there when something is added, unless the player
+    // has scrolled back.
+    bool newestLast = false;
 };
 
-// The rows of a List, without their items: keeps only those alive that can be seen.
+// The widget behind a List: it knows no items, only their numbers. Only the rows that can be seen exist. Each
+// is built anew from its layout, which costs less than setting its text, so nothing of another item shows
+// through.
 class ListPanel : public engine::ScrollView {
 public:
+    using Fill = std::function<void(Row)>;
+    // Tell each item from the others, one for each.
+    using Keys = std::vector<size_t>;
+
     ListPanel(std::string_view rowLayout, ListStyle style);
 
-    using Keys = std::vector<size_t>;
-    // One row a key. What the player sees stays where it is as long as any of it is still there; else the
-    // list begins at its top.
-    void show(Keys keys, std::shared_ptr<const void> items, std::function<void(Row)> fill);
+    const char* kind() const override { return "List"; }
+
+    // What the player sees stays where it is, as long as any of it is still there.
+    void show(Keys keys, std::shared_ptr<const void> items, Fill fill);
     const std::shared_ptr<const void>& items() const { return items_; }
-    // Fills the rows on the screen anew.
+    int count() const { return static_cast<int>(keys_.size()); }
+
     void refresh();
     void refresh(int number);
-    int count() const { return static_cast<int>(keys_.size()); }
-    // Empty while the row can't be seen.
     Row row(int number) const;
     std::vector<Row> rows() const;
-    // At once, or in that time, no further than needed.
-    void reveal(int number, float seconds = 0);
+    void reveal(int number, float seconds);
 
     void onTap(std::function<void(int number)> handler);
+    void choose(int number);
+    int chosen() const { return chosen_; }
+
+    void setScrollEnabled(bool enabled);
+
+    void setPart(std::string_view toggle, std::string_view layout, Fill fill);
+    bool open(int number);
+    void close();
+    int opened() const { return opening_ ? open_ : 0; }
+    void onToggle(std::function<void()> handler) { toggled_ = std::move(handler); }
+
+    void whenEmpty(std::string_view text, std::string_view more);
+
+    void setSize(engine::Size size) override;
+    void touched(engine::TouchKind kind, const engine::Touch& touch) override;
+
+protected:
+    void letGo(engine::Fling& across, engine::Fling& down) override;
 
 private:
     struct Live {
         int number;
-        size_t key;
         engine::Handle<Widget> widget;
     };
 
-    void layRows();
-    Live make(int number);
-    void bind(const Live& live);
-    void place(const Live& live);
-    // The line that lies there, or the nearest one.
-    int lineAt(float y) const;
-    float heightOf(int line) const;
     int lines() const { return static_cast<int>(tops_.size()) - 1; }
+    int lineOf(int number) const { return (number - 1) / style_.columns; }
+    int lineAt(float y) const;
+    float topOf(int line) const { return tops_[static_cast<size_t>(line)]; }
+    float heightOf(int line) const { return topOf(line + 1) - topOf(line) - style_.gap; }
+    void setHeight(int line, float height);
+
+    void layRows();
+    void layRows(int anchor);
+    int nextRow();
+    void make(int number);
+    void bind(const Live& live);
+    void fill(Live live);
+    void place(const Live& live) const;
+    const Live* find(int number) const;
+
+    void tapped(const engine::Handle<Widget>& row, bool onToggle);
+    void markRows() const;
+    void makePart();
+    void fillPart();
+    void moveOpen();
+    void stepOpen();
+    void layOpen();
+    void endOpen();
 
     std::string layout_;
     ListStyle style_;
     engine::Size rowSize_;
     Keys keys_;
     std::shared_ptr<const void> items_;
-    std::function<void(Row)> fill_;
+    Fill fill_;
     std::function<void(int)> tap_;
-    std::vector<float> tops_{0};  // of each line, downwards from the top of all; then the end with a gap
-    std::vector<Live> live_;      // in the order of their numbers
-    int change_ = 0;              // counts the calls of show()
+    int chosen_ = 0;
+    engine::Handle<Widget> emptySign_;
+
+    std::vector<float> tops_{0};  // of each line, downwards, and of one more
+    std::vector<Live> live_;      // by their numbers
+    int anchor_ = 0;              // the line that stays in its place when others change their height
+    bool laying_ = false;
+    bool scrolls_ = true;
+    float grabbedAt_ = 0;
     engine::Subscription scrolled_;
+
+    // The row that is open or moves.
+    std::string toggle_, partLayout_;
+    Fill fillPart_;
+    int open_ = 0;
+    bool opening_ = false;  // or open; else closing
+    float openness_ = 0;    // from 0 to 1
+    float backTo_ = 0;      // how far its top was above the panel's
+    float closedHeight_ = 0;
+    engine::Handle<ScrollView> hidden_;  // holds the part, which scrolls where it is too high
+    engine::Handle<Widget> part_;
+    std::function<void()> toggled_;
 };
 
-// Fills a panel with a list.
+// The sign of an empty list, so far below the top of a panel: a text, and a smaller one.
+Widget& addEmptyWidget(const View& panel, std::string_view text, std::string_view more = {}, float down = 50);
+
+// The usual page of a window: one list with some room around it. Answers the place for the list.
+View addItemsPanel(const View& page);
+
+// Fills a widget with a list, which takes the place of a former one.
 ListPanel& placeList(const View& around, std::string_view rowLayout, ListStyle style);
 
 }  // namespace korvalt

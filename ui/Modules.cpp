@@ -3,6 +3,7 @@
 #include "base/Language.h"
 #include "engine/Layout.h"
 #include "engine/Stage.h"
+#include "ui/AlertMsg.h"
 #include "ui/AnimationModel.h"
 #include "ui/DialogManager.h"
 #include "ui/Layers.h"
@@ -15,6 +16,7 @@ void makeUiModules(Modules& modules) {
     modules.make(Animations);
     modules.make(Layers);
     modules.make(DialogManager);
+    modules.make(AlertMsg);
     modules.make(Windows);
 }
 

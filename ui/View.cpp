@@ -1,5 +1,7 @@
 #include "ui/View.h"
 
+#include <algorithm>
+
 #include "base/AvoidDoubleRequest.h"
 #include "base/Sound.h"
 #include "base/Strings.h"
@@ -9,11 +11,19 @@
 #include "engine/Label.h"
 #include "engine/Layout.h"
 #include "engine/ProgressBar.h"
+#include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "engine/TextField.h"
 #include "host/Log.h"
+#include "ui/EffectFactory.h"
 
 namespace korvalt {
+namespace {
+
+// What a growing box leaves free above and below.
+constexpr float screenEdge = 60;
+
+}  // namespace
 
 Widget* View::findWidget(std::string_view path) const {
     engine::Node* node = root_.get();
@@ -37,6 +47,16 @@ Widget& View::missing(std::string_view path, std::unique_ptr<Widget> standIn) co
     host::fault("The layout of ", root_->name(), " has no ", standIn->kind(), " ", path,
                 "; the window goes on without.");
     return root_->add(std::move(standIn));
+}
+
+View View::fillWith(std::string_view layout) const {
+    Widget& around = get("");
+    Widget& tree = around.content().add(loadLayout(layout));
+    tree.setAnchor({0, 0});
+    tree.setPosition(0, 0);
+    tree.setSize(around.size());
+    tree.setStick(engine::Stick::Both, engine::Stick::Both);
+    return tree;
 }
 
 void View::text(std::string_view path, std::string_view text) const {
@@ -77,6 +97,27 @@ void View::enable(std::string_view path, bool enabled) const {
     Widget& widget = get(path);
     widget.setEnabled(enabled);
     widget.setBright(enabled);
+}
+
+void View::fitHeight(std::string_view panel, std::string_view scroll) const {
+    Widget& box = get(panel);
+    auto& text = get<engine::ScrollView>(scroll);
+    float lowest = text.contentSize().height;
+    for (const auto& child : text.content().children()) lowest = std::min(lowest, child->frame().y);
+    const float needed = text.contentSize().height - lowest,
+                height = std::min(box.size().height + needed - text.size().height,
+                                  engine::stage().height() - 2 * screenEdge),
+                growth = height - box.size().height;
+    // The side that it sticks to stays where it is.
+    const float stays = box.stickUp() == engine::Stick::Low      ? 0
+                        : box.stickUp() == engine::Stick::Middle ? 0.5f
+                                                                 : 1;
+    box.setPosition(box.position() - engine::Vec2{0, growth * (stays - box.anchor().y)});
+    box.setSize({box.size().width, height});
+}
+
+void View::effect(std::string_view path, Effect effect, bool on) const {
+    (on ? EffectFactory::create : EffectFactory::destroy)(effect, get(path));
 }
 
 void View::onClick(std::string_view path, std::function<void()> handler) const {

@@ -11,6 +11,7 @@
 namespace korvalt {
 
 using engine::Widget;
+enum class Effect;
 
 // A widget with all that hangs in it, spoken to by the names of its layout. A name may be a path
 // ("Panel_1/Button") where it stands several times. Cheap to copy, and harmless when its widgets are gone.
@@ -37,6 +38,8 @@ public:
         return static_cast<T&>(missing(path, std::move(standIn)));
     }
     View view(std::string_view path) const { return get(path); }
+    // Puts a layout into the widget, as large as that.
+    View fillWith(std::string_view layout) const;
 
     // Texts, also those of buttons and text fields.
     void text(std::string_view path, std::string_view text) const;
@@ -49,6 +52,11 @@ public:
     void hide(std::string_view path) const { show(path, false); }
     // Lets the widget be pressed, or greys it out.
     void enable(std::string_view path, bool enabled = true) const;
+    // Draws the player's eye to the widget (ui/EffectFactory.h), or lets it rest.
+    void effect(std::string_view path, Effect effect, bool on = true) const;
+
+    // Makes a panel as high as what scrolls in it needs, while the screen has room: a box around a long text.
+    void fitHeight(std::string_view panel, std::string_view scroll) const;
 
     // Plays the click sound, then calls. A second binding replaces the first.
     void onClick(std::string_view path, std::function<void()> handler) const;

@@ -1,10 +1,16 @@
 #include "ui/Windows.h"
 
+#include "base/Language.h"
+#include "ui/AlertMsg.h"
+
 namespace korvalt {
 
 Dialog* openWindow(std::string_view name) {
     const auto window = Windows->all().find(name);
-    if (window == Windows->all().end()) return nullptr;
+    if (window == Windows->all().end()) {
+        AlertMsg->showFloatMsg(text("KV_UNOPENED"));
+        return nullptr;
+    }
     return &DialogManager->showPopUp(window->second());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/DBCManager.h"
 #include "base/testing/BaseTest.h"
 #include "net/Transport.h"
 #include "net/testing/FakeServer.h"
@@ -7,10 +8,12 @@
 
 namespace korvalt {
 
-// A fresh player, connected to a server whose messages the test writes: server.send(message).
+// A fresh player with the shipped tables, connected to a server whose messages the test writes:
+// server.send(message).
 class StateTest : public BaseTest {
 protected:
     StateTest() {
+        DBCManager->loadAll();
         modules.make(Transport, server.sockets());
         makeStateModules(modules);
         Transport->Connect("localhost", "1", "a");

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/Widget.h"
+
+namespace engine {
+
+// A small animation whose pictures stand in a layout: shows its children one at a time, in their order, for
+// as long as it can be seen itself. Times are in steps, sixty a second.
+class FlipBook : public Widget {
+public:
+    FlipBook();
+
+    const char* kind() const override { return "FlipBook"; }
+    // How long each picture stays.
+    void setHold(float steps);
+    // After so many rounds nothing shows for so long.
+    void setRounds(float rounds);
+    void setRest(float steps);
+
+protected:
+    void childrenChanged() override { show(); }
+
+private:
+    void start();
+    void show();
+
+    float hold_ = 5, rest_ = 0;
+    int rounds_ = 1;
+    int turn_ = 0;  // of the pictures of all rounds, and of the rest after them
+};
+
+}  // namespace engine

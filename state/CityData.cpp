@@ -1,0 +1,179 @@
+#include "state/CityData.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "base/DBCManager.h"
+#include "host/Log.h"
+#include "net/Transport.h"
+#include "protocol/city.pb.h"
+#include "state/ResourceData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int firstPlot = 100;
+
+// Nothing when the entry can't be: an inner building stands only in its own place, a field only on a plot.
+std::optional<Construction> read(const pb::SseCity::Construction& entry) {
+    const Construction construction{entry.id(), static_cast<Building>(entry.has_type() ? entry.type() : 0),
+                                    entry.level()};
+    const bool fits =
+        isField(construction.type) ? entry.id() > firstPlot : entry.id() > 0 && entry.id() == entry.type();
+    if (entry.has_type() && fits && entry.level() >= 0) return construction;
+    host::warn("The server told of a building ", entry.id(), " that can't be; it is left out");
+    return {};
+}
+
+// Among buildings of one level, the last is listed first.
+constexpr Building byWeight[] = {Building::Farm,    Building::Sawmill,  Building::Quarry,   Building::Mine,
+                                 Building::Barrack, Building::MFactory, Building::Barrack2, Building::Academy,
+                                 Building::Forge,   Building::Depot,    Building::Depot2,   Building::Castle};
+
+}  // namespace
+
+CityModel::CityModel() {
+    hold(Transport->on<pb::SseCity>([this](const pb::SseCity& message) { load(message); }));
+    hold(Transport->on<pb::SseCityUpdate>([this](const pb::SseCityUpdate& message) { update(message); }));
+}
+
+void CityModel::load(const pb::SseCity& message) {
+    restoreOriginal();
+    for (const auto& entry : message.construction())
+        if (const auto construction = read(entry)) constructions_[construction->id] = *construction;
+    for (const auto& entry : message.action()) actions_.put({entry.id(), entry.time()});
+    queues_ = message.buildnum();
+    loaded.emit();
+    changed.emit();
+}
+
+void CityModel::update(const pb::SseCityUpdate& message) {
+    std::vector<Construction> risen;
+    for (const auto& entry : message.constructionupdate()) {
+        const auto construction = read(entry);
+        if (!construction) continue;
+        if (construction->level > at(construction->id).level) risen.push_back(*construction);
+        constructions_[construction->id] = *construction;
+    }
+    for (const int id : message.constructiondelete())
+        if (isField(at(id).type)) constructions_.erase(id);
+    for (const auto& entry : message.actionupdate()) actions_.put({entry.id(), entry.time()});
+    actions_.drop(message.actiondelete());
+    queues_ = message.buildnum();
+
+    changed.emit();
+    for (const Construction& construction : risen) finished.emit(construction);
+}
+
+int CityModel::level(Building type) const {
+    if (type == Building::Pata) return 1;
+    int level = 0;
+    for (const auto& [id, construction] : constructions_)
+        if (construction.type == type) level = std::max(level, construction.level);
+    return level;
+}
+
+Construction CityModel::at(int id) const {
+    if (const auto found = constructions_.find(id); found != constructions_.end()) return found->second;
+    return {id, id < firstPlot ? static_cast<Building>(id) : Building::None};
+}
+
+int CityModel::count(Building field, int minimumLevel) const {
+    return static_cast<int>(std::ranges::count_if(constructions_, [&](const auto& entry) {
+        return entry.second.type == field && entry.second.level >= minimumLevel;
+    }));
+}
+
+std::vector<Construction> CityModel::built() const {
+    const auto weight = [](const Construction& construction) {
+        return std::ranges::find(byWeight, construction.type) - std::begin(byWeight);
+    };
+    std::vector<Construction> list;
+    for (const auto& [id, construction] : constructions_)
+        if (construction.level > 0 && std::ranges::count(byWeight, construction.type) &&
+            unlocked(construction.type))
+            list.push_back(construction);
+    std::ranges::stable_sort(list, [&](const Construction& a, const Construction& b) {
+        return a.level != b.level ? a.level < b.level : weight(a) > weight(b);
+    });
+    return list;
+}
+
+bool CityModel::unlocked(Building type) const {
+    const Row first = levelRow(type, 1);
+    return first && first.integer("CastleLevel") <= level(Building::Castle);
+}
+
+bool CityModel::isTopLevel(int id) const {
+    const Construction construction = at(id);
+    return construction.type != Building::None && construction.level >= topLevel(construction.type);
+}
+
+Row CityModel::nextLevel(int id) const {
+    const Construction construction = at(id);
+    return levelRow(construction.type, construction.level + 1);
+}
+
+bool CityModel::canUpgrade(int id) const {
+    const Row next = nextLevel(id);
+    const std::pair<const char*, std::int64_t> owned[] = {
+        {"CastleLevel", level(Building::Castle)},
+        {"BarrackLevel", level(Building::Barrack)},
+        {"BarrackLevel2", level(Building::Barrack2)},
+        {"AcademyLevel", level(Building::Academy)},
+        {"CostFood", ResourceData->value(Resource::Food)},
+        {"CostWood", ResourceData->value(Resource::Wood)},
+        {"CostStone", ResourceData->value(Resource::Stone)},
+        {"CostIron", ResourceData->value(Resource::Iron)},
+        {"CostGold", ResourceData->value(Resource::Gold)},
+    };
+    return next && std::ranges::all_of(owned, [&](const auto& entry) {
+               return next.number(entry.first) <= static_cast<double>(entry.second);
+           });
+}
+
+bool CityModel::hasAllQueues() const {
+    constexpr int vipWithAll = 11;
+    return queues_ >= DBCManager->get("Vip", vipWithAll).integer("ConstructNum", 5);
+}
+
+void CityModel::build(int plot, Building field) {
+    pb::SceCityBuild request;
+    request.set_id(plot);
+    request.set_type(static_cast<int>(field));
+    Transport->Send(request);
+}
+
+void CityModel::upgrade(int id) {
+    pb::SceCityUpgrade request;
+    request.set_id(id);
+    Transport->Send(request);
+}
+
+void CityModel::cancel(int id) {
+    pb::SceCityCancel request;
+    request.set_id(id);
+    Transport->Send(request);
+}
+
+void CityModel::demolish(int plot) {
+    pb::SceCityDelete request;
+    request.set_id(plot);
+    Transport->Send(request);
+}
+
+void CityModel::speedUp(int id) {
+    pb::SceCitySpeed request;
+    request.set_actionid(id);
+    Transport->Send(request);
+}
+
+void CityModel::buyQueue() { Transport->Send(pb::SceCityUnlockBuildNum()); }
+
+void CityModel::restoreOriginal() {
+    constructions_.clear();
+    actions_ = {};
+    queues_ = 0;
+}
+
+}  // namespace korvalt

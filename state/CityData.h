@@ -1,0 +1,82 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "state/ActionQueue.h"
+#include "state/Buildings.h"
+
+namespace pb {
+class SseCity;
+class SseCityUpdate;
+}  // namespace pb
+
+namespace korvalt {
+
+// A building or a field.
+struct Construction {
+    int id = 0;
+    Building type = Building::None;
+    int level = 0;
+};
+
+// The player's city: what stands in it, and what is being built.
+class CityModel : public Watcher {
+public:
+    CityModel();
+
+    // Of fields the highest. 0 when there is none.
+    int level(Building type) const;
+    // What stands there. A building that isn't built yet has level 0, an empty plot no type either.
+    Construction at(int id) const;
+    // The fields of a kind that have reached a level.
+    int count(Building field, int minimumLevel = 0) const;
+    // What has been built, as lists show it: the lowest level first, the weightier first among equals.
+    std::vector<Construction> built() const;
+
+    // Whether the castle is high enough for it.
+    bool unlocked(Building type) const;
+    bool isTopLevel(int id) const;
+    // What the next level costs, needs and gives; empty at the top.
+    Row nextLevel(int id) const;
+    // Whether the player has what the next level costs and needs.
+    bool canUpgrade(int id) const;
+
+    // What is being built or raised by a level, by construction id.
+    const ActionQueue<>& actions() const { return actions_; }
+
+    // How much can be built at the same time.
+    int queues() const { return queues_; }
+    bool hasAllQueues() const;
+
+    // Nothing changes before the server's update; a refusal is heard with Transport->on<pb::SseCityUpgrade>.
+    void build(int plot, Building field);
+    void upgrade(int id);
+    void cancel(int id);
+    void demolish(int plot);
+    void speedUp(int id);
+    void buyQueue();
+
+    // "init": the server has told the whole city anew, after a login or a rest; `changed` follows.
+    Signal<> loaded;
+    // "BUILDING", "ADD_ACTION", "REMOVE_ACTION", "buildNumUpdate": anything of the above is different.
+    Signal<> changed;
+    // "TownUpgradeSuccess": this has just reached its level. Comes after `changed`.
+    Signal<const Construction&> finished;
+
+    void restoreOriginal();
+
+private:
+    void load(const pb::SseCity& message);
+    void update(const pb::SseCityUpdate& message);
+
+    std::map<int, Construction> constructions_;
+    ActionQueue<> actions_;
+    int queues_ = 0;
+};
+
+inline constinit Module<CityModel> CityData;
+
+}  // namespace korvalt

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "base/Watcher.h"
+#include "state/ActionQueue.h"
+
+namespace pb {
+class SseTechnology;
+class SseTechnologyUpdate;
+class SseTechnology_Technology;
+}  // namespace pb
+
+namespace korvalt {
+
+enum class Technology {
+    ProduceWood = 1,
+    ArcherHp,
+    ArcherAttack,
+    ProduceStone,
+    InfantryHp,
+    InfantryAttack,
+    ProduceIron,
+    CavalryHp,
+    CavalryAttack,
+    ProduceFood,
+    MachineHp,
+    MachineAttack,
+    Architecture,
+    ProduceGold,
+    Storage,
+    BattleExp,
+    March,
+    SoilderCall,
+};
+
+// What the player has researched, and what the academy is at.
+class TechnologyModel : public Watcher {
+public:
+    TechnologyModel();
+
+    int level(Technology type) const;
+    // What that level costs, needs and gives; level 0 reads level 1. Empty above the top level.
+    Row row(Technology type, int level) const;
+    Row row(Technology type) const { return row(type, level(type)); }
+    Row nextLevel(Technology type) const { return row(type, level(type) + 1); }
+    bool isTopLevel(Technology type) const { return !nextLevel(type); }
+    // Whether the academy is high enough for it.
+    bool unlocked(Technology type) const;
+    // In the academy's order.
+    std::vector<Technology> all() const;
+
+    // Its bonus in percent.
+    double effect(Technology type) const;
+    // What is left of a building's time.
+    double buildingTime(double seconds) const;
+
+    // What is being researched or waits for it; the id is the technology.
+    const ActionQueue<>& actions() const { return actions_; }
+
+    void develop(Technology type);
+    void cancel(Technology type);
+    void speedUp(Technology type);
+
+    // "tech_update", "del_action", "add_action": the server has told anything of the above.
+    Signal<> changed;
+    // "technology_train_complete": this research is done.
+    Signal<Technology> finished;
+
+    void restoreOriginal();
+
+private:
+    void load(const pb::SseTechnology& message);
+    void update(const pb::SseTechnologyUpdate& message);
+    void keep(const pb::SseTechnology_Technology& entry);
+
+    std::map<Technology, int> levels_;
+    ActionQueue<> actions_;
+    mutable std::map<std::pair<int, int>, Row> rows_;  // by technology and level
+};
+
+inline constinit Module<TechnologyModel> TechnologyData;
+
+}  // namespace korvalt

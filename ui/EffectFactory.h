@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Widget.h"
+
+namespace korvalt {
+
+// What draws the player's eye to a widget.
+enum class Effect {
+    Flash,   // a light runs round a button: there is something to collect
+    Reward,  // the same for a wide button that gives a reward
+    Glow,    // light and flames behind the portrait of a best general
+    Arrow,   // points at the widget from its right
+    Pulse,   // the widget itself fades half away and back
+};
+
+// Effects hang in their widget, end with it, and stand still while nobody sees them. Windows say
+//     row.effect("Button_lingqu", Effect::Reward, mission.done);
+namespace EffectFactory {
+
+// A widget has one of each: what is there already goes on.
+void create(Effect effect, engine::Widget& target);
+void destroy(Effect effect, engine::Widget& target);
+
+// Has a widget grow from its middle, once, as it appears.
+void zoomIn(engine::Widget& target);
+
+}  // namespace EffectFactory
+}  // namespace korvalt

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "base/Config.h"
+
+namespace korvalt {
+
+// What the steps of the new-player guide wait for. Who causes one tells it, whether a guide is under way or
+// not.
+enum class GuideMoment {
+    NewHand,         // the guide's own bubble was tapped
+    WindowOpen,      // a window that the guide visits is open
+    InitTab,         // one of its tabs is filled
+    Close,           // a window begins to close
+    Prompt,          // a box that pops up is open
+    HiddenItemInit,  // a row of a list has opened
+    ChangeScene,
+    UpgradeBtn,
+    Special,  // what the step asked for is done
+    Other,
+};
+
+inline constexpr Event<GuideMoment> guideMoment{"newhand_updateState"};
+
+inline void tellGuide(GuideMoment moment) { Config->dispather.send(guideMoment, moment); }
+
+}  // namespace korvalt

@@ -1,0 +1,28 @@
+#include "ui/NewhandGift.h"
+
+#include "base/DBCManager.h"
+#include "ui/DialogManager.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+namespace {
+
+class NewhandGift : public Dialog {
+public:
+    NewhandGift() : Dialog("libao_xinshou", {.layer = Layer::Top}) {
+        std::vector<Reward> rewards;
+        for (const Row row : DBCManager->getAll("NewHandRewards"))
+            for (const Reward& reward : rewardsOf(row)) rewards.push_back(reward);
+        showRewards(view("contentPanel"), rewards, "Label_shuliang");
+        for (const char* name : {"btnClose", "mangban"})
+            onClick(name, [this] {
+                if (Player->completeGuide()) close();
+            });
+    }
+};
+
+}  // namespace
+
+void showNewhandMsg() { open<NewhandGift>(); }
+
+}  // namespace korvalt

@@ -1,0 +1,55 @@
+#include "ui/Rewards.h"
+
+#include "ui/DialogManager.h"
+
+namespace korvalt {
+namespace {
+
+class ItemDetail : public Dialog {
+public:
+    ItemDetail(const RawItem& item, const std::string& count)
+        : Dialog("haoli_xiangqing", {.layer = Layer::Top}) {
+        icon("icon", item.icon);
+        text("Label", item.name);
+        text("Label_Clone", korvalt::text("KV_NUMBER", count));
+        text("TextArea", item.explain);
+        fitHeight("contentPanel", "text_area");
+        onClick("mangban", [this] { close(); });
+    }
+};
+
+}  // namespace
+
+std::vector<Reward> rewardsOf(const Row& row) {
+    std::vector<Reward> rewards;
+    const auto add = [&](const std::string& suffix) {
+        const std::string type = row.text("ItemType" + suffix), index = row.text("ItemIndex" + suffix);
+        if (type.empty() && index.empty()) return false;
+        rewards.push_back({rewardType(type), index, row.number("ItemNum" + suffix)});
+        return true;
+    };
+    if (add("")) return rewards;
+    for (int i = 0; add(std::to_string(i)); ++i) {
+    }
+    return rewards;
+}
+
+void showRewards(const View& panel, const std::vector<Reward>& rewards, std::string_view countLabel) {
+    for (size_t i = 0;; ++i) {
+        const std::string name = "icon" + std::to_string(i + 1);
+        const Widget* picture = panel.find(name);
+        if (!picture) return;
+        panel.show(name, i < rewards.size());
+        if (i >= rewards.size()) continue;
+        const Reward& reward = rewards[i];
+        const RawItem item = Player->getRawItem(reward.type, reward.index);
+        const std::string count = TextArgument(reward.count);
+        panel.icon(name, item.icon);
+        panel.text(name + "/" + std::string(countLabel), "x" + count);
+        panel.onClick(name, [item, count] { loginRewardPrompt(item, count); });
+    }
+}
+
+void loginRewardPrompt(const RawItem& item, const TextArgument& count) { open<ItemDetail>(item, count); }
+
+}  // namespace korvalt

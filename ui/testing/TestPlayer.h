@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "ui/Player.h"
+
+namespace korvalt {
+
+// A player whom a test gives what it needs.
+struct TestPlayer : PlayerState {
+    double gold = 1000, gems = 100;
+    int vip = 0;
+    bool connected = true;
+    int claims = 0;
+
+    bool hasEnoughMoney(Currency currency, double amount) const override {
+        return amount <= (currency == Currency::Gold ? gold : gems);
+    }
+    int vipLevel() const override { return vip; }
+    RawItem getRawItem(RewardType type, std::string_view index) const override {
+        if (type == RewardType::Resource) return {type, std::string(index), IconsConfig::resource(index), ""};
+        if (type != RewardType::Prop) return {type, "Gems", IconsConfig::reward(type), ""};
+        const Row row = DBCManager->get("Prop", std::stod(std::string(index)));
+        return {type, text(row.text("Name")), IconsConfig::prop(row.text("Icon")), text(row.text("Desc"))};
+    }
+    bool completeGuide() override {
+        claims += connected;
+        return connected;
+    }
+};
+
+}  // namespace korvalt
