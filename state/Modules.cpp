@@ -2,6 +2,9 @@
 
 #include "state/CityData.h"
 #include "state/ResourceData.h"
+#include "state/RoleSkillData.h"
+#include "state/SoilderData.h"
+#include "state/StarMapData.h"
 #include "state/TechnologyData.h"
 
 namespace korvalt {
@@ -10,6 +13,9 @@ void makeStateModules(Modules& modules) {
     modules.make(ResourceData);
     modules.make(CityData);
     modules.make(TechnologyData);
+    modules.make(RoleSkillData);
+    modules.make(StarMapData);
+    modules.make(SoilderData);
 }
 
 }  // namespace korvalt

@@ -1,0 +1,54 @@
+#include "state/RoleSkillData.h"
+
+#include <algorithm>
+
+#include "base/DBCManager.h"
+#include "net/Transport.h"
+#include "protocol/general.pb.h"
+
+namespace korvalt {
+
+SkillModel::SkillModel() {
+    hold(Transport->on<pb::SseSkill>([this](const pb::SseSkill& message) {
+        levels_.clear();
+        keep(message);
+    }));
+    hold(Transport->on<pb::SseSkillUpdate>([this](const pb::SseSkillUpdate& message) { keep(message); }));
+}
+
+template <class Message>
+void SkillModel::keep(const Message& message) {
+    for (const auto& skill : message.skill())
+        if (skill.id() > 0) levels_[skill.id()] = std::max(0, skill.level());
+    changed.emit();
+}
+
+int SkillModel::level(int skill) const {
+    const auto found = levels_.find(skill);
+    return found == levels_.end() ? 0 : found->second;
+}
+
+int SkillModel::totalLevel() const {
+    int total = 0;
+    for (const auto& [skill, level] : levels_) total += level;
+    return total;
+}
+
+int SkillModel::highest() const {
+    const auto found = std::ranges::max_element(levels_, {}, &std::pair<const int, int>::second);
+    return found == levels_.end() ? 0 : found->first;
+}
+
+double SkillModel::effect(int skill) const {
+    return DBCManager->get("PersonalSkill", skill).number("EffectAdd") * level(skill);
+}
+
+void SkillModel::upgrade(int skill) {
+    pb::SceSkillUpgrade request;
+    request.set_id(skill);
+    Transport->Send(request);
+}
+
+void SkillModel::reset() { Transport->Send(pb::SceSkillReset()); }
+
+}  // namespace korvalt

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+
+namespace korvalt {
+
+// The lord's skills, which make the soldiers stronger. Their table is "PersonalSkill".
+class SkillModel : public Watcher {
+public:
+    SkillModel();
+
+    // The level of each, by the skill's id.
+    const std::map<int, int>& levels() const { return levels_; }
+    int level(int skill) const;
+    int totalLevel() const;
+    // The first among equals; 0 before there is one.
+    int highest() const;
+    // What it adds, in thousandths.
+    double effect(int skill) const;
+
+    void upgrade(int skill);
+    void reset();
+
+    Signal<> changed;
+
+    void restoreOriginal() { levels_.clear(); }
+
+private:
+    template <class Message>
+    void keep(const Message& message);
+
+    std::map<int, int> levels_;
+};
+
+inline constinit Module<SkillModel> RoleSkillData;
+
+}  // namespace korvalt

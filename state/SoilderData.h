@@ -1,0 +1,77 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "base/Watcher.h"
+#include "state/ActionQueue.h"
+#include "state/Buildings.h"
+#include "state/StarMapData.h"
+
+namespace pb {
+class SseSoilder;
+class SseSoilderUpdate;
+}  // namespace pb
+
+namespace korvalt {
+
+// Soldiers who are being trained, or upgraded from this kind to the next.
+struct SoldierAction : TimedAction {
+    int soldier = 0, num = 0;
+};
+
+// The player's soldiers, and what the barracks and the forge are at. A kind of soldier is a row of "Soilder":
+// arm x 10000 + tier, so the next tier is the next id.
+class SoldierModel : public Watcher {
+public:
+    SoldierModel();
+
+    // Those at home and well, and those who wait for healing, by kind; kinds without any are left out.
+    const std::map<int, int>& idle() const { return idle_; }
+    const std::map<int, int>& hurt() const { return hurt_; }
+    int idle(int soldier) const;
+    int hurt(int soldier) const;
+    // How many have been trained ever.
+    int trained(int soldier) const;
+
+    // The kinds in the order in which the barracks open them, from a tier on.
+    static std::vector<Row> kinds(int lowestTier = 1);
+    // What research, the lord's skills and the stars add to one soldier.
+    SoldierBonus bonus(int soldier) const;
+    // The keys of its special abilities.
+    static std::vector<std::string> specials(int soldier);
+    // The seconds that one of the barracks takes, at their level.
+    int trainingTime(int soldier, int num, Building barracks) const;
+
+    // What the forge or one of the barracks is at.
+    const ActionQueue<SoldierAction>& actions(Building place) const;
+
+    void train(int soldier, int num, Building barracks);
+    void upgrade(int soldier, int num);
+    void cancel(int action, Building place);
+    void speedUp(int action, Building place);
+    void heal(const std::vector<int>& soldiers, bool withGems);
+
+    // "idle", "hurt", "INIT", "CALL_UPDATE", "CALL_DELETE", "UPGRADE_ADD", "UPGRADE_DELETE": the server has
+    // told anything of the above.
+    Signal<> changed;
+    // "SoldiersUpgradeSuccess": the barracks have trained soldiers.
+    Signal<> trainingFinished;
+    Signal<> trainingCancelled;
+
+    void restoreOriginal();
+
+private:
+    void load(const pb::SseSoilder& message);
+    void update(const pb::SseSoilderUpdate& message);
+
+    std::map<int, int> idle_, hurt_, trained_;
+    ActionQueue<SoldierAction> barracks_, barracks2_, forge_;
+};
+
+inline constinit Module<SoldierModel> SoilderData;
+
+}  // namespace korvalt
