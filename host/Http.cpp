@@ -1,6 +1,7 @@
 #include "host/Http.h"
 
 #include <curl/curl.h>
+#include <signal.h>
 
 #include <algorithm>
 #include <atomic>
@@ -137,7 +138,11 @@ private:
     }
 
     void run() {
-        while (!stopping_) {
+        sigset_t broken;  // what the system sends to who writes to a closed connection; curl leaves it to us
+        sigemptyset(&broken);
+        sigaddset(&broken, SIGPIPE);
+        pthread_sigmask(SIG_BLOCK, &broken, nullptr);
+        while (true) {
             std::vector<std::function<void()>> commands;
             {
                 std::lock_guard lock(mutex_);
@@ -145,6 +150,7 @@ private:
             }
             for (auto& command : commands) command();
             commands.clear();
+            if (stopping_) break;
             int count;
             curl_multi_perform(multi_, &count);
             while (const CURLMsg* message = curl_multi_info_read(multi_, &count)) {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <atomic>
+#include <thread>
 
 #include "host/Files.h"
 #include "host/testing/LogCapture.h"
@@ -87,7 +88,7 @@ TEST_F(HttpTest, LettingGoEndsTheCallbacks) {
     int answers = 0;
     {
         const Subscription one = httpGet(url + "/echo", {}, [&](const std::string&) { ++answers; });
-        waitUntil([&] { return served > 0; });
+        while (served == 0) std::this_thread::yield();  // its answer may be under way
     }
     Subscription self;
     self = httpGet(url + "/echo", {}, [&](const std::string&) {

@@ -3,6 +3,7 @@
 #include <arpa/inet.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
+#include <signal.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -102,6 +103,11 @@ public:
 
 private:
     void accept() {
+        sigset_t broken;  // what the system sends to who writes to a closed connection, for the threads made
+                          // here too
+        sigemptyset(&broken);
+        sigaddset(&broken, SIGPIPE);
+        pthread_sigmask(SIG_BLOCK, &broken, nullptr);
         while (true) {
             const int socket = ::accept(listener_, nullptr, nullptr);
             if (socket < 0) return;
