@@ -1,5 +1,6 @@
 #include "ui/Animation.h"
 
+#include <filesystem>
 #include <utility>
 
 #include "engine/Sprite.h"
@@ -15,7 +16,7 @@ constexpr std::string_view playing = "animation";
 }  // namespace
 
 Animation::Animation(std::string_view model, std::string_view action) : model_(Animations->load(model)) {
-    setName(std::string(model));
+    setName(std::filesystem::path(model).stem());
     for (const std::string& name : model_->pictures)
         pictures_.push_back(engine::stage().pictures().get(name));
     play(action);

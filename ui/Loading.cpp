@@ -1,0 +1,49 @@
+#include "ui/Loading.h"
+
+#include <algorithm>
+
+#include "ui/Animation.h"
+#include "ui/Layers.h"
+#include "ui/View.h"
+
+namespace korvalt {
+namespace {
+
+constexpr float secondsUntilSpinner = 0.4f;
+
+// The origin of both models is the upper left corner of their pictures.
+void play(std::string_view model, float size, Widget& overlay) {
+    const engine::Vec2 middle{overlay.size().width / 2, overlay.size().height / 2};
+    overlay.make<Animation>(model).setPosition(middle + engine::Vec2{-size / 2, size / 2});
+}
+
+}  // namespace
+
+void RequestLoading::show(bool masked) {
+    if (!overlay_) {
+        Widget& overlay = (*Layers)[Layer::Top].make<Widget>();
+        overlay.setAnchor({0, 0});
+        overlay.setSize((*Layers)[Layer::Top].size());
+        overlay.after(secondsUntilSpinner, [&overlay] { play("animation/anim_itemb.xml", 64, overlay); });
+        overlay_ = overlay;
+    }
+    if (masked) overlay_->setTouchable(true);
+}
+
+void RequestLoading::hide() {
+    if (overlay_) overlay_->remove();
+}
+
+FullScreenloading::FullScreenloading() {
+    overlay_ = (*Layers)[Layer::Highest].add(loadLayout("request_loading_1"));
+    Widget& background = View(*overlay_).get("bg");
+    background.setScale(std::max(1.f, overlay_->size().height / background.size().height));
+    overlay_->make<Animation>("animation/login/anim_loginfront.xml").setPosition(0, 0);
+    play("animation/anim_sword.xml", 192, *overlay_);
+}
+
+FullScreenloading::~FullScreenloading() {
+    if (overlay_) overlay_->remove();
+}
+
+}  // namespace korvalt

@@ -1,0 +1,62 @@
+#include "ui/Loading.h"
+
+#include <optional>
+
+#include "engine/Touches.h"
+#include "ui/testing/UiTest.h"
+
+namespace korvalt {
+namespace {
+
+using engine::Vec2;
+
+class LoadingTest : public UiTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    LoadingTest() : UiTest(GetParam()) {}
+
+    static bool touchGetsThrough() { return !engine::stage().touches().find({320, 300}); }
+    size_t overlays(Layer layer) const { return (*Layers)[layer].children().size(); }
+};
+
+TEST_P(LoadingTest, WaitsWithAndWithoutMask) {
+    RequestLoading waiting;
+    EXPECT_TRUE(touchGetsThrough());
+    struct Row {
+        std::vector<bool> shows;  // with the mask or without
+        bool masked;
+    };
+    for (const Row& row :
+         {Row{{false}, false}, {{false, true}, true}, {{true, false}, true}, {{false}, false}}) {
+        for (const bool masked : row.shows) waiting.show(masked);
+        EXPECT_EQ(touchGetsThrough(), !row.masked);
+        EXPECT_EQ(overlays(Layer::Top), 1);
+        EXPECT_FALSE(pilot.sees("anim_itemb"));
+        pilot.wait(0.5f);
+        pilot.picture("waiting");
+        EXPECT_TRUE(pilot.sees("anim_itemb"));
+        waiting.hide();
+        waiting.hide();
+        EXPECT_TRUE(touchGetsThrough());
+        EXPECT_EQ(overlays(Layer::Top), 0);
+    }
+}
+
+TEST_P(LoadingTest, CoversTheScreen) {
+    std::optional<FullScreenloading> loading(std::in_place);
+    pilot.wait(0.7f);
+    const auto background = View((*Layers)[Layer::Highest]).get("bg").screenFrame();
+    EXPECT_LE(background.y, 0);
+    EXPECT_GE(background.top(), engine::stage().height());
+    EXPECT_FALSE(touchGetsThrough());
+    pilot.picture("loading_" + std::to_string(GetParam().height));
+    loading.reset();
+    EXPECT_EQ(overlays(Layer::Highest), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, LoadingTest,
+                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
+                                         engine::StageSettings{.width = 720, .height = 1600},
+                                         engine::StageSettings{.width = 768, .height = 1024}));
+
+}  // namespace
+}  // namespace korvalt
