@@ -5,9 +5,14 @@
 
 namespace korvalt {
 
+bool SharedState::isUid(std::string_view text) {
+    return !text.empty() && text.size() <= 64 && std::all_of(text.begin(), text.end(), [](unsigned char c) {
+        return c < 128 && (std::isalnum(c) || c == '-' || c == '_');
+    });
+}
+
 bool SharedState::setUid(std::string_view uid) {
-    const auto allowed = [](unsigned char c) { return c < 128 && (std::isalnum(c) || c == '-' || c == '_'); };
-    if (uid.empty() || uid.size() > 64 || !std::all_of(uid.begin(), uid.end(), allowed)) return false;
+    if (!isUid(uid)) return false;
     uid_ = uid;
     return true;
 }

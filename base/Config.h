@@ -24,6 +24,7 @@ public:
     // one that is more than letters, digits, "-" and "_".
     const std::string& uid() const { return uid_; }
     bool setUid(std::string_view uid);
+    static bool isUid(std::string_view text);
 
     // The current login, as restoreOriginal() leaves it:
     SceneKind scene = SceneKind::City;

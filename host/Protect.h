@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <exception>
 
 #include "host/Log.h"
@@ -8,7 +9,7 @@ namespace host {
 
 // Calls something that may fail. A failure is reported, by the words that say what it was, and costs this one
 // call; whatever comes after it goes on.
-template <class Function, class... Words>
+template <std::invocable Function, class... Words>
 void protect(Function&& function, const Words&... words) {
     try {
         function();

@@ -16,6 +16,13 @@ struct Settings : SettingsTable {
     std::string& store = text("store", "", "id of the app store that this build is for");
     bool& debug = flag("debug", "writes the developer's log and skips the update");
 
+    // Developers may log in past the login server; without these nobody does.
+    std::string& developerAccount = text("developer-account", "", "account name of the developers");
+    std::string& developerPassword = text("developer-password", "", "its password");
+    std::string& developerServer = text("developer-server", "", "HOST:PORT of their game server");
+    std::string& developerUid = text("developer-uid", "", "player's id that they enter it with");
+    std::string& developerSecret = text("developer-secret", "", "secret that goes with the id");
+
 private:
     static std::string homeFolder();
 };

@@ -7,21 +7,23 @@
 
 namespace korvalt {
 
-// One WebSocket to the game server. Letting go closes it, and it then says nothing any more.
+// Called on the main thread. After closed or failed nothing follows.
+struct SocketEvents {
+    std::function<void()> opened;
+    std::function<void(std::string_view frame)> received;
+    std::function<void()> closed;  // by the server
+    std::function<void(const std::string& reason)> failed;
+};
+
+// One connection to a server that both sides may speak on. Destroying it closes it, and nothing is called any
+// more, also from inside one of its own callbacks. Tests put a scripted server in its place.
 class Socket {
 public:
     virtual ~Socket() = default;
-    virtual void sendText(std::string_view text) = 0;
-    virtual void sendBinary(std::string_view bytes) = 0;
+    virtual void sendText(std::string text) = 0;
+    virtual void sendBinary(std::string bytes) = 0;
 };
 
-struct SocketEvents {
-    std::function<void()> opened;
-    std::function<void(std::string frame)> received;
-    std::function<void(const char* reason)> lost;  // "socketClose" or "socketError"
-};
-
-// Opens a socket to an address such as "ws://127.0.0.1:8080". Tests put a scripted server in its place.
 using SocketMaker = std::function<std::unique_ptr<Socket>(const std::string& address, SocketEvents events)>;
 
 }  // namespace korvalt

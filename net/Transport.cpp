@@ -1,9 +1,16 @@
 #include "net/Transport.h"
 
-#include "host/Log.h"
+#include "base/Timers.h"
+#include "host/Clock.h"
+#include "host/Protect.h"
 #include "protocol/Messages.h"
 
 namespace korvalt {
+namespace {
+
+constexpr double frame = 1000.0 / 60, mostPerFrame = 2;  // milliseconds
+
+}  // namespace
 
 GameConnection::GameConnection(SocketMaker makeSocket) : makeSocket_(std::move(makeSocket)) {}
 
@@ -13,30 +20,17 @@ void GameConnection::Connect(const std::string& host, const std::string& port, s
     Dispose();
     host::log("Transport.Connect, begin " + host + ":" + port);
     socket_ = makeSocket_("ws://" + host + ":" + port,
-                          {.opened = [this, text = std::move(authentication)] { authenticate(text); },
-                           .received =
-                               [this](const std::string& frame) {
-                                   if (const auto message = reader_.read(frame))
-                                       dispatch(message->id, message->payload);
-                               },
-                           .lost =
-                               [this](const char* reason) {
-                                   Dispose();
-                                   lost.emit(reason);
-                               }});
+                          {.opened = [this, authentication] { socket_->sendText(authentication); },
+                           .received = [this](std::string_view frame) { receive(frame); },
+                           .closed = [this] { lose("socketClose"); },
+                           .failed = [this](const std::string&) { lose("socketError"); }});
 }
 
 void GameConnection::Dispose() {
     socket_.reset();
     reader_ = {};
-    unsent_.clear();
-    authenticated_ = false;
-}
-
-void GameConnection::authenticate(const std::string& text) {
-    socket_->sendText(text);
-    authenticated_ = true;
-    for (const auto& [id, frame] : std::exchange(unsent_, {})) send(id, frame);
+    delayed_.clear();
+    delayedLoss_ = nullptr;
 }
 
 void GameConnection::Send(const AnyMessage& message) {
@@ -53,25 +47,55 @@ void GameConnection::Send(const AnyMessage& message) {
     }
     std::string frame{static_cast<char>(id >> 8), static_cast<char>(id)};
     message.AppendToString(&frame);
-    if (authenticated_)
-        send(MessageId{id}, frame);
-    else
-        unsent_.emplace_back(MessageId{id}, std::move(frame));
+    socket_->sendBinary(std::move(frame));
+    sent.emit(MessageId{id});
 }
 
-void GameConnection::send(MessageId id, const std::string& frame) {
-    if (!socket_) return;
-    socket_->sendBinary(frame);
-    sent.emit(id);
+bool GameConnection::hasTime() {
+    const double now = host::getTimer();
+    if (now - frameBegan_ >= frame) {
+        frameBegan_ = now;
+        spent_ = 0;
+    }
+    return spent_ < mostPerFrame;
+}
+
+void GameConnection::receive(std::string_view frame) {
+    if (delayed_.empty() && hasTime()) return read(frame);
+    delayed_.emplace_back(frame);
+    if (!catchingUp_) catchingUp_ = addEnterFrame([this] { catchUp(); });
+}
+
+void GameConnection::catchUp() {
+    while (!delayed_.empty() && hasTime()) {
+        const std::string frame = std::move(delayed_.front());
+        delayed_.pop_front();
+        read(frame);
+    }
+    if (!delayed_.empty()) return;
+    catchingUp_.reset();
+    if (delayedLoss_) lose(delayedLoss_);
+}
+
+void GameConnection::lose(const char* reason) {
+    // What the server said before comes first: it may be the reason.
+    if (!delayed_.empty()) {
+        delayedLoss_ = reason;
+        return;
+    }
+    Dispose();
+    lost.emit(reason);
+}
+
+void GameConnection::read(std::string_view frame) {
+    const double began = host::getTimer();
+    if (const auto message = reader_.read(frame)) dispatch(message->id, message->payload);
+    spent_ += host::getTimer() - began;
 }
 
 engine::Subscription GameConnection::subscribe(MessageId id, std::function<void(const AnyMessage&)> handler) {
     return kindOf(id)->handlers.subscribe([handler = std::move(handler)](const AnyMessage& message) {
-        try {
-            handler(message);
-        } catch (const std::exception& error) {
-            host::fault("Handler Error: ", message.GetTypeName(), ": ", error.what());
-        }
+        host::protect([&] { handler(message); }, "A handler of ", message.GetTypeName());
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
@@ -51,8 +52,8 @@ public:
         });
     }
 
-    // Begins a new connection in place of the current one. The text is the first thing that the server hears;
-    // what is sent before that waits for it.
+    // Begins a new connection in place of the current one. The text is the first thing that the server hears,
+    // also when something is sent before the connection is open.
     void Connect(const std::string& host, const std::string& port, std::string authentication);
     // Ends the connection; nobody is told.
     void Dispose();
@@ -72,16 +73,23 @@ private:
 
     engine::Subscription subscribe(MessageId id, std::function<void(const AnyMessage&)> handler);
     Kind* kindOf(std::uint16_t id);
-    void authenticate(const std::string& text);
-    void send(MessageId id, const std::string& frame);
+    bool hasTime();
+    void receive(std::string_view frame);
+    void read(std::string_view frame);
     void dispatch(std::uint16_t id, std::string_view payload);
+    void catchUp();
+    void lose(const char* reason);
 
     SocketMaker makeSocket_;
     std::unique_ptr<Socket> socket_;
-    bool authenticated_ = false;                             // the server has been told who we are
-    std::vector<std::pair<MessageId, std::string>> unsent_;  // frames that wait for that
     FrameReader reader_;
     std::unordered_map<std::uint16_t, Kind> kinds_;
+
+    // A burst of messages is spread over several frames, so that the game goes on meanwhile.
+    std::deque<std::string> delayed_;
+    const char* delayedLoss_ = nullptr;
+    engine::Subscription catchingUp_;
+    double frameBegan_ = 0, spent_ = 0;  // milliseconds
 };
 
 inline constinit Module<GameConnection> Transport;

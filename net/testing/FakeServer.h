@@ -18,45 +18,56 @@ public:
     SocketMaker sockets() {
         return [this](const std::string& address, SocketEvents events) {
             addresses.push_back(address);
-            events_ = std::make_shared<SocketEvents>(std::move(events));
-            return std::make_unique<End>(*this);
+            return std::make_unique<End>(*this, std::move(events));
         };
     }
 
-    bool connected() const { return events_ != nullptr; }
-    void open() { copy()->opened(); }
-    void lose() { copy()->lost("socketClose"); }
-    void sendFrame(const std::string& frame) { copy()->received(frame); }
+    bool connected() const { return end_ != nullptr; }
+    // Hears what the client says first, then what it has sent too early.
+    void open() {
+        end_->events.opened();
+        end_->isOpen = true;
+        heard.insert(heard.end(), end_->early.begin(), end_->early.end());
+    }
+    void close() { call(&SocketEvents::closed); }
+    void fail() { call(&SocketEvents::failed, "no route"); }
+
     void send(const google::protobuf::Message& message) {
         sendFrame(frameOf(idOf(message), message.SerializePartialAsString()));
     }
-
+    void sendFrame(const std::string& frame) { call(&SocketEvents::received, frame); }
     static std::string frameOf(int id, const std::string& payload) {
         return bytes(id) + bytes(static_cast<int>(payload.size())) + payload;
     }
 
 private:
     struct End : Socket {
-        explicit End(FakeServer& s) : server(s), events(s.events_) {}
+        End(FakeServer& s, SocketEvents e) : server(s), events(std::move(e)) { server.end_ = this; }
         ~End() override {
-            if (server.events_ == events) server.events_ = nullptr;
+            if (server.end_ == this) server.end_ = nullptr;
         }
-        void sendText(std::string_view text) override { server.heard.emplace_back(text); }
-        void sendBinary(std::string_view frame) override {
+        void sendText(std::string text) override { server.heard.push_back(text); }
+        void sendBinary(std::string frame) override {
             const auto id = static_cast<unsigned char>(frame[0]) << 8 | static_cast<unsigned char>(frame[1]);
-            server.heard.push_back(makeMessage(static_cast<std::uint16_t>(id))->GetDescriptor()->name());
+            (isOpen ? server.heard : early).push_back(makeMessage(id)->GetDescriptor()->name());
         }
         FakeServer& server;
-        std::shared_ptr<SocketEvents> events;
+        SocketEvents events;
+        bool isOpen = false;
+        std::vector<std::string> early;
     };
 
-    // Lives on while the client lets go of the socket that calls it.
-    std::shared_ptr<SocketEvents> copy() const { return events_; }
+    // A copy, since the client may let go of its end meanwhile.
+    template <class Callback, class... Args>
+    void call(Callback SocketEvents::*callback, const Args&... args) {
+        const Callback copy = end_->events.*callback;
+        copy(args...);
+    }
     static std::string bytes(int number) {
         return {static_cast<char>(number >> 8), static_cast<char>(number)};
     }
 
-    std::shared_ptr<SocketEvents> events_;
+    End* end_ = nullptr;
 };
 
 }  // namespace korvalt

@@ -1,0 +1,270 @@
+#include "net/ConnectServerManager.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "base/Config.h"
+#include "base/Language.h"
+#include "base/LocalStore.h"
+#include "base/Strings.h"
+#include "base/Timers.h"
+#include "engine/Audio.h"
+#include "engine/Stage.h"
+#include "host/Settings.h"
+#include "net/Events.h"
+#include "net/GameMain.h"
+#include "net/IODefines.h"
+#include "net/LoginData.h"
+#include "net/LoginServer.h"
+#include "net/PlatformManager.h"
+#include "net/PlatformUtils.h"
+#include "net/RequestManager.h"
+#include "net/Transport.h"
+#include "net/statisticsManager.h"
+
+namespace korvalt {
+namespace {
+
+constexpr double beforeConnecting = 700, longestSilence = 8000;
+
+enum RoleCode { StopServe = 16, NoRole = 101, NameTaken = 204, NameForbidden = 15001 };
+
+std::string tipOf(int code) {
+    switch (code) {
+        case LoginAnswer::noAnswer:
+            return "SocketCloseTip";
+        case 10:
+        case 11:
+        case 12:
+        case 103:
+            return "KV_LOGIN_ERROR_" + std::to_string(code);
+        default:
+            return "";
+    }
+}
+
+bool isHost(const std::string& name) {
+    return !name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char c) {
+        return c < 128 && (std::isalnum(c) || c == '.' || c == '-');
+    });
+}
+
+// The region entered now comes first; one that was never entered before, last.
+std::string withRegion(const std::string& lastLogins, const std::string& region) {
+    std::vector<std::string> regions = words(lastLogins, "_");
+    const auto known = std::find(regions.begin(), regions.end(), region);
+    if (known == regions.end())
+        regions.push_back(region);
+    else
+        std::rotate(regions.begin(), known, known + 1);
+    std::string list;
+    for (const std::string& each : regions) list += (list.empty() ? "" : "_") + each;
+    return list;
+}
+
+}  // namespace
+
+ConnectionControl::ConnectionControl(Modules& modules) : modules_(modules) {
+    watch(Transport->lost, [this](const char* reason) { reconnect(reason); });
+}
+
+void ConnectionControl::login(LoginFrom from) {
+    Transport->Dispose();
+    modules_.restoreOriginal();
+    RequestManager->reset();
+    entry_ = Entry::LoginScreen;
+    engine::stage().audio().pauseMusic();
+    Notices->showLoading(false);
+    Login->open(from);
+}
+
+void ConnectionControl::relogin() {
+    stopWaiting();
+    roleRequest_.reset();
+    connecting_.reset();
+    PlatformManager->currentPlatform().loginOut();
+    login();
+    attempt_ = Attempt::None;
+}
+
+void ConnectionControl::connectLoginServer(const std::string& openid, int region) {
+    if (openid.empty() || region <= 0) return host::warn("login param error!");
+    askForRole({openid, region});
+}
+
+void ConnectionControl::changeRegion(int region) {
+    modules_.restoreOriginal();
+    connectLoginServer(IODefines->openid, region);
+}
+
+void ConnectionControl::gobackInGame() {
+    if (Login->opened()) return;
+    Transport->Dispose();
+    if (waiting_) waitForEntry();
+    connectLoginServer(IODefines->openid, IODefines->region);
+}
+
+void ConnectionControl::askForRole(const Role& role, host::Query more) {
+    Config->singleDispather.send(loginServerBegin);
+    host::Query query = {{"openid", role.openid},
+                         {"region", std::to_string(role.region)},
+                         {"device", PlatformUtils->systemName()},
+                         {"mid", IODefines->mid},
+                         {"platform", host::settings().store}};
+    query.insert(query.end(), more.begin(), more.end());
+    roleRequest_ = LoginServer->ask("login.game", query, [this, role](const LoginAnswer& answer) {
+        if (answer.succeeded())
+            takeRole(role, answer);
+        else
+            refuseRole(role, answer);
+    });
+}
+
+void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
+    const std::string server = answer.text("server"), id = answer.text("id");
+    const int port = answer.number("port");
+    // They become an address and the names of files.
+    if (!isHost(server) || port < 1 || port > 65535 || !SharedState::isUid(id)) {
+        host::warn("the login server names no usable game server, the login is refused");
+        return refuseRole(role, LoginAnswer(""));
+    }
+    if (role.isNew) statisticsManager->web("CreateRole_OK", PlatformUtils->getDeviceName());
+    const std::string region = std::to_string(role.region);
+    LocalStore->put(role.openid + region, toJson({{"openid", role.openid}, {"region", region}}));
+    connecting_ = setTimeout(
+        [this, role, answer] {
+            LoginValues& login = *IODefines;
+            Config->setUid(answer.text("id"));
+            login.openid = role.openid;
+            login.region = role.region;
+            login.server = answer.text("server");
+            login.port = answer.text("port");
+            login.sid = answer.text("sid");
+            login.secret = answer.text("secret");
+            connectGameServer();
+        },
+        beforeConnecting);
+    Login->closeRoleWindow();
+}
+
+void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) {
+    const int code = answer.code();
+    if (const std::string tip = tipOf(code); !tip.empty()) Notices->showFloatMsg(text(tip));
+    if (code == StopServe) Login->showStopServeView(answer.text("content"));
+    if (code == NoRole) createRole(role);
+    if (code == NameTaken || code == NameForbidden) Login->handleInvalidName(code);
+    Config->dispather.send(loginResult, {.phase = 1, .pass = false});
+    if (!waiting_) return;
+    stopWaiting();
+    handleLoss();
+}
+
+void ConnectionControl::createRole(Role role) {
+    role.isNew = true;
+    Login->createRole([this, role](const std::string& name) {
+        statisticsManager->web("CreateRole_request", PlatformUtils->getDeviceName());
+        askForRole(role,
+                   {{"roleName", name}, {"icon", "yuandunqishi"}, {"device", PlatformUtils->systemName()}});
+    });
+}
+
+void ConnectionControl::connectAsDeveloper(const std::string& openid, int region) {
+    const host::Settings& settings = host::settings();
+    const std::size_t colon = settings.developerServer.rfind(':');
+    LoginValues& login = *IODefines;
+    if (!login.superUser.mark) login.secret = settings.developerSecret;
+    if (colon == std::string::npos || (!login.superUser.mark && !Config->setUid(settings.developerUid)))
+        return host::warn("the settings name no game server, id and secret for developers");
+    login.openid = openid;
+    login.region = region;
+    login.server = settings.developerServer.substr(0, colon);
+    login.port = settings.developerServer.substr(colon + 1);
+    connectGameServer();
+}
+
+void ConnectionControl::connectGameServer() {
+    LocalStore->put(Config->uid() + "provPassport", "true");
+    GameMain->initServer();
+}
+
+void ConnectionControl::entryGameSuccessCallback() {
+    LoginData->putRegion(IODefines->openid, IODefines->region);
+    LocalStore->put("lastLoginList",
+                    withRegion(LocalStore->getString("lastLoginList"), std::to_string(IODefines->region)));
+    entry_ = Entry::Game;
+    attempt_ = Attempt::None;
+    stopWaiting();
+    PlatformUtils->setAlias();
+    Config->singleDispather.send(entryGameOk);
+}
+
+void ConnectionControl::reconnect(const std::string& reason) {
+    host::log("connection lost", reason);
+    Config->dispather.send(disconnected);
+    modules_.restoreOriginal();
+    RequestManager->reset();
+    if (entry_ == Entry::LoginScreen || attempt_ != Attempt::None) return;
+    attempt_ = Attempt::First;
+    handleLoss();
+}
+
+void ConnectionControl::handleLoss() {
+    if (Login->opened()) {
+        // If the player was being let in, that screen waits for what will never come.
+        if (entry_ == Entry::Game) login();
+        return Notices->showFloatMsg(text("SocketCloseTip"));
+    }
+    Transport->Dispose();
+    if (attempt_ == Attempt::First) {
+        attempt_ = Attempt::Silent;
+        return reconnectSilently();
+    }
+    // The question may still stand there when a return from the background has brought the player in.
+    const auto ifStillLost = [this](void (ConnectionControl::*step)()) {
+        return [this, step] {
+            if (attempt_ == Attempt::Silent) (this->*step)();
+        };
+    };
+    Notices->showDialog({.text = text("SocketCloseReconnectFailedTip"),
+                         .ok = ifStillLost(&ConnectionControl::reconnectSilently),
+                         .cancel = ifStillLost(&ConnectionControl::relogin),
+                         .mayCancel = true});
+}
+
+void ConnectionControl::reconnectSilently() {
+    Notices->showLoading(true);
+    waitForEntry();
+    connectGameServer();
+}
+
+void ConnectionControl::waitForEntry() {
+    waiting_ = setTimeout(
+        [this] {
+            stopWaiting();
+            handleLoss();
+        },
+        longestSilence);
+}
+
+void ConnectionControl::stopWaiting() {
+    if (!waiting_) return;
+    waiting_.reset();
+    Notices->showLoading(false);
+}
+
+void ConnectionControl::changeAccount(const std::string& account, const std::string& password,
+                                      std::function<void(const LoginAnswer&)> answered) {
+    accountRequest_ =
+        LoginServer->ask("index.game", {{"act", account}, {"pwd", password}},
+                         [account, password, answered = std::move(answered)](const LoginAnswer& answer) {
+                             if (answer.code() == 0) {
+                                 LoginData->putAccount({answer.text("openid"), account, password});
+                                 LoginData->putIdentity(answer);
+                             } else {
+                                 Notices->showDialog({.text = text("KV_LOGIN_ACCOUNT_UNEXIST")});
+                             }
+                             answered(answer);
+                         });
+}
+
+}  // namespace korvalt

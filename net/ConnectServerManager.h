@@ -1,0 +1,74 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "host/Http.h"
+#include "net/Screens.h"
+
+namespace korvalt {
+
+class LoginAnswer;
+
+// The road from the login screen into the game and back, also when the connection breaks.
+class ConnectionControl : Watcher {
+public:
+    // The modules that return to their first state with each login.
+    explicit ConnectionControl(Modules& modules);
+
+    // Ends the connection and opens the login screen.
+    void login(LoginFrom from = LoginFrom::Start);
+    // The same, and the player leaves the account too.
+    void relogin();
+
+    // Enters a region: asks the login server for the role there, which the player may have to name first, and
+    // goes on to its game server.
+    void connectLoginServer(const std::string& openid, int region);
+    void changeRegion(int region);
+    // Back from a long stay in the background.
+    void gobackInGame();
+
+    // Straight to the developers' own game server.
+    void connectAsDeveloper(const std::string& openid, int region);
+    // The game server has let the player in.
+    void entryGameSuccessCallback();
+
+    // The connection is lost: "socketClose", "socketError", or "timeout" when the server has gone silent.
+    void reconnect(const std::string& reason);
+
+    // Logs in with the name and password of an account.
+    void changeAccount(const std::string& account, const std::string& password,
+                       std::function<void(const LoginAnswer&)> answered);
+
+private:
+    struct Role {
+        std::string openid;
+        int region;
+        bool isNew = false;
+    };
+
+    void askForRole(const Role& role, host::Query more = {});
+    void takeRole(const Role& role, const LoginAnswer& answer);
+    void refuseRole(const Role& role, const LoginAnswer& answer);
+    void createRole(Role role);
+    void connectGameServer();
+
+    void handleLoss();
+    void reconnectSilently();
+    void waitForEntry();
+    void stopWaiting();
+
+    Modules& modules_;
+    enum class Entry { None, LoginScreen, Game } entry_ = Entry::None;
+    // What was done about lost connections since the player entered: nothing, something, or a silent
+    // reconnect, after which the next loss asks the player.
+    enum class Attempt { None, First, Silent } attempt_ = Attempt::None;
+    Subscription roleRequest_, accountRequest_, connecting_;
+    Subscription waiting_;  // for a silent reconnect to succeed
+};
+
+inline constinit Module<ConnectionControl> ConnectServerManager;
+
+}  // namespace korvalt

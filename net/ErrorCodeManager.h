@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+
+namespace google::protobuf {
+class Message;
+}
+
+namespace korvalt {
+
+// Tells the player why the server refused something. Any message with a "result" other than 0 is a refusal;
+// who handles it need only leave out what a success would do.
+class RefusalAlerts : Watcher {
+public:
+    RefusalAlerts();
+
+private:
+    void alertError(const google::protobuf::Message& message);
+    void offerEnergy(const std::string& key);
+
+    int energyPurchases_ = 0;
+};
+
+inline constinit Module<RefusalAlerts> ErrorCodeManager;
+
+}  // namespace korvalt

@@ -1,0 +1,81 @@
+#include "net/GameMain.h"
+
+#include <cstdlib>
+
+#include "base/Config.h"
+#include "base/Language.h"
+#include "base/LocalStore.h"
+#include "base/ServerTimeData.h"
+#include "net/ConnectServerManager.h"
+#include "net/Events.h"
+#include "net/IODefines.h"
+#include "net/PlatformUtils.h"
+#include "net/RequestManager.h"
+#include "net/Screens.h"
+#include "net/Transport.h"
+#include "protocol/mail.pb.h"
+#include "protocol/session.pb.h"
+
+namespace korvalt {
+namespace {
+
+enum Refusal { PasswordExpired = 1, Kicked = 2, LowVersion = 3 };
+
+// What the mailbox has kept needn't come again.
+void askForMail() {
+    Transport->Send(pb::SceRewardMailLoad());
+    pb::SceLoadMail request;
+    request.set_maxid(std::atoi(LocalStore->getString(Config->uid() + "mailId").c_str()));
+    Transport->Send(request);
+}
+
+}  // namespace
+
+ConnectionHub::ConnectionHub() {
+    hold(Transport->on<pb::SseAuthState>([this](const pb::SseAuthState& answer) { initHandler(answer); }));
+    hold(Transport->on<pb::SseResource>([this] {
+        if (std::exchange(loginScreenPending_, false)) Login->close();
+    }));
+}
+
+void ConnectionHub::initServer() {
+    const LoginValues& login = *IODefines;
+    const bool typed = login.superUser.mark;
+    Transport->Connect(login.server, login.port,
+                       "a," + (typed ? login.superUser.uid : Config->uid()) + "," +
+                           (typed ? login.superUser.secret : login.secret) + "," + login.scriptVersion);
+    Config->singleDispather.send(connecting);
+}
+
+void ConnectionHub::initHandler(const pb::SseAuthState& answer) {
+    if (answer.pass())
+        enter(answer);
+    else
+        refuse(answer);
+    Config->dispather.send(loginResult, {.phase = 2, .pass = answer.pass()});
+}
+
+void ConnectionHub::enter(const pb::SseAuthState& answer) {
+    ServerTimeData->reset(answer.servertime());
+    ConnectServerManager->entryGameSuccessCallback();
+    Config->singleDispather.send(stateComing);
+    askForMail();
+    RequestManager->init();
+    loginScreenPending_ = true;
+    Transport->Send(pb::SceInit());
+}
+
+void ConnectionHub::refuse(const pb::SseAuthState& answer) {
+    // A copy, since the login screen begins with a reset of everything.
+    const int reason = answer.type(), minutes = answer.leftmin();
+    host::log("in server inithandler, password is not correct");
+    host::log("in server inithandler, type is " + std::to_string(reason));
+    ConnectServerManager->login();
+    if (reason == PasswordExpired) Notices->showFloatMsg(text("KV_PASSWORD_EXPIRED"));
+    if (reason == Kicked) Notices->showDialog({.text = text("KV_KICKED", minutes)});
+    if (reason == LowVersion)
+        Notices->showDialog({.text = text("KV_LOW_VERSION"), .ok = [] { PlatformUtils->restart(); }});
+    host::log("SseAuthState------------------pass failed!");
+}
+
+}  // namespace korvalt

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "base/Module.h"
+
+namespace korvalt {
+
+// Who is logged in, and where. The id of the player on that game server is Config->uid().
+struct LoginValues {
+    std::string openid;  // the account, as the login server knows it
+    int region = 1;      // the game server's number
+    std::string server, port;
+    std::string sid, secret;
+    std::string mid;                        // of the device, where the app store gives it one
+    std::string scriptVersion = "0.0.0.0";  // of the packs in force
+
+    // Developers may enter as somebody else: what they type takes the place of the login's own.
+    struct SuperUser {
+        bool mark = false;
+        std::string uid, secret;
+    } superUser;
+    // Whether an account is the developers' own, as the settings name it.
+    static bool isSuperUser(const std::string& account, const std::string& password);
+};
+
+inline constinit Module<LoginValues> IODefines;
+
+}  // namespace korvalt

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+namespace korvalt {
+
+// A flat JSON object from outside or from a file, whose values may be texts or numbers and are read as
+// either. What is missing, or no such object, reads as "" and 0.
+class JsonRecord {
+public:
+    explicit JsonRecord(const std::string& json);
+
+    bool has(const std::string& name) const { return values_.contains(name); }
+    std::string text(const std::string& name) const;
+    int number(const std::string& name, int otherwise = 0) const;
+
+private:
+    std::map<std::string, std::string> values_;
+};
+
+std::string toJson(const std::map<std::string, std::string>& values);
+
+}  // namespace korvalt

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "base/Module.h"
+#include "net/Screens.h"
+
+namespace korvalt {
+
+class LoginAnswer;
+
+// What the device remembers of the player's accounts. An identity (openid) is what the login server knows a
+// player by; it may be bound to an account with name and password.
+class AccountStore {
+public:
+    // The identity that was used last, "" for none.
+    std::string getALocalOpendid() const;
+    void putIdentity(const LoginAnswer& answer);
+    void forgetIdentity();
+    // Asks for a new guest in place of an identity. It stays the same until that identity is known, so that
+    // asking again doesn't make another guest.
+    std::string newGuestKey();
+
+    // Passwords are kept encrypted.
+    void putAccount(const Account& account);
+    std::optional<Account> getAccount(const std::string& openid) const;
+
+    void setLocalBind(const std::string& openid, bool bound);
+    bool accountIsBound(const std::string& openid) const;
+
+    // The region that an identity entered last, 0 for none.
+    void putRegion(const std::string& openid, int region);
+    int getRegion(const std::string& openid) const;
+};
+
+inline constinit Module<AccountStore> LoginData;
+
+}  // namespace korvalt

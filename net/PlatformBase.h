@@ -1,0 +1,71 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/Table.h"
+#include "net/Screens.h"
+
+namespace korvalt {
+
+class LoginAnswer;
+
+// A game server that players may choose, as the region list and the adapters name it.
+struct ServerRegion {
+    int id, pid, dId;  // its own number, that of its country, and the one to show
+    std::string name;  // the key of a text
+    bool newSrv = false, isDefault = false;
+    std::string openTime = {};  // "2014/8/15 0:00:00"
+};
+struct ServerCountry {
+    int id;
+    std::string name, icon;
+    std::vector<ServerRegion> list;
+};
+
+// A recharge package that the player wants to buy: its row of the table "Pay", and how a window shows it.
+struct PayPackage {
+    Row pay;
+    std::string itemName, itemIcon;
+};
+
+// How one app store logs players in and sells to them. Each store's adapter overrides what it does
+// differently.
+class PlatformBase {
+public:
+    virtual ~PlatformBase() = default;
+
+    // The build's store id.
+    std::string name;
+
+    virtual void execute() {}
+    virtual std::vector<ServerCountry> getServerList() const;
+    virtual void showLogin();
+
+    // Finds out who the player is. Without "retry" it asks only once.
+    using IdentityCallback = std::function<void(const LoginAnswer&)>;
+    virtual void getLoginInfo(IdentityCallback /*known*/, bool /*retry*/) {}
+    // The login screen is gone, and with it whoever waits for an identity.
+    virtual void clearLoginWindow() {}
+
+    // What the store wants before the player enters; "ok" tells whether the player may.
+    using PreLoginCallback = std::function<void(const std::string& openid, int region, bool ok)>;
+    virtual void preLogin(const std::string& /*openid*/, int /*region*/, PreLoginCallback /*done*/) {}
+
+    virtual void bindAccount(LoginScreens::Bind /*bind*/, const std::string& /*openid*/,
+                             std::function<void(const Account&)> /*registered*/) {}
+    virtual void switchAccount(IdentityCallback /*changed*/) {}
+    virtual void loginOut() {}
+
+    // The game server agrees to the purchase.
+    virtual void serverCharge(const PayPackage& /*package*/) {}
+    virtual void doCharge(const PayPackage& /*package*/) {}
+    virtual void payInit(const std::vector<int>& /*packages*/) {}
+
+    // The player's profile has arrived.
+    virtual void extendData() {}
+    virtual void openUrl(const std::string& /*address*/) {}
+};
+
+}  // namespace korvalt

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <deque>
+
+#include "base/Observer.h"
+#include "net/PlatformBase.h"
+
+namespace korvalt {
+
+// For builds without an app store: the game's own accounts, and guests.
+class PlatformLocal : public PlatformBase {
+public:
+    std::vector<ServerCountry> getServerList() const override;
+    void getLoginInfo(IdentityCallback known, bool retry) override;
+    void clearLoginWindow() override;
+    void preLogin(const std::string& openid, int region, PreLoginCallback done) override;
+    void bindAccount(LoginScreens::Bind bind, const std::string& openid,
+                     std::function<void(const Account&)> registered) override;
+    void switchAccount(IdentityCallback changed) override;
+
+private:
+    void ask(const IdentityCallback& known, bool retry);
+    void request(const std::string& openid, const IdentityCallback& known);
+    void answered(const std::string& openid, const LoginAnswer& answer, const IdentityCallback& known);
+
+    std::deque<Subscription> requests_;
+    Subscription retry_;
+};
+
+}  // namespace korvalt

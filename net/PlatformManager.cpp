@@ -1,0 +1,58 @@
+#include "net/PlatformManager.h"
+
+#include "base/Timers.h"
+#include "host/Log.h"
+#include "net/ConnectServerManager.h"
+#include "net/PlatformLocal.h"
+#include "net/Transport.h"
+#include "protocol/pay.pb.h"
+
+namespace korvalt {
+namespace {
+
+constexpr double beforeIdentity = 2000;  // the login screen's title plays first
+
+}  // namespace
+
+std::vector<ServerCountry> PlatformBase::getServerList() const {
+    return {{1, "KV_CHINA", "icon/nations/server_china.png", {{1, 1, 5, "KV_CHINA_1", true}}}};
+}
+
+void PlatformBase::showLogin() { ConnectServerManager->login(); }
+
+StorePlatform::StorePlatform() {
+    hold(Transport->on<pb::SseClientUserPayCheck>([this](const pb::SseClientUserPayCheck& answer) {
+        if (!pending_ || pending_->pay.integer("Id") != answer.payid()) return;
+        const PayPackage package = *std::exchange(pending_, std::nullopt);
+        if (answer.result() == 0) adapter_->serverCharge(package);
+    }));
+}
+
+void StorePlatform::init(const std::string& store, std::unique_ptr<PlatformBase> adapter) {
+    host::log("Current Platform is : " + store);
+    adapter_ = adapter ? std::move(adapter) : std::make_unique<PlatformLocal>();
+    adapter_->name = store;
+}
+
+bool StorePlatform::offersRegister() const {
+    return adapter_->name.empty() || adapter_->name == "APPSTORE" || isGoogle();
+}
+
+void StorePlatform::getLoginInfo(PlatformBase::IdentityCallback known, bool retry) {
+    identity_ = setTimeout([this, known, retry] { adapter_->getLoginInfo(known, retry); }, beforeIdentity);
+}
+
+void StorePlatform::clearLoginWindow() {
+    identity_.reset();
+    adapter_->clearLoginWindow();
+}
+
+void StorePlatform::serverCharge(const PayPackage& package) {
+    pb::SceClientUserPayCheck request;
+    request.set_payid(package.pay.integer("Id"));
+    Transport->Send(request);
+    pending_ = package;
+    host::log("check pay state");
+}
+
+}  // namespace korvalt

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "net/PlatformBase.h"
+
+namespace korvalt {
+
+// The app store of this build, whichever it is: who the player is there, and how gems are bought.
+class StorePlatform : Watcher {
+public:
+    StorePlatform();
+
+    // Once, when the game begins. Without an adapter of its own, a build has the game's own accounts.
+    void init(const std::string& store, std::unique_ptr<PlatformBase> adapter = nullptr);
+    PlatformBase& currentPlatform() const { return *adapter_; }
+
+    bool isGoogle() const { return adapter_->name.find("GOOGLE") != std::string::npos; }
+    bool isZOQ() const { return adapter_->name == "GOOGLE_ZOQ"; }
+    bool isGooglePay() const { return isGoogle() || isZOQ(); }
+    // Which buttons the login screen has: some stores know the player's account themselves.
+    bool offersRegister() const;
+    bool offersAccounts() const { return adapter_->name != "ZOQ"; }
+
+    void getLoginInfo(PlatformBase::IdentityCallback known, bool retry = true);
+    void clearLoginWindow();
+
+    // Asks the game server whether the player may buy this; only then the store sells it.
+    void serverCharge(const PayPackage& package);
+
+private:
+    std::unique_ptr<PlatformBase> adapter_;
+    Subscription identity_;
+    std::optional<PayPackage> pending_;
+};
+
+inline constinit Module<StorePlatform> PlatformManager;
+
+}  // namespace korvalt

@@ -1,0 +1,85 @@
+#include "net/PlatformUtils.h"
+
+#include <strings.h>
+
+#include "base/Config.h"
+#include "base/LocalStore.h"
+#include "base/Strings.h"
+#include "engine/Video.h"
+#include "host/Device.h"
+#include "host/NativeBridge.h"
+#include "host/Settings.h"
+#include "net/Screens.h"
+
+namespace korvalt {
+namespace {
+
+host::NativeAnswer callHelper(const std::string& method, const host::NativeArguments& arguments = {}) {
+    return host::callNative("com/quillmere/common/KorvaltHelper", method, arguments);
+}
+
+}  // namespace
+
+std::string DeviceServices::systemName() const {
+    const std::string& name = host::device().systemName;
+    for (const char* known : {"android", "ios", "windows"})
+        if (strncasecmp(name.c_str(), known, 3) == 0) return known;
+    return trim(name);
+}
+
+std::string DeviceServices::getDeviceName() const {
+    return systemName() == "android" ? trim(callHelper("getDeviceMode").value.text()) : systemName();
+}
+
+std::string DeviceServices::getDeviceUUID() const {
+    return systemName() == "android" ? trim(callHelper("getDeviceUUID").value.text()) : "unimpl";
+}
+
+bool DeviceServices::isMIPhone() const {
+    const auto pieces = words(getDeviceName(), "_");
+    return !pieces.empty() && strcasecmp(pieces[0].c_str(), "mi") == 0;
+}
+
+void DeviceServices::playMp4(const std::string& key) {
+    if (LocalStore->getString(key + "mp4Bool") == "true") return;
+    const std::string film = "video/overture.mp4";
+    if (systemName() == "android")
+        callHelper("playVideo", {film});
+    else
+        engine::playVideo(film);
+    LocalStore->put(key + "mp4Bool", "true");
+}
+
+void DeviceServices::setAlias() {
+    if (systemName() == "android")
+        callHelper("setAlias", {Config->uid()});
+    else if (systemName() != "windows")
+        host::device().setPushAlias(Config->uid());
+}
+
+void DeviceServices::setPasteboard(const std::string& text) {
+    if (systemName() == "android")
+        callHelper("copyText", {text});
+    else
+        host::device().setClipboard(text);
+}
+
+void DeviceServices::restart() {
+    if (systemName() == "ios") {
+        // No program may start itself there, but a page may start it.
+        host::device().openAddress(host::settings().downloadUrl + "restart" + host::settings().store +
+                                   ".html");
+        host::device().quit();
+    } else {
+        host::device().restart();
+    }
+}
+
+bool DeviceServices::createDir(const std::string& path) {
+    if (path.empty() || systemName() != "android") return false;
+    const host::NativeAnswer answer = callHelper("createDir", {path});
+    if (!answer.succeeded) Notices->showFloatMsg("创建目录失败---->>" + answer.error);
+    return answer.value.flag();
+}
+
+}  // namespace korvalt

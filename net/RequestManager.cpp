@@ -1,0 +1,55 @@
+#include "net/RequestManager.h"
+
+#include "base/Timers.h"
+#include "net/Screens.h"
+#include "net/TrackedMessages.h"
+#include "net/Transport.h"
+
+namespace korvalt {
+namespace {
+
+constexpr double longestWait = 5000;
+
+}  // namespace
+
+RequestCounter::RequestCounter() {
+    watch(Transport->sent, [this](MessageId id) {
+        if (enabled_ && isTracked(id)) sent();
+    });
+    watch(Transport->received, [this](MessageId id, const auto&) {
+        if (enabled_ && isTracked(id)) back();
+    });
+}
+
+void RequestCounter::init() {
+    reset();
+    enabled_ = true;
+}
+
+void RequestCounter::reset() {
+    count_ = 0;
+    fallback_.reset();
+    Notices->showWaiting(false);
+}
+
+void RequestCounter::sent() {
+    ++count_;
+    Notices->showWaiting(true);
+    waitForAnswer();
+}
+
+void RequestCounter::back() {
+    if (--count_ <= 0) reset();
+}
+
+// An answer that never comes counts as one when its time is up.
+void RequestCounter::waitForAnswer() {
+    fallback_ = setTimeout(
+        [this] {
+            back();
+            if (count_ > 0) waitForAnswer();
+        },
+        longestWait);
+}
+
+}  // namespace korvalt
