@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "ui/Dialog.h"
+#include "ui/Loading.h"
 #include "ui/Tabs.h"
 
 namespace korvalt {
@@ -47,6 +48,9 @@ protected:
     View page(int tab) const;
 
     void postInit() override;
+
+    // For a window that asks the server for its content: loading.show() until it comes.
+    RequestLoading loading;
 
 private:
     void showPage(int tab);
