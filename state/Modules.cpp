@@ -1,6 +1,9 @@
 #include "state/Modules.h"
 
+#include "state/BattleData.h"
 #include "state/CityData.h"
+#include "state/EquipData.h"
+#include "state/GeneralData.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
@@ -16,6 +19,9 @@ void makeStateModules(Modules& modules) {
     modules.make(RoleSkillData);
     modules.make(StarMapData);
     modules.make(SoilderData);
+    modules.make(EquipData);
+    modules.make(BattleData);
+    modules.make(GeneralData);
 }
 
 }  // namespace korvalt

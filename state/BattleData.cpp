@@ -1,0 +1,87 @@
+#include "state/BattleData.h"
+
+#include "base/Config.h"
+#include "net/Transport.h"
+#include "protocol/session.pb.h"
+
+namespace korvalt {
+namespace {
+
+bool hasGathered(const March& march) {
+    return march.state() == pb::SseMarch::AttackResourceDig &&
+           march.reach() < ServerTimeData->serverNowTimeS();
+}
+
+}  // namespace
+
+BattleModel::BattleModel() {
+    hold(Transport->on<pb::SseAuthState>([this] { toldOfGathered_ = false; }));
+    hold(Transport->on<pb::SseMarch>([this](const pb::SseMarch& message) { load(message); }));
+    hold(Transport->on<pb::SseMarchUpdate>([this](const pb::SseMarchUpdate& message) { update(message); }));
+    hold(Transport->on<pb::SseMarchHelpDefendLoad>([this](const pb::SseMarchHelpDefendLoad& message) {
+        alliesHere_.assign(message.unionhelpmarch().begin(), message.unionhelpmarch().end());
+        helpForOthers_.assign(message.selfhelpmarch().begin(), message.selfhelpmarch().end());
+        changed.emit();
+    }));
+    hold(Transport->on<pb::SseMarchIncome>([this](const pb::SseMarchIncome& message) {
+        incoming_.assign(message.marchincome().begin(), message.marchincome().end());
+        incomingChanged.emit();
+    }));
+}
+
+void BattleModel::load(const pb::SseMarch& message) {
+    marches_.clear();
+    for (const March& march : message.march()) keep(march);
+    Config->mx = message.x();
+    Config->my = message.y();
+    const bool tell = gathered() > 0 && !toldOfGathered_;
+    toldOfGathered_ |= tell;
+    changed.emit();
+    if (tell) gatheringFinished.emit();
+}
+
+void BattleModel::update(const pb::SseMarchUpdate& message) {
+    Config->mx = message.x();
+    Config->my = message.y();
+    for (const March& march : message.update()) keep(march);
+    for (const int id : message.delete_()) marches_.erase(id);
+    const bool tell = std::ranges::any_of(message.update(), hasGathered);
+    changed.emit();
+    if (tell) gatheringFinished.emit();
+}
+
+void BattleModel::keep(const March& march) {
+    if (march.id() > 0) marches_[march.id()] = march;
+}
+
+const March* BattleModel::march(int id) const {
+    const auto found = marches_.find(id);
+    return found == marches_.end() ? nullptr : &found->second;
+}
+
+int BattleModel::out() const {
+    return static_cast<int>(std::ranges::count_if(marches_, [](const auto& entry) {
+        const auto state = entry.second.state();
+        return state != pb::SseMarch::SceneLevel && state != pb::SseMarch::Defend;
+    }));
+}
+
+int BattleModel::gathered() const {
+    return static_cast<int>(
+        std::ranges::count_if(marches_, [](const auto& entry) { return hasGathered(entry.second); }));
+}
+
+int BattleModel::enemies() const {
+    return static_cast<int>(std::ranges::count_if(
+        incoming_, [](const auto& march) { return march.state() != pb::SseMarch::HelpDefendForward; }));
+}
+
+void BattleModel::restoreOriginal() {
+    marches_.clear();
+    alliesHere_.clear();
+    helpForOthers_.clear();
+    incoming_.clear();
+    toldOfGathered_ = false;
+}
+
+}  // namespace korvalt

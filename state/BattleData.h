@@ -1,0 +1,78 @@
+#pragma once
+
+#include <algorithm>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/ServerTimeData.h"
+#include "base/Watcher.h"
+#include "protocol/march.pb.h"
+
+namespace korvalt {
+
+using March = pb::SseMarch::March;
+using IncomingMarch = pb::SseMarchIncome::MarchIncome;
+
+// The armies on their way: the player's own, those of allies who help, and those that come to the player.
+class BattleModel : public Watcher {
+public:
+    static constexpr int defenceId = 1;  // the march that stays at home and defends the city
+
+    BattleModel();
+
+    // The player's marches by id, with the defence.
+    const std::map<int, March>& marches() const { return marches_; }
+    // Null when it is over.
+    const March* march(int id) const;
+    const March* defence() const { return march(defenceId); }
+    // How many armies are out; the player's VIP level limits them.
+    int out() const;
+    // How many have gathered all there was and wait to be called back.
+    int gathered() const;
+
+    // Those who help the player defend, in the order in which they will fight, and whom the player helps.
+    const std::vector<March>& alliesHere() const { return alliesHere_; }
+    const std::vector<March>& helpForOthers() const { return helpForOthers_; }
+
+    const std::vector<IncomingMarch>& incoming() const { return incoming_; }
+    // How many of them are no help.
+    int enemies() const;
+
+    // The player's own marches, those of help, or the place of the city.
+    Signal<> changed;
+    // "SseMarchIncome"
+    Signal<> incomingChanged;
+    // An army has gathered all there was, perhaps while the player was away. Comes after `changed`.
+    Signal<> gatheringFinished;
+
+    void restoreOriginal();
+
+private:
+    void load(const pb::SseMarch& message);
+    void update(const pb::SseMarchUpdate& message);
+    void keep(const March& march);
+
+    std::map<int, March> marches_;
+    std::vector<March> alliesHere_, helpForOthers_;
+    std::vector<IncomingMarch> incoming_;
+    bool toldOfGathered_ = false;  // since the login
+};
+
+inline constinit Module<BattleModel> BattleData;
+
+// Tells one coming army from all others: a sender counts his marches from 1, and starts several in a second.
+inline std::string keyOf(const IncomingMarch& march) {
+    return march.uid() + "/" + std::to_string(march.start()) + "/" + march.marchid();
+}
+
+// How much of its way, or of its gathering, a march has behind it: 0 to 1.
+template <class AnyMarch>
+double progressOf(const AnyMarch& march) {
+    const double whole = march.reach() - static_cast<double>(march.start());
+    const auto gone = static_cast<double>(ServerTimeData->serverNowTimeS() - march.start());
+    return whole > 0 ? std::clamp(gone / whole, 0.0, 1.0) : 1;
+}
+
+}  // namespace korvalt

@@ -1,0 +1,64 @@
+#include "state/BattleData.h"
+
+#include "base/Config.h"
+#include "state/testing/StateTest.h"
+
+namespace korvalt {
+namespace {
+
+class BattleDataTest : public StateTest {
+protected:
+    BattleDataTest() { ServerTimeData->reset(10000); }
+
+    static void march(pb::SseMarch::March& march, int id, pb::SseMarch::State state, int reach = 0) {
+        march.set_id(id);
+        march.set_state(state);
+        march.set_reach(reach);
+    }
+};
+
+TEST_F(BattleDataTest, TellsOnceOfWhatWasGatheredMeanwhile) {
+    pb::SseMarch all;
+    march(*all.add_march(), 1, pb::SseMarch::Defend);
+    march(*all.add_march(), 2, pb::SseMarch::AttackResourceDig, 9999);
+    march(*all.add_march(), 3, pb::SseMarch::AttackResourceDig, 10000);  // this very second
+    march(*all.add_march(), 4, pb::SseMarch::SceneLevel);
+    all.set_x(12);
+    int told = 0;
+    const auto watching = BattleData->gatheringFinished.subscribe([&] { ++told; });
+    server.send(all);
+    server.send(all);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(BattleData->gathered(), 1);
+    EXPECT_EQ(BattleData->out(), 2);
+    EXPECT_EQ(Config->mx, 12);
+
+    pb::SseMarchUpdate update;
+    march(*update.add_update(), 5, pb::SseMarch::AttackResourceDig, 9000);
+    update.add_delete_(2);
+    server.send(update);
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(BattleData->gathered(), 1);
+}
+
+TEST_F(BattleDataTest, MarchesOfOneSecondAreTwo) {
+    pb::SseMarchIncome income;
+    for (const char* id : {"1", "2"}) {
+        auto& march = *income.add_marchincome();
+        march.set_uid("7");
+        march.set_start(10000);
+        march.set_reach(10000);
+        march.set_marchid(id);
+    }
+    income.mutable_marchincome(1)->set_state(pb::SseMarch::HelpDefendForward);
+    server.send(income);
+    ASSERT_EQ(BattleData->incoming().size(), 2);
+    EXPECT_NE(keyOf(BattleData->incoming()[0]), keyOf(BattleData->incoming()[1]));
+    EXPECT_EQ(progressOf(BattleData->incoming()[0]), 1) << "without a duration";
+    EXPECT_EQ(BattleData->enemies(), 1);
+    server.send(pb::SseMarchIncome());
+    EXPECT_TRUE(BattleData->incoming().empty());
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,57 @@
+#include "state/Equipment.h"
+
+#include "base/DBCManager.h"
+#include "base/Language.h"
+
+namespace korvalt {
+namespace {
+
+enum Target { general = 1, troops = 2 };
+enum EffectType { thousandths = 1, plain = 2 };
+
+}  // namespace
+
+Row Equipment::row() const { return DBCManager->get("Equipment", kind); }
+
+int Equipment::topLevel() const { return DBCManager->get("EquipmentExp", quality()).integer("MaxLevel"); }
+
+int Equipment::expFor(int level) const {
+    const Row needed = DBCManager->get("EquipmentExp", quality());
+    return static_cast<int>(needed.number("LevelExp" + std::to_string(level)) *
+                            row().number("UpgradeFactor"));
+}
+
+int Equipment::totalExp() const {
+    int total = exp;
+    for (int reached = 1; reached <= level && reached <= topLevel(); ++reached) total += expFor(reached);
+    return total;
+}
+
+std::string Equipment::target() const {
+    const int target = row().integer("Target");
+    return target == general ? text("KV_JIANG_LING") : target == troops ? text("KV_BU_DUI") : std::string();
+}
+
+std::string Equipment::attribute() const {
+    constexpr const char* ofGenerals[] = {"KV_LI_LIANG", "KV_MIN_JIE",   "KV_ZHI_LI",
+                                          "KV_NAI_LI",   "KV_EXP_VALUE", "KV_FU_ZHONG"};
+    constexpr const char* ofTroops[] = {"KV_LIAN_JI", "KV_JIA_QIANG",    "KV_JIAN_MIAN",
+                                        "KV_SPEED",   "KV_ZIYUAN_SPEED", "KV_FU_ZHONG"};
+    const int target = row().integer("EffectTarget");
+    if (target < 1 || target > 6) return {};
+    return text((row().integer("Target") == general ? ofGenerals : ofTroops)[target - 1]);
+}
+
+std::string Equipment::effect() const {
+    const double value = level * row().number("Effect");
+    switch (row().integer("EffectType")) {
+        case thousandths:
+            return std::string(TextArgument(value / 10)) + "%";
+        case plain:
+            return TextArgument(value);
+        default:
+            return {};
+    }
+}
+
+}  // namespace korvalt

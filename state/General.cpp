@@ -1,0 +1,91 @@
+#include "state/General.h"
+
+#include <algorithm>
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "base/Language.h"
+
+namespace korvalt {
+namespace {
+
+Row promotion(int stars) { return DBCManager->get("GeneralUpgrade", stars); }
+
+std::string pictureStem(const General& general) {
+    const Row type = general.type(), name = DBCManager->get("GeneralName", general.nameId);
+    if (!type || !name) return {};
+    // Women have names that begin with a 3. Heroes are themselves.
+    const bool woman = type.text("Name") != "General_Hero" && name.text("Id").starts_with("3");
+    return type.text("IconPrefix") + (woman ? "_woman" : "");
+}
+
+}  // namespace
+
+Row General::type() const { return DBCManager->get("General", typeId); }
+std::string General::name() const { return text(DBCManager->get("GeneralName", nameId).text("EngName")); }
+std::string General::profession() const { return text(type().text("Name")); }
+
+std::string General::picture() const {
+    const std::string stem = pictureStem(*this);
+    return stem.empty() ? stem : IconsConfig::general(stem);
+}
+std::string General::portrait() const {
+    const std::string stem = pictureStem(*this);
+    return stem.empty() ? stem : "icon/tubiao_touxiang/" + stem + ".png";
+}
+
+bool General::promoted() const { return stars > 0 && type().text("Quality") == "S"; }
+
+std::string General::quality() const {
+    return promoted() && promotion(stars).integer("IsSS") == 1 ? "SS" : type().text("Quality");
+}
+
+int General::starsShown() const {
+    return quality() == "SS" ? promotion(stars).integer("LevelShow", stars) : stars;
+}
+
+int General::doublesNeeded() const { return promotion(stars + 1).integer("CombineNeed"); }
+
+int General::openPlaces() const {
+    const std::string letter = type().text("Quality");
+    for (const Row row : DBCManager->getAll("EquipmentUnlock"))
+        if (row.text("Quality") == letter && row.integer("SLevel") == stars)
+            return row.integer("UnlockEquipment");
+    return 0;
+}
+
+General::Attributes General::attributes() const {
+    const Row row = type();
+    const int gained = level - 1;
+    Attributes sum{row.number("StrBase") + gained * row.number("StrGrow"),
+                   row.number("AgiBase") + gained * row.number("AgiGrow"),
+                   row.number("IntBase") + gained * row.number("IntGrow"),
+                   row.number("DuraBase") + gained * row.number("DuraGrow")};
+    for (const WornEquipment& worn : worn) {
+        constexpr double Attributes::*targets[] = {&Attributes::strength, &Attributes::agility,
+                                                   &Attributes::intelligence, &Attributes::endurance};
+        const Row item = worn.item.row();
+        const int target = item.integer("EffectTarget");
+        if (item.integer("Target") == 1 && target >= 1 && target <= 4)
+            sum.*targets[target - 1] += worn.item.level * item.number("Effect");
+    }
+    if (promoted()) {
+        const Row star = promotion(stars);
+        sum.strength += row.number("StrBase") * star.number("StrBaseUograde") / 1000;
+        sum.agility += row.number("AgiBase") * star.number("AgiBaseUograde") / 1000;
+        sum.intelligence += row.number("IntBase") * star.number("IntBaseUograde") / 1000;
+        sum.endurance += row.number("DuraBase") * star.number("DuraBaseUograde") / 1000;
+    }
+    return sum;
+}
+
+int General::soldiers() const { return (promoted() ? promotion(stars) : type()).integer("SoilderAdd"); }
+
+std::string whoOpens(int place) {
+    for (const Row row : DBCManager->getAll("EquipmentUnlock"))
+        if (row.integer("UnlockEquipment") == place)
+            return row.text("Quality") + (row.integer("SLevel") > 0 ? row.text("SLevel") : "");
+    return {};
+}
+
+}  // namespace korvalt

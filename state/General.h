@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/Table.h"
+#include "state/Equipment.h"
+
+namespace korvalt {
+
+struct WornEquipment {
+    int place = 0;  // 1 to 6
+    Equipment item;
+};
+
+// A general, the player's own or another player's as reports and rankings tell of him. General and profession
+// are rows of "General" and "GeneralName".
+struct General {
+    static constexpr int places = 6;  // for equipment
+
+    int id = 0;
+    int typeId = 0, nameId = 0;
+    int level = 1, exp = 0;
+    int stars = 0;    // of a promoted S general
+    int doubles = 0;  // of him that have come towards the next star
+    int marchId = 0;  // 0 at home, 1 the defence of the city
+    std::vector<WornEquipment> worn = {};
+
+    Row type() const;
+    std::string name() const;
+    std::string profession() const;
+    // His picture as a whole, or only the face.
+    std::string picture() const;
+    std::string portrait() const;
+
+    bool promoted() const;
+    // "C", "B", "A", "S" or "SS".
+    std::string quality() const;
+    // An SS general counts his stars anew.
+    int starsShown() const;
+    // What the next star needs; 0 at the top.
+    int doublesNeeded() const;
+
+    // How many places are open for equipment.
+    int openPlaces() const;
+
+    struct Attributes {
+        double strength = 0, agility = 0, intelligence = 0, endurance = 0;
+    };
+    // With what he wears, but without the stars of his lord's star map.
+    Attributes attributes() const;
+    // How many soldiers he adds to each slot of an army, likewise.
+    int soldiers() const;
+};
+
+// Which generals have so many places open: "A", or "S3" from the third star on; empty when none has.
+std::string whoOpens(int place);
+
+}  // namespace korvalt

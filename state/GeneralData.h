@@ -1,0 +1,92 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "state/General.h"
+
+namespace google::protobuf {
+template <class T>
+class RepeatedPtrField;
+}
+namespace pb {
+class PB_General_Equipment;
+class SseGeneral_General;
+class SseGeneral_Refresh;
+}  // namespace pb
+
+namespace korvalt {
+
+// The player's generals, and what the tavern offers. A tier of recruits is a row of "Recruit", 1 to 3.
+class GeneralModel : public Watcher {
+public:
+    static constexpr int tiers = 3;
+
+    GeneralModel();
+
+    // Null when the player has no such general.
+    const General* find(int id) const;
+    int count() const { return static_cast<int>(generals_.size()); }
+    // The strongest first, but those who are away before all others.
+    std::vector<General> all() const;
+    std::vector<General> strongest() const;
+    // Those at home who don't defend it either; the strongest first.
+    std::vector<General> idle() const;
+
+    enum class State { Waits, Defends, Marches };
+    State state(const General& general) const;
+
+    // With what the star map gives to the player's generals.
+    General::Attributes attributes(const General& general) const;
+    int soldiers(const General& general) const;
+
+    // Recruits that cost nothing: how many there are now, and when the next comes (0 when there is no room).
+    int freeRecruits(int tier) const;
+    std::int64_t nextFreeRecruit(int tier) const;
+    int souls() const { return souls_; }
+
+    enum class Payment { Free, Card, Gems, Souls };
+    void recruit(int tier, Payment payment);
+    void dismiss(const std::vector<int>& generals);
+    // Gives him an item that brings experience, if need be a newly bought one.
+    void teach(int general, int item, bool buy);
+
+    // "refreshChanged", "updateItem", "fire": the server has told anything of the above.
+    Signal<> changed;
+    // The player has one more. Comes after `changed`.
+    Signal<const General&> joined;
+
+    // The gift for the first recruit of the highest tier.
+    struct Gift {
+        bool earned = false, taken = false;
+    };
+    const Gift& gift() const { return gift_; }
+
+    void restoreOriginal();
+
+private:
+    void keep(const pb::SseGeneral_General& entry);
+    void keep(const pb::SseGeneral_Refresh& refresh);
+
+    struct Recruits {
+        int free = 0;
+        std::int64_t since = 0, period = 0;  // when the next began to come, and how long it takes
+    };
+    std::int64_t grown(int tier) const;
+
+    std::map<int, General> generals_;
+    std::array<Recruits, tiers> recruits_;
+    int souls_ = 0;
+    Gift gift_;
+};
+
+inline constinit Module<GeneralModel> GeneralData;
+
+// What the server tells of the equipment of any general.
+std::vector<WornEquipment> wornOf(const google::protobuf::RepeatedPtrField<pb::PB_General_Equipment>& list);
+
+}  // namespace korvalt
