@@ -47,8 +47,6 @@ TEST_F(EffectTest, HangsInItsWidgetOnce) {
         EXPECT_NEAR(shown.top(), wanted.top(), 0.01);
         EXPECT_NEAR(shown.width, wanted.width, 0.01);
     }
-    pilot.wait(0.2f);
-    pilot.picture("effects");
     for (const auto& [name, effect, covers] : cases) {
         const size_t before = view_.get(name).children().size();
         view_.effect(name, effect, false);

@@ -2,8 +2,13 @@
 // build/pictures/gallery_*.png. Look at them after a change to the framework or the look.
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
+#include "base/Language.h"
+#include "engine/Button.h"
 #include "engine/ImageView.h"
 #include "ui/AlertMsg.h"
+#include "ui/Animation.h"
+#include "ui/EffectFactory.h"
+#include "ui/Loading.h"
 #include "ui/NewhandGift.h"
 #include "ui/Rewards.h"
 #include "ui/testing/TestPlayer.h"
@@ -53,6 +58,43 @@ TEST_P(GalleryTest, Boxes) {
             std::to_string(i) + ". Each lord may send one general, who comes back when the boss is beaten.\n";
     AlertMsg->showUnionDialog(rules, "Rules");
     show("rules");
+}
+
+TEST_P(GalleryTest, WhatMoves) {
+    Widget& layer = (*Layers)[Layer::Middle];
+    const auto put = [&]<class T>(std::unique_ptr<T> widget, engine::Vec2 place, engine::Size size) -> T& {
+        widget->setPosition(place);
+        widget->setSize(size);
+        return layer.add(std::move(widget));
+    };
+    const float middle = engine::stage().height() / 2;
+    layer.make<Animation>("animation/scene/Castle.xml").setPosition(60, middle + 330);
+    layer.make<Animation>("animation/scene/LevelUp.xml").setPosition(460, middle + 240);
+    layer.make<Animation>("animation/war/anim_30003.xml", "attack").setPosition(160, middle - 40);
+    auto& foe = layer.make<Animation>("animation/war/anim_20005.xml");
+    foe.setPosition(400, middle - 40);
+    foe.setScale({-1, 1});
+    auto& task = put(std::make_unique<engine::Button>(), {80, middle - 140}, {72, 72});
+    task.setPictures("image/zhuUI/Button_renwu.png", "", "");
+    EffectFactory::create(Effect::Flash, task);
+    auto& hint = put(std::make_unique<engine::Button>(), {280, middle - 140}, {72, 72});
+    hint.setPictures("image/zhuUI/Button_task.png", "", "");
+    EffectFactory::create(Effect::Arrow, hint);
+    auto& general = put(std::make_unique<engine::ImageView>(), {540, middle - 160}, {100, 100});
+    general.setPicture("icon/tubiao_renwutouxiang/npc_1.png");
+    EffectFactory::create(Effect::Glow, general);
+    auto& take = put(std::make_unique<engine::Button>(), {200, middle - 260}, {284, 66});
+    take.setSkin("btn_primary");
+    take.setText(text("KV_MC_GET"));
+    EffectFactory::create(Effect::Reward, take);
+    show("what_moves");
+
+    RequestLoading waiting;
+    waiting.show();
+    show("waiting");
+    waiting.hide();
+    const FullScreenloading loading;
+    show("loading");
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, GalleryTest,

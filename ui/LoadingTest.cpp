@@ -32,7 +32,6 @@ TEST_P(LoadingTest, WaitsWithAndWithoutMask) {
         EXPECT_EQ(overlays(Layer::Top), 1);
         EXPECT_FALSE(pilot.sees("anim_itemb"));
         pilot.wait(0.5f);
-        pilot.picture("waiting");
         EXPECT_TRUE(pilot.sees("anim_itemb"));
         waiting.hide();
         waiting.hide();
@@ -48,7 +47,6 @@ TEST_P(LoadingTest, CoversTheScreen) {
     EXPECT_LE(background.y, 0);
     EXPECT_GE(background.top(), engine::stage().height());
     EXPECT_FALSE(touchGetsThrough());
-    pilot.picture("loading_" + std::to_string(GetParam().height));
     loading.reset();
     EXPECT_EQ(overlays(Layer::Highest), 0);
 }
