@@ -1,10 +1,40 @@
 #include "ui/List.h"
 
+#include "engine/Label.h"
 #include "ui/BaseWindow.h"
 #include "ui/testing/UiTest.h"
 
 namespace korvalt {
 namespace {
+
+using testing::ElementsAre;
+
+const char* const shipRow = R"(
+checkbox row 0 0 580 100 skin=row on=row_on
+  image picture 12 12 76 76
+  label name 102 12 280 36
+  label note 102 50 280 30 note
+  image toggle 396 36 28 28 picture=sign/down color=ink400
+  button sail 440 16 128 68 skin=btn_secondary text="Sail"
+)";
+
+const char* const shipPart = R"(
+panel part 0 0 640 960
+  panel Panel_rongqi 0 0 580 620
+    label cargo 24 6 532 36 heading
+    panel - 12 46 556 260 skin=inset
+    scroll ScrollView_cailiaoqu 12 56 556 240
+    label story 24 320 532 200 sentence top
+    button unload 284 536 284 72 skin=btn_primary text="Unload"
+)";
+
+const char* const lineRow = R"(
+panel line 0 0 580 96
+  image portrait 0 8 64 64 round
+  label who 88 0 300 28 note
+  panel bubble 76 30 440 62 skin=row stretch=height
+    label text 16 14 408 34 sentence stretch=height
+)";
 
 struct Ship {
     int id;
@@ -17,108 +47,336 @@ std::vector<Ship> fleet(int count, int first = 1) {
     return ships;
 }
 
+// A harbour whose rows are 100 high and 9 apart, in a list 760 high.
 class ListTest : public UiTest {
 protected:
     explicit ListTest(engine::StageSettings settings = {}) : UiTest(settings) {
-        (void)host::writeFile("ui/row_ship.layout", R"(
-checkbox row 0 0 580 100 skin=row on=row_on
-  image picture 12 12 76 76
-  label name 102 12 300 36 type=row
-  label note 102 50 300 30 type=note
-  image toggle 396 36 28 28 picture=sign/down color=ink400
-  button sail 440 16 128 68 skin=btn_secondary text="Sail"
-)");
-        (void)host::writeFile("ui/part_ship.layout", R"(
-panel part 0 0 640 960
-  panel Panel_rongqi 0 0 580 400
-    panel - 12 0 556 300 skin=inset
-    label cargo 32 20 516 36 type=heading
-    button unload 296 316 272 72 skin=btn_primary text="Unload"
-)");
+        for (const auto& [name, layout] : {std::pair{"ship", shipRow}, {"part", shipPart}, {"line", lineRow}})
+            (void)host::writeFile("ui/" + std::string(name) + ".layout", layout);
         window = &open<BaseWindow>(WindowTabs{{"Ships", "Sailors"}}, "Harbour");
         pilot.wait(0.5f);
-        ships = List<Ship>(addItemsPanel(window->view("Panel_neirong")), "row_ship");
-        ships.whenEmpty("No ship lies in the harbour", "They come back at night.");
-        ships.opens("toggle", "part_ship",
-                    [](Row part, const Ship& ship) { part.text("cargo", "Cargo of " + ship.name); });
+        place = addItemsPanel(window->view("Panel_neirong"));
+        ships = List<Ship>(place, "ship");
     }
 
     void show(std::vector<Ship> fleet) {
-        ships.show(std::move(fleet), [](Row row, const Ship& ship) {
+        ships.show(std::move(fleet), [this](Row row, const Ship& ship) {
             row.text("name", ship.name);
             row.text("note", "Ready to sail");
             row.icon("picture", "icon/prop0/baoxiang_1.png");
+            row.onClick("sail", [this, id = ship.id] {
+                if (sail) sail(id);
+            });
         });
+    }
+    float offset() const { return ships.panel()->offset().y; }
+    // The uppermost ship in view, and how far its upper edge lies below that of the list.
+    std::string firstInView() const {
+        const Row row = ships.panel()->rows().front();
+        const float down = place.root().screenFrame().top() - row.root().screenFrame().top();
+        return row.textOf("name") + " at " + std::to_string(std::lround(down));
     }
 
     BaseWindow* window;
+    View place;
     List<Ship> ships;
+    std::function<void(int)> sail;
 };
 
-TEST_F(ListTest, ShowsOnlyTheRowsInView) {
-    pilot.picture("list_before");
-    show({});
-    pilot.picture("list_empty");
-    show(fleet(1000));
-    pilot.wait(0.1f);
-    pilot.picture("list_top");
-    EXPECT_EQ(ships.panel()->rows().size(), 7u);
-    pilot.fling("ScrollView_xunlian", {0, 300});
-    pilot.wait(0.1f);
-    pilot.picture("list_fling");
-    pilot.wait(1);
-    ships.open(5);
-    pilot.wait(0.15f);
-    pilot.picture("list_opening");
-    pilot.wait(0.5f);
-    pilot.picture("list_open");
-    ships.close();
-    pilot.wait(0.5f);
-    pilot.picture("list_closed");
+TEST_F(ListTest, ComesToRestWhereAllCanBeRead) {
+    constexpr float end = 100 * 109 - 9 - 760;
+    const struct {
+        const char* what;
+        int rows;
+        float from;
+        std::vector<float> drags;  // upwards
+        float rest;
+    } cases[] = {
+        {"all fits", 5, 0, {200}, 0},
+        {"a little too long", 8, 0, {60}, 55},
+        {"a little too long, to its end", 8, 0, {300}, 103},
+        {"a little too long, to its end and half back", 8, 0, {300, -50}, 58},
+        {"a little too long, pulled down", 8, 0, {-100}, 0},
+        {"the first row is still there", 100, 0, {60}, 0},
+        {"the first row has gone", 100, 0, {150}, 145},
+        {"the middle", 100, 3000, {-500}, 2500},
+        {"the last row is there", 100, end, {-90}, end - 85},
+        {"the last row is there and goes up", 100, end, {-90, 40}, end},
+    };
+    for (const auto& row : cases) {
+        show({});
+        show(fleet(row.rows));
+        ships.panel()->scrollTo({0, row.from});
+        for (const float drag : row.drags) {
+            pilot.drag(&place.root(), {0, drag});
+            pilot.wait(0.5f);
+        }
+        // A finger strays a little before it drags.
+        EXPECT_NEAR(offset(), row.rest, row.rest == 0 || row.rest == end ? 0.1 : 6) << row.what;
+    }
 }
 
-struct Line {
-    int id;
-    std::string text;
-};
+TEST_F(ListTest, IsFlungToItsEndAndBack) {
+    show(fleet(60));
+    for (const auto& [way, last] : {std::pair{600, 60}, {-600, 1}}) {
+        int flings = 0;
+        while (!ships.row(last) && ++flings < 20) {
+            pilot.fling(&place.root(), {0, static_cast<float>(way)});
+            for (int frame = 0; frame < 30; ++frame) {
+                pilot.wait(1.f / 60);
+                // No gap, and nothing that can't be seen.
+                const auto rows = ships.panel()->rows();
+                ASSERT_GE(rows.size(), 5u);
+                ASSERT_LE(rows.size(), 8u);
+                for (size_t i = 1; i < rows.size(); ++i) {
+                    ASSERT_EQ(rows[i].number, rows[i - 1].number + 1);
+                    ASSERT_NEAR(rows[i - 1].root().frame().y - rows[i].root().frame().top(), 9, 0.1);
+                }
+            }
+        }
+        EXPECT_LT(flings, 20);
+    }
+    EXPECT_EQ(offset(), 0);
+}
 
-TEST_F(ListTest, Chat) {
-    (void)host::writeFile("ui/row_line.layout", R"(
-panel line 0 0 580 96
-  image portrait 0 8 64 64 picture=icon/prop0/baoxiang_1.png
-  label who 84 0 300 28 type=note
-  panel bubble 76 30 440 62 skin=row stretch=height
-    label text 16 14 408 34 sentence stretch=height
-)");
-    List<Line> chat(window->view("ScrollView_xunlian"), "row_line", {.gap = 10, .newestLast = true});
-    std::vector<Line> lines;
-    const auto say = [&](int words) {
-        std::string text = std::to_string(lines.size() + 1);
-        while (words-- > 0) text += " march";
-        lines.push_back({static_cast<int>(lines.size()) + 1, text});
+TEST_F(ListTest, KeepsWhatThePlayerSees) {
+    show(fleet(60));
+    ships.panel()->scrollTo({0, 20 * 109 + 30});
+    ships.choose(22);
+    EXPECT_EQ(firstInView(), "Ship 21 at -30");
+
+    auto newer = fleet(60);
+    newer.insert(newer.begin(), {100, "Ship 100"});
+    show(newer);
+    EXPECT_EQ(firstInView(), "Ship 21 at -30") << "one came above";
+    EXPECT_EQ(ships.chosen()->name, "Ship 22");
+
+    pilot.fling(&place.root(), {0, 100});
+    pilot.wait(0.05f);
+    const int number = ships.panel()->rows()[4].number;
+    const auto height = [&](int number) { return ships.row(number).root().screenFrame().y; };
+    const float before = height(number);
+    newer.erase(newer.begin() + 5);
+    show(newer);
+    EXPECT_NEAR(height(number - 1), before, 0.1) << "one above goes while all move";
+    pilot.wait(0.05f);
+    EXPECT_GT(height(number - 1), before + 1) << "and they go on";
+    pilot.wait(1);
+
+    ships.panel()->scrollTo({0, 20 * 109 + 30});
+    newer.erase(newer.begin() + 20, newer.begin() + 22);
+    show(newer);
+    EXPECT_EQ(firstInView(), "Ship 23 at -30") << "the first ones went, the next one takes their place";
+    EXPECT_EQ(ships.chosen(), nullptr);
+
+    show(fleet(60, 200));
+    EXPECT_EQ(firstInView(), "Ship 200 at 0") << "all others";
+    show(fleet(61, 199));
+    EXPECT_EQ(firstInView(), "Ship 199 at 0") << "news at the top are seen by who is there";
+}
+
+TEST_F(ListTest, NothingShowsThroughOfAnotherItem) {
+    ships.show(fleet(60), [](Row row, const Ship& ship) {
+        if (ship.id > 1) return;
+        row.hide("note");
+        row.enable("sail", false);
+        row.text("name", "Flagship");
+        row.get("picture").setOpacity(40);
+        row.root().setScale(0.5f);
+    });
+    for (const int number : {40, 1, 40}) {
+        ships.reveal(number);
+        for (const Row& row : ships.panel()->rows()) {
+            const bool plain = row.number > 1;
+            EXPECT_EQ(row.get("note").visible(), plain);
+            EXPECT_EQ(row.get("sail").enabled(), plain);
+            EXPECT_EQ(row.textOf("name").empty(), plain);
+            EXPECT_EQ(row.get("picture").opacity() == 255, plain);
+            EXPECT_EQ(row.root().scale().x == 1, plain);
+        }
+    }
+}
+
+TEST_F(ListTest, ARowsButtonsMayDoAnything) {
+    show(fleet(60));
+    int sailed = 0;
+    const std::function<void(int)> deeds[] = {
+        [&](int id) { show(fleet(3, id)); },
+        [&](int) { show({}); },
+        [&](int) { ships = List<Ship>(place, "ship"); },
+        [&](int) { ships.panel()->remove(); },
+        [&](int) { window->close(); },
     };
-    const auto show = [&] {
-        chat.show(lines, [](Row row, const Line& line) {
-            row.text("who", "Lord " + std::to_string(line.id));
-            row.text("text", line.text);
+    for (const auto& deed : deeds) {
+        sail = [&](int id) {
+            ++sailed;
+            deed(id);
+        };
+        if (!ships.panel()) ships = List<Ship>(place, "ship");
+        show(fleet(60));
+        pilot.tap("ship/sail");
+        pilot.wait(0.1f);
+    }
+    EXPECT_EQ(sailed, 5);
+    pilot.wait(1);
+    EXPECT_EQ(ships.panel(), nullptr);
+    show(fleet(3));  // the answer of the server comes late
+    EXPECT_FALSE(ships.row(1));
+}
+
+TEST_F(ListTest, OpensOneRowAtATime) {
+    std::vector<std::string> parts;
+    ships.opens("toggle", "part", [&](Row, const Ship& ship) { parts.push_back(ship.name); });
+    show(fleet(60));
+    ships.panel()->scrollTo({0, 20 * 109 + 30});
+    pilot.tap(&ships.row(24).root());
+    pilot.wait(0.1f);
+    pilot.tap(&ships.row(24).root());
+    EXPECT_EQ(ships.opened()->name, "Ship 24") << "a tap while it opens does nothing";
+    pilot.wait(0.5f);
+    EXPECT_EQ(firstInView(), "Ship 24 at 0");
+    EXPECT_EQ(ships.panel()->rows().size(), 1u);
+    pilot.drag(&place.root(), {0, 300});
+    EXPECT_EQ(firstInView(), "Ship 24 at 0");
+
+    show(fleet(50, 11));
+    EXPECT_EQ(firstInView(), "Ship 24 at 0") << "still open among others";
+    EXPECT_EQ(ships.opened()->name, "Ship 24");
+    EXPECT_THAT(parts, ElementsAre("Ship 24", "Ship 24"));
+
+    pilot.tap("toggle");
+    pilot.wait(0.5f);
+    EXPECT_EQ(ships.opened(), nullptr);
+    EXPECT_EQ(firstInView(), "Ship 21 at -30");
+    EXPECT_FALSE(ships.row(14).find("hiddenPanel"));
+
+    ships.open(14);
+    pilot.wait(0.1f);
+    ships.close();
+    pilot.wait(0.5f);
+    EXPECT_EQ(firstInView(), "Ship 21 at -30") << "closed while it opened";
+
+    ships.open(14);
+    pilot.wait(0.1f);
+    show(fleet(13, 11));
+    pilot.wait(0.5f);
+    EXPECT_EQ(ships.opened(), nullptr) << "gone while it opened";
+    EXPECT_EQ(firstInView(), "Ship 16 at -103");
+    pilot.drag(&place.root(), {0, -100});
+    EXPECT_NE(firstInView(), "Ship 16 at -103") << "scrolls again";
+}
+
+TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
+    List<Ship> chat(place, "line", {.gap = 10, .newestLast = true});
+    std::vector<Ship> lines;
+    const auto say = [&](int count) {
+        while (count-- > 0) {
+            std::string text = "Line";
+            for (size_t i = lines.size() * 7 % 23; i > 0; --i) text += " and more";
+            lines.push_back({static_cast<int>(lines.size()) + 1, text});
+        }
+        chat.show(lines, [](Row row, const Ship& line) {
+            row.text("text", line.name);
             row.growWith("text");
         });
     };
+    const auto from = [&](int number, bool top) {
+        const engine::Rect view = place.root().screenFrame(), row = chat.row(number).root().screenFrame();
+        return top ? view.top() - row.top() : row.y - view.y;
+    };
+    say(2);
+    EXPECT_NEAR(from(1, true), 0, 0.1) << "a short log begins at the top";
+    say(38);
+    EXPECT_NEAR(from(40, false), 0, 0.1) << "a long one ends at the bottom";
+    say(1);
+    EXPECT_NEAR(from(41, false), 0, 0.1) << "and stays there";
+
+    pilot.drag(&place.root(), {0, -700});
+    pilot.wait(0.5f);
+    const int seen = chat.panel()->rows()[1].number;
+    const float at = from(seen, true);
     say(3);
-    say(30);
-    show();
-    pilot.picture("chat_short");
-    for (int i = 0; i < 40; ++i) say(i * 7 % 23);
-    show();
-    pilot.wait(0.1f);
-    pilot.picture("chat_long");
-    pilot.drag("ScrollView_xunlian", {0, -600});
-    pilot.wait(1);
-    pilot.picture("chat_back");
-    say(9);
-    show();
-    pilot.picture("chat_back2");
+    EXPECT_NEAR(from(seen, true), at, 0.1) << "who reads older lines goes on reading";
+    lines.erase(lines.begin(), lines.begin() + 10);
+    say(0);
+    EXPECT_NEAR(from(seen - 10, true), at, 0.1) << "also when the oldest ones are dropped";
+
+    while (!chat.row(1)) {
+        const auto rows = chat.panel()->rows();
+        const float before = rows[1].root().screenFrame().top();
+        const int number = rows[1].number;
+        chat.panel()->scrollTo(chat.panel()->offset() - engine::Vec2{0, 20});
+        ASSERT_NEAR(chat.row(number).root().screenFrame().top(), before - 20, 0.1)
+            << "rows of unknown height come in above " << number;
+    }
 }
+
+class ListOnScreens : public ListTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    ListOnScreens() : ListTest(GetParam()) {}
+    void picture(const std::string& name) {
+        pilot.picture(name + "_" + std::to_string(GetParam().width) + "x" +
+                      std::to_string(GetParam().height));
+    }
+};
+
+TEST_P(ListOnScreens, ShowsAllOfWhatOpens) {
+    ships.whenEmpty("No ship lies in the harbour", "They come back at night.");
+    show({});
+    picture("list_empty");
+
+    bool unloaded = false;
+    ships.opens("toggle", "part", [&](Row part, const Ship& ship) {
+        part.text("cargo", "Cargo of " + ship.name);
+        part.text("story", "She sails at dawn, when the wind turns, and nobody knows yet where to.");
+        part.onClick("unload", [&] { unloaded = true; });
+        List<int> costs(part.view("ScrollView_cailiaoqu"), "d_ziyuanlie", {.gap = 0});
+        costs.show({1, 2, 3, 4}, [](Row row, int cost) {
+            row.icon("ImageView_cailiao", "icon/prop0/baoxiang_1.png");
+            row.text("Label", cost == 2 ? "Timber" : "Grain");
+            row.text("Label_Clone", std::to_string(cost * 1200));
+            row.text("Label_Clone_Clone", "3500");
+            row.show(cost < 3 ? "ImageView_dui" : "ImageView_cha");
+        });
+    });
+    show(fleet(300));
+    for (int i = 0; i < 3; ++i) pilot.fling(&place.root(), {0, 300});
+    pilot.wait(0.05f);
+    picture("list_fling");
+    pilot.wait(1);
+
+    pilot.tap(&ships.panel()->rows()[3].root());
+    pilot.wait(0.15f);
+    picture("list_opening");
+    pilot.wait(0.5f);
+    picture("list_open");
+    pilot.drag("hiddenPanel", {0, 300});
+    pilot.wait(1);
+    picture("list_part");
+    pilot.tap("unload");
+    EXPECT_TRUE(unloaded) << "where the part is higher than the screen, it scrolls";
+}
+
+TEST_P(ListOnScreens, LooksLikeAChat) {
+    List<Ship> chat(place, "line", {.gap = 10, .newestLast = true});
+    std::vector<Ship> lines = fleet(40);
+    for (size_t i = 0; i < lines.size(); ++i)
+        for (size_t words = i * 7 % 23; words > 0; --words) lines[i].name += " and more";
+    chat.show(lines, [](Row row, const Ship& line) {
+        row.text("who", "Lord " + std::to_string(line.id % 5));
+        row.icon("portrait", "icon/prop0/baoxiang_1.png");
+        row.text("text", line.name);
+        row.growWith("text");
+    });
+    picture("chat");
+    EXPECT_TRUE(chat.row(40));
+}
+
+INSTANTIATE_TEST_SUITE_P(, ListOnScreens,
+                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
+                                         engine::StageSettings{.width = 720, .height = 1600},
+                                         engine::StageSettings{.width = 1536, .height = 2048}),
+                         [](const auto& info) { return "W" + std::to_string(info.param.width); });
 
 }  // namespace
 }  // namespace korvalt
