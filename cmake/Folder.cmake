@@ -1,8 +1,8 @@
-# korvalt_folder(NAME TAKES folders... LIBRARIES targets...)
+# korvalt_folder(NAME TAKES folders... LIBRARIES targets... TEST_TAKES folders...)
 # All sources below NAME/ become the library NAME, all *Test.cpp the test program NAME_test.
 # main.cpp files are left to korvalt_programs(). A folder without sources is skipped.
 function(korvalt_folder name)
-  cmake_parse_arguments(FOLDER "" "" "TAKES;LIBRARIES" ${ARGN})
+  cmake_parse_arguments(FOLDER "" "" "TAKES;LIBRARIES;TEST_TAKES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${name}/*.cpp)
   set(tests ${sources})
   list(FILTER tests INCLUDE REGEX "Test\\.cpp$")
@@ -17,6 +17,9 @@ function(korvalt_folder name)
   target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR})
   target_link_libraries(${name} ${scope} ${FOLDER_TAKES} ${FOLDER_LIBRARIES})
   korvalt_test(${name} ${tests})
+  if(tests AND FOLDER_TEST_TAKES)
+    target_link_libraries(${name}_test PRIVATE ${FOLDER_TEST_TAKES})
+  endif()
 endfunction()
 
 function(korvalt_test name)
@@ -33,27 +36,34 @@ function(korvalt_test name)
   endif()
 endfunction()
 
-# The message schemas in protocol/*.proto become one library, whose headers are included as "protocol/NAME.pb.h".
-function(korvalt_protocol)
-  file(GLOB schemas CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/protocol/*.proto)
+# Compiles the schemas FOLDER/*.proto, whose headers are included as "FOLDER/NAME.pb.h"; sets `made` to the sources.
+function(korvalt_schemas folder)
+  file(GLOB schemas CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${folder}/*.proto)
+  file(GLOB imported CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/protocol/*.proto)
   set(made)
   foreach(schema ${schemas})
-    get_filename_component(family ${schema} NAME_WE)
-    set(out ${PROJECT_BINARY_DIR}/protocol/${family}.pb)
+    get_filename_component(name ${schema} NAME_WE)
+    set(out ${PROJECT_BINARY_DIR}/${folder}/${name}.pb)
     add_custom_command(
       OUTPUT ${out}.cc ${out}.h
       COMMAND protobuf::protoc --cpp_out=${PROJECT_BINARY_DIR} -I ${PROJECT_SOURCE_DIR} ${schema}
-      DEPENDS ${schemas}
-      COMMENT "protocol/${family}.proto")
+      DEPENDS ${schema} ${imported}
+      COMMENT "${folder}/${name}.proto")
     list(APPEND made ${out}.cc)
   endforeach()
+  set_source_files_properties(${made} PROPERTIES COMPILE_OPTIONS "-w")
+  set(made ${made} PARENT_SCOPE)
+endfunction()
+
+# The messages of the game server become one library.
+function(korvalt_protocol)
+  korvalt_schemas(protocol)
   file(GLOB sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/protocol/*.cpp)
   set(tests ${sources})
   list(FILTER tests INCLUDE REGEX "Test\\.cpp$")
   list(FILTER sources EXCLUDE REGEX "Test\\.cpp$")
   if(made OR sources)
     add_library(protocol STATIC ${made} ${sources})
-    set_source_files_properties(${made} PROPERTIES COMPILE_OPTIONS "-w")
     target_include_directories(protocol PUBLIC ${PROJECT_SOURCE_DIR})
     target_include_directories(protocol SYSTEM PUBLIC ${PROJECT_BINARY_DIR})
     target_link_libraries(protocol PUBLIC protobuf::libprotobuf)

@@ -1,6 +1,7 @@
 #include "host/SettingsTable.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cstdio>
 #include <fstream>
 #include <iostream>
@@ -40,6 +41,16 @@ std::string& SettingsTable::address(const char* name, std::string standard, cons
              setting = value.ends_with('/') ? value : value + '/';
              return true;
          }});
+    return setting;
+}
+
+int& SettingsTable::number(const char* name, int standard, const char* help) {
+    int& setting = numbers_.emplace_back(standard);
+    settings_.push_back({name, help, std::to_string(standard), "NUMBER", [&setting](const std::string& value) {
+                             const char* end = value.data() + value.size();
+                             const auto [stop, error] = std::from_chars(value.data(), end, setting);
+                             return error == std::errc() && stop == end && setting >= 0;
+                         }});
     return setting;
 }
 

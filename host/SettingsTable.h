@@ -31,6 +31,8 @@ protected:
     std::string& text(const char* name, std::string standard, const char* help);
     // Of a server; ends with "/".
     std::string& address(const char* name, std::string standard, const char* help);
+    // Not below 0.
+    int& number(const char* name, int standard, const char* help);
     ScreenSize& screenSize(const char* name, ScreenSize standard, const char* help);
     // False unless named.
     bool& flag(const char* name, const char* help);
@@ -50,6 +52,7 @@ private:
 
     std::vector<Setting> settings_;
     std::deque<std::string> texts_;
+    std::deque<int> numbers_;
     std::deque<ScreenSize> sizes_;
     std::deque<bool> flags_;
 };

@@ -1,0 +1,188 @@
+#include "server/Accounts.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <nlohmann/json.hpp>
+
+#include "base/Strings.h"
+#include "host/Files.h"
+#include "server/Secrets.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using nlohmann::json;
+
+// What "ret" says. The client has a text for each.
+enum Code {
+    Done = 0,
+    UnknownIdentity = 11,
+    WrongPassword = 12,
+    AccountTaken = 14,
+    AlreadyBound = 15,
+    NoRole = 101,
+    RegionClosed = 103,
+    NameTaken = 204,
+    NameForbidden = 15001,
+};
+
+HttpAnswer say(json answer) { return {answer.dump(-1, ' ', false, json::error_handler_t::replace)}; }
+HttpAnswer refuse(Code code) { return say({{"ret", code}}); }
+
+// No blanks, and nothing that can't be seen.
+bool isName(const std::string& name) {
+    return !name.empty() && trim(name) == name &&
+           std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127; });
+}
+
+}  // namespace
+
+Accounts::Accounts(std::string file, int regions) : file_(std::move(file)), regions_(regions) { read(); }
+
+std::optional<HttpAnswer> Accounts::answer(const HttpRequest& request, int port) {
+    if (request.path == "index.game") return identify(request);
+    if (request.path == "login.game") return enter(request, port);
+    if (request.path == "bind.game") return bind(request);
+    return std::nullopt;
+}
+
+HttpAnswer Accounts::identify(const HttpRequest& request) {
+    std::string openid = request["openid"];
+    if (const std::string& account = request["act"]; !account.empty()) {
+        openid = findAccount(account);
+        if (openid.empty() || !isPassword(request["pwd"], identities_[openid].password))
+            return refuse(WrongPassword);
+    } else if (const std::string& device = request["mac"]; !device.empty()) {
+        // A device that asks again, since it has heard no answer, is still the same guest.
+        std::string& guest = guests_[digestOf(device)];
+        if (guest.empty()) {
+            guest = newSecret();
+            identities_[guest];
+            write();
+        }
+        openid = guest;
+    }
+    const auto found = identities_.find(openid);
+    if (found == identities_.end()) return refuse(UnknownIdentity);
+    const Identity& identity = found->second;
+    return say({{"ret", Done},
+                {"openid", openid},
+                {"bind", identity.account.empty() ? 0 : 1},
+                {"latest", identity.latest},
+                {"region", 1}});
+}
+
+HttpAnswer Accounts::enter(const HttpRequest& request, int port) {
+    const auto found = identities_.find(request["openid"]);
+    if (found == identities_.end()) return refuse(UnknownIdentity);
+    const int region = std::atoi(request["region"].c_str());
+    if (region < 1 || region > regions_) return refuse(RegionClosed);
+
+    Identity& identity = found->second;
+    if (!identity.roles.contains(region)) {
+        if (!request.query.contains("roleName")) return refuse(NoRole);
+        const std::string& name = request["roleName"];
+        if (!isName(name) || !txtLenValid(name)) return refuse(NameForbidden);
+        if (isTaken(region, name)) return refuse(NameTaken);
+        identity.roles[region] = {std::to_string(nextUid_++), name, ""};
+    }
+    const std::string secret = newSecret();
+    Role& role = identity.roles[region];
+    role.secret = digestOf(secret);
+    identity.latest = region;
+    write();
+    return say({{"ret", Done},
+                {"id", role.uid},
+                {"server", "127.0.0.1"},
+                {"port", std::to_string(port)},
+                {"secret", secret},
+                {"sid", std::to_string(region)}});
+}
+
+HttpAnswer Accounts::bind(const HttpRequest& request) {
+    const auto found = identities_.find(request["openid"]);
+    const std::string &account = request["act"], &password = request["pwd"];
+    if (found == identities_.end() || !isName(account) || password.empty()) return refuse(UnknownIdentity);
+    if (!found->second.account.empty()) return refuse(AlreadyBound);
+    if (!findAccount(account).empty()) return refuse(AccountTaken);
+    found->second.account = account;
+    found->second.password = hashPassword(password);
+    write();
+    return refuse(Done);
+}
+
+bool Accounts::mayEnter(const std::string& uid, const std::string& secret) const {
+    const Role* role = find(uid);
+    return role && role->secret == digestOf(secret);
+}
+
+const std::string& Accounts::nameOf(const std::string& uid) const {
+    static const std::string none;
+    const Role* role = find(uid);
+    return role ? role->name : none;
+}
+
+std::string Accounts::uidOf(const std::string& name) const {
+    for (const auto& [openid, identity] : identities_)
+        for (const auto& [region, role] : identity.roles)
+            if (role.name == name) return role.uid;
+    return "";
+}
+
+const Accounts::Role* Accounts::find(const std::string& uid) const {
+    for (const auto& [openid, identity] : identities_)
+        for (const auto& [region, role] : identity.roles)
+            if (role.uid == uid) return &role;
+    return nullptr;
+}
+
+bool Accounts::isTaken(int region, const std::string& name) const {
+    return std::ranges::any_of(identities_, [&](const auto& entry) {
+        const auto role = entry.second.roles.find(region);
+        return role != entry.second.roles.end() && role->second.name == name;
+    });
+}
+
+std::string Accounts::findAccount(const std::string& name) const {
+    const auto found = std::ranges::find_if(identities_, [&](const auto& entry) { return entry.second.account == name; });
+    return found == identities_.end() ? "" : found->first;
+}
+
+void Accounts::read() {
+    const auto text = host::readFile(file_);
+    if (!text) return;
+    try {
+        const json content = json::parse(*text);
+        for (const auto& [openid, from] : content.at("identities").items()) {
+            Identity& identity = identities_[openid];
+            identity.account = from.at("account");
+            identity.password = from.at("password");
+            identity.latest = from.at("latest");
+            for (const json& role : from.at("roles"))
+                identity.roles[role.at("region")] = {role.at("uid"), role.at("name"), role.at("secret")};
+        }
+        content.at("guests").get_to(guests_);
+        content.at("nextUid").get_to(nextUid_);
+    } catch (const json::exception&) {
+        identities_.clear();
+        host::setAside(file_);
+    }
+}
+
+void Accounts::write() const {
+    json identities = json::object();
+    for (const auto& [openid, identity] : identities_) {
+        json roles = json::array();
+        for (const auto& [region, role] : identity.roles)
+            roles.push_back({{"region", region}, {"uid", role.uid}, {"name", role.name}, {"secret", role.secret}});
+        identities[openid] = {{"account", identity.account},
+                              {"password", identity.password},
+                              {"latest", identity.latest},
+                              {"roles", roles}};
+    }
+    const json content = {{"identities", identities}, {"guests", guests_}, {"nextUid", nextUid_}};
+    if (!host::writeFile(file_, content.dump(2))) return;  // logged there; this run goes on
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "server/Network.h"
+
+namespace korvalt::server {
+
+// The login server: who the players are, which accounts and roles they have, and with which secret they may
+// enter the game.
+class Accounts {
+public:
+    // Reads the file, and keeps it up to date.
+    Accounts(std::string file, int regions);
+
+    // "index.game", "login.game" and "bind.game", with JSON answers. Nothing for any other request.
+    std::optional<HttpAnswer> answer(const HttpRequest& request, int port);
+
+    // Whether this is the secret of the role's latest login.
+    bool mayEnter(const std::string& uid, const std::string& secret) const;
+    // The name that a role was made with; nothing when there is no such role.
+    const std::string& nameOf(const std::string& uid) const;
+    // "" when nobody is called that.
+    std::string uidOf(const std::string& name) const;
+
+private:
+    struct Role {
+        std::string uid, name, secret;
+    };
+    struct Identity {
+        std::string account, password;
+        int latest = 0;
+        std::map<int, Role> roles;  // by region
+    };
+
+    HttpAnswer identify(const HttpRequest& request);
+    HttpAnswer enter(const HttpRequest& request, int port);
+    HttpAnswer bind(const HttpRequest& request);
+
+    const Role* find(const std::string& uid) const;
+    bool isTaken(int region, const std::string& name) const;
+    std::string findAccount(const std::string& name) const;
+    void read();
+    void write() const;
+
+    const std::string file_;
+    const int regions_;
+    std::map<std::string, Identity> identities_;  // by openid
+    std::map<std::string, std::string> guests_;   // the openid of the device key that asked for it
+    int nextUid_ = 1'000'001;
+};
+
+}  // namespace korvalt::server

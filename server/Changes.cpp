@@ -1,0 +1,150 @@
+#include "server/Changes.h"
+
+#include <memory>
+#include <string>
+
+#include "host/Log.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using google::protobuf::Descriptor;
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+using google::protobuf::MessageFactory;
+
+constexpr std::size_t largestPayload = 65'535;
+
+const FieldDescriptor* find(const Message& message, const std::string& name) {
+    return message.GetDescriptor()->FindFieldByName(name);
+}
+
+std::int64_t number(const Message& message, const FieldDescriptor* field) {
+    const auto& reflection = *message.GetReflection();
+    return field->cpp_type() == FieldDescriptor::CPPTYPE_ENUM ? reflection.GetEnumValue(message, field)
+                                                              : reflection.GetInt32(message, field);
+}
+
+// Entries of a list are known by their first field.
+std::int64_t keyOf(const Message& entry) { return number(entry, entry.GetDescriptor()->field(0)); }
+
+const Message* entryOf(const Message& message, const FieldDescriptor* list, std::int64_t key) {
+    const auto& reflection = *message.GetReflection();
+    for (int i = 0; i < reflection.FieldSize(message, list); ++i) {
+        const Message& entry = reflection.GetRepeatedMessage(message, list, i);
+        if (keyOf(entry) == key) return &entry;
+    }
+    return nullptr;
+}
+
+bool same(const Message& a, const Message& b) { return a.SerializeAsString() == b.SerializeAsString(); }
+
+bool hasRunOut(const Message& entry, int now) {
+    const FieldDescriptor* time = find(entry, "time");
+    return time && number(entry, time) > 0 && number(entry, time) <= now;
+}
+
+// The fields of an update are named after those of the whole: `action` changes by actionUpdate, and ends by
+// actionDelete; or by actionComplete, if it has run out. A count has no such list and becomes 0.
+void listChanges(const Message& before, const Message& after, const FieldDescriptor* list, int now,
+                 Message& update) {
+    const std::string name = list->name();
+    const FieldDescriptor* changed = find(update, name + "Update");
+    if (!changed) changed = find(update, name);
+    if (!changed) changed = find(update, "update");
+    const FieldDescriptor* deleted = find(update, name + "Delete");
+    if (!deleted) deleted = find(update, "delete");
+    const FieldDescriptor* complete = find(update, name + "Complete");
+
+    const auto& reflection = *after.GetReflection();
+    const auto& out = *update.GetReflection();
+    for (int i = 0; i < reflection.FieldSize(after, list); ++i) {
+        const Message& entry = reflection.GetRepeatedMessage(after, list, i);
+        const Message* old = entryOf(before, list, keyOf(entry));
+        if (!old || !same(*old, entry)) out.AddMessage(&update, changed)->CopyFrom(entry);
+    }
+    for (int i = 0; i < reflection.FieldSize(before, list); ++i) {
+        const Message& entry = reflection.GetRepeatedMessage(before, list, i);
+        if (entryOf(after, list, keyOf(entry))) continue;
+        const FieldDescriptor* end = complete && hasRunOut(entry, now) ? complete : deleted;
+        if (end) {
+            out.AddInt32(&update, end, static_cast<std::int32_t>(keyOf(entry)));
+        } else if (const FieldDescriptor* count = find(entry, "num")) {
+            Message& none = *out.AddMessage(&update, changed);
+            none.CopyFrom(entry);
+            none.GetReflection()->SetInt32(&none, count, 0);
+        }
+    }
+}
+
+void fillUpdate(const Message& before, const Message& after, int now, Message& update) {
+    const auto& reflection = *after.GetReflection();
+    const auto& out = *update.GetReflection();
+    for (int i = 0; i < after.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor* field = after.GetDescriptor()->field(i);
+        if (field->is_repeated()) {
+            listChanges(before, after, field, now, update);
+            continue;
+        }
+        // Single values go into every update: an absent one would read as 0.
+        const FieldDescriptor* target = find(update, field->name());
+        if (field->cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) {
+            out.SetInt32(&update, target, reflection.GetInt32(after, field));
+            continue;
+        }
+        const Message& part = reflection.GetMessage(after, field);
+        Message& changed = *out.MutableMessage(&update, target);
+        if (part.GetDescriptor() == changed.GetDescriptor())
+            changed.CopyFrom(part);
+        else
+            fillUpdate(reflection.GetMessage(before, field), part, now, changed);
+    }
+}
+
+std::unique_ptr<Message> changesOf(const Message* before, const Message& after, int now) {
+    const Descriptor* type = after.GetDescriptor();
+    const Descriptor* update = type->file()->pool()->FindMessageTypeByName(type->full_name() + "Update");
+    if (!before || !update) {
+        std::unique_ptr<Message> whole(after.New());
+        whole->CopyFrom(after);
+        return whole;
+    }
+    std::unique_ptr<Message> changes(MessageFactory::generated_factory()->GetPrototype(update)->New());
+    fillUpdate(*before, after, now, *changes);
+    return changes;
+}
+
+// The state with half of what its longest list has gained; nothing when no list has gained enough.
+std::unique_ptr<Message> halfway(const Message* before, const Message& after) {
+    const auto& reflection = *after.GetReflection();
+    const FieldDescriptor* longest = nullptr;
+    int gained = 1;
+    for (int i = 0; i < after.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor* list = after.GetDescriptor()->field(i);
+        if (!list->is_repeated()) continue;
+        const int more = reflection.FieldSize(after, list) - (before ? reflection.FieldSize(*before, list) : 0);
+        if (more > gained) gained = more, longest = list;
+    }
+    if (!longest) return nullptr;
+    std::unique_ptr<Message> half(after.New());
+    half->CopyFrom(after);
+    for (int i = 0; i < gained / 2; ++i) reflection.RemoveLast(half.get(), longest);
+    return half;
+}
+
+}  // namespace
+
+void tellChanges(const Message* before, const Message& after, int now, const TellMessage& tell) {
+    if (before && same(*before, after)) return;
+    const auto changes = changesOf(before, after, now);
+    if (changes->ByteSizeLong() <= largestPayload) return tell(*changes);
+    if (const auto half = halfway(before, after)) {
+        tellChanges(before, *half, now, tell);
+        tellChanges(half.get(), after, now, tell);
+    } else {
+        host::fault("a ", changes->GetTypeName(), " is larger than a message can be");
+    }
+}
+
+}  // namespace korvalt::server

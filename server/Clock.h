@@ -1,0 +1,30 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+
+namespace korvalt::server {
+
+// The server's own time, in seconds since 1970. It may run faster than the real one, or stand still and pass
+// by hand alone.
+class Clock {
+public:
+    explicit Clock(int speed, std::int64_t start) : speed_(speed), start_(start) {}
+
+    int now() const {
+        const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - begin_;
+        return static_cast<int>(start_ + speed_ * passed.count());
+    }
+    void skip(int seconds) { start_ += seconds; }
+    // Players come back from a run of the server that was ahead of this one.
+    void reach(int time) {
+        if (time > now()) skip(time - now());
+    }
+
+private:
+    int speed_;
+    std::int64_t start_;
+    std::chrono::steady_clock::time_point begin_ = std::chrono::steady_clock::now();
+};
+
+}  // namespace korvalt::server

@@ -1,0 +1,260 @@
+#include "server/Network.h"
+
+#include <utility>  // which the next header forgets
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/post.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/asio/write.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+#include <algorithm>
+#include <charconv>
+#include <chrono>
+#include <deque>
+#include <future>
+#include <thread>
+
+#include "host/Log.h"
+
+namespace korvalt::server {
+
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+using asio::ip::tcp;
+using asio::use_awaitable;
+using std::chrono::milliseconds;
+using std::chrono::steady_clock;
+
+constexpr std::size_t largestRequest = 1 << 16;
+
+std::string decoded(std::string_view text) {
+    std::string plain;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned char code;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(text.data() + i + 1, text.data() + i + 3, code, 16).ptr == text.data() + i + 3) {
+            plain += static_cast<char>(code);
+            i += 2;
+        } else {
+            plain += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return plain;
+}
+
+HttpRequest readTarget(std::string_view target) {
+    const std::size_t mark = std::min(target.find('?'), target.size());
+    HttpRequest request{decoded(target.substr(std::min<std::size_t>(1, mark), mark - std::min<std::size_t>(1, mark))), {}};
+    for (std::size_t at = mark; at < target.size();) {
+        const std::size_t end = std::min(target.find('&', at + 1), target.size());
+        const std::string_view pair = target.substr(at + 1, end - at - 1);
+        const std::size_t sign = std::min(pair.find('='), pair.size());
+        request.query.emplace(decoded(pair.substr(0, sign)),
+                              decoded(pair.substr(std::min(sign + 1, pair.size()))));
+        at = end;
+    }
+    return request;
+}
+
+std::string written(const HttpAnswer& answer) {
+    return "HTTP/1.1 " + std::to_string(answer.status) + (answer.status == 200 ? " OK" : " Not Found") +
+           "\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\nConnection: close\r\n\r\n" +
+           answer.body;
+}
+
+void append(std::string& frame, std::size_t number) {
+    frame += static_cast<char>(number >> 8);
+    frame += static_cast<char>(number);
+}
+
+// Says what it is told to, in order and in its time.
+class WebSocketLine final : public Line, public std::enable_shared_from_this<WebSocketLine> {
+public:
+    WebSocketLine(tcp::socket socket, Mischief& mischief)
+        : stream_(std::move(socket)), news_(stream_.get_executor()), mischief_(mischief) {
+        stream_.read_message_max(largestRequest + 2);
+        stream_.binary(true);
+    }
+
+    void send(std::uint16_t id, std::string_view payload) override {
+        if (mischief_.mute) return;
+        if (mischief_.noise) say({"\xff\xfe\0\1?", 5});
+        std::string frame;
+        append(frame, id);
+        append(frame, payload.size());
+        const bool cut = mischief_.cut && payload.size() > 1;
+        const std::size_t most = cut                   ? payload.size() / 2
+                                 : mischief_.split > 0 ? mischief_.split
+                                                       : payload.size();
+        frame += payload.substr(0, most);
+        say(std::move(frame));
+        if (cut) {
+            mischief_.cut = false;
+            return hangUp();
+        }
+        for (std::size_t at = most; at < payload.size(); at += most)
+            say(std::string(payload.substr(at, most)));
+    }
+    void hangUp() override { say(""); }
+
+    asio::awaitable<void> serve(beast::http::request<beast::http::empty_body> request,
+                                const std::function<std::unique_ptr<Caller>(Line&)>& called) {
+        const auto self = shared_from_this();
+        co_await stream_.async_accept(request, use_awaitable);
+        const std::unique_ptr<Caller> caller = called(*this);
+        asio::co_spawn(
+            stream_.get_executor(), [self] { return self->speak(); }, asio::detached);
+        beast::flat_buffer buffer;
+        boost::system::error_code lost;
+        while (true) {
+            co_await stream_.async_read(buffer, asio::redirect_error(use_awaitable, lost));
+            if (lost) break;
+            const std::string_view frame(static_cast<const char*>(buffer.data().data()), buffer.size());
+            if (stream_.got_text()) {
+                caller->hearText(frame);
+            } else if (frame.size() >= 2) {
+                const auto id = static_cast<unsigned char>(frame[0]) << 8 | static_cast<unsigned char>(frame[1]);
+                caller->hear(static_cast<std::uint16_t>(id), frame.substr(2));
+            }
+            buffer.consume(buffer.size());
+        }
+        hangUp();
+    }
+
+private:
+    struct Frame {
+        std::string bytes;  // nothing: hang up
+        steady_clock::time_point when;
+    };
+
+    void say(std::string bytes) {
+        unsaid_.push_back({std::move(bytes), steady_clock::now() + milliseconds(mischief_.delay)});
+        news_.cancel();
+    }
+
+    asio::awaitable<void> speak() {
+        const auto self = shared_from_this();
+        boost::system::error_code error;
+        while (!error || error == asio::error::operation_aborted) {
+            const auto next = unsaid_.empty() ? steady_clock::time_point::max() : unsaid_.front().when;
+            if (next > steady_clock::now()) {
+                news_.expires_at(next);
+                co_await news_.async_wait(asio::redirect_error(use_awaitable, error));
+                continue;
+            }
+            const std::string bytes = std::move(unsaid_.front().bytes);
+            unsaid_.pop_front();
+            if (bytes.empty()) break;
+            co_await stream_.async_write(asio::buffer(bytes), asio::redirect_error(use_awaitable, error));
+        }
+        stream_.next_layer().close(error);
+    }
+
+    beast::websocket::stream<tcp::socket> stream_;
+    asio::steady_timer news_;
+    std::deque<Frame> unsaid_;
+    Mischief& mischief_;
+};
+
+}  // namespace
+
+const std::string& HttpRequest::operator[](const std::string& name) const {
+    static const std::string none;
+    const auto found = query.find(name);
+    return found == query.end() ? none : found->second;
+}
+
+struct Network::Impl {
+    Impl(int port, Events e, Mischief& m)
+        : events(std::move(e)),
+          mischief(m),
+          acceptor(context, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}) {}
+    void start() {
+        asio::co_spawn(
+            context, [this] { return accept(); }, asio::detached);
+        asio::co_spawn(
+            context, [this] { return tick(); }, asio::detached);
+        thread = std::thread([this] { context.run(); });
+    }
+    ~Impl() {
+        context.stop();
+        thread.join();
+    }
+
+    asio::awaitable<void> accept() {
+        while (true) {
+            boost::system::error_code error;
+            tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
+            if (error) continue;
+            socket.set_option(tcp::no_delay(true));
+            asio::co_spawn(
+                context, [this, socket = std::move(socket)]() mutable { return serve(std::move(socket)); },
+                asio::detached);
+        }
+    }
+
+    asio::awaitable<void> serve(tcp::socket socket) {
+        beast::flat_buffer buffer(largestRequest);
+        beast::http::request<beast::http::empty_body> request;
+        co_await beast::http::async_read(socket, buffer, request, use_awaitable);
+        if (beast::websocket::is_upgrade(request)) {
+            const auto line = std::make_shared<WebSocketLine>(std::move(socket), mischief);
+            co_await line->serve(std::move(request), events.called);
+            co_return;
+        }
+        const std::string_view target(request.target().data(), request.target().size());
+        std::string answer = written(events.asked(readTarget(target)));
+        asio::steady_timer timer(context, milliseconds(mischief.delay));
+        co_await timer.async_wait(use_awaitable);
+        if (mischief.mute) {  // until the client gives up
+            char nothing;
+            co_await socket.async_read_some(asio::buffer(&nothing, 1), use_awaitable);
+        }
+        if (std::exchange(mischief.cut, false)) answer.resize(answer.size() / 2);
+        co_await asio::async_write(socket, asio::buffer(answer), use_awaitable);
+        socket.shutdown(tcp::socket::shutdown_send);
+    }
+
+    asio::awaitable<void> tick() {
+        asio::steady_timer timer(context);
+        while (true) {
+            timer.expires_after(milliseconds(100));
+            co_await timer.async_wait(use_awaitable);
+            events.tick();
+        }
+    }
+
+    const Events events;
+    Mischief& mischief;
+    asio::io_context context{1};
+    tcp::acceptor acceptor;
+    std::thread thread;
+};
+
+Network::Network(int port, Events events)
+    : impl_(std::make_unique<Impl>(port, std::move(events), mischief)) {
+    impl_->start();
+}
+
+Network::~Network() = default;
+
+int Network::port() const { return impl_->acceptor.local_endpoint().port(); }
+
+void Network::run(const std::function<void()>& work) {
+    std::packaged_task<void()> task(work);
+    auto done = task.get_future();
+    asio::post(impl_->context, [&task] { task(); });
+    done.get();
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "server/Mischief.h"
+
+namespace korvalt::server {
+
+struct HttpRequest {
+    std::string path;                          // "login.game", without a "/" before it
+    std::map<std::string, std::string> query;  // decoded; of a name that stands twice, the first
+
+    // "" when it isn't there.
+    const std::string& operator[](const std::string& name) const;
+};
+
+struct HttpAnswer {
+    std::string body;
+    int status = 200;
+};
+
+// The server's end of a WebSocket.
+class Line {
+public:
+    virtual ~Line() = default;
+    virtual void send(std::uint16_t id, std::string_view payload) = 0;
+    // After what was sent until now.
+    virtual void hangUp() = 0;
+};
+
+// Whoever is at the other end, for as long as the line holds.
+class Caller {
+public:
+    virtual ~Caller() = default;
+    virtual void hearText(std::string_view text) = 0;
+    virtual void hear(std::uint16_t id, std::string_view payload) = 0;
+};
+
+// One port for HTTP and WebSockets, open to programs of this machine alone. It runs on a thread of its own,
+// on which everything of the server happens, one thing at a time.
+class Network {
+public:
+    struct Events {
+        std::function<HttpAnswer(const HttpRequest&)> asked;
+        std::function<std::unique_ptr<Caller>(Line&)> called;
+        std::function<void()> tick;  // ten times a second
+    };
+
+    // Port 0 takes one that is free.
+    Network(int port, Events events);
+    ~Network();
+
+    int port() const;
+    // On the thread of the server; returns when it is done.
+    void run(const std::function<void()>& work);
+
+    Mischief mischief;
+
+private:
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
+};
+
+}  // namespace korvalt::server

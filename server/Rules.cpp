@@ -1,0 +1,108 @@
+#include "server/Rules.h"
+
+#include "host/Log.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using google::protobuf::FieldDescriptor;
+
+void setResult(google::protobuf::Message* answer, int result) {
+    const FieldDescriptor* field = answer ? answer->GetDescriptor()->FindFieldByName("result") : nullptr;
+    if (field) answer->GetReflection()->SetInt32(answer, field, result);
+}
+
+// Answers repeat what they answer: the building, the item, the number.
+void repeatRequest(const google::protobuf::Message& request, google::protobuf::Message& answer) {
+    const auto& asked = *request.GetDescriptor();
+    for (int i = 0; i < asked.field_count(); ++i) {
+        const FieldDescriptor* from = asked.field(i);
+        const FieldDescriptor* to = answer.GetDescriptor()->FindFieldByName(from->name());
+        if (!to || from->type() != FieldDescriptor::TYPE_INT32 || to->type() != from->type() ||
+            to->is_repeated() != from->is_repeated()) {
+            continue;
+        }
+        const auto &in = *request.GetReflection(), &out = *answer.GetReflection();
+        if (!from->is_repeated()) out.SetInt32(&answer, to, in.GetInt32(request, from));
+        for (int j = 0; from->is_repeated() && j < in.FieldSize(request, from); ++j)
+            out.AddInt32(&answer, to, in.GetRepeatedInt32(request, from, j));
+    }
+}
+
+}  // namespace
+
+void require(bool holds, Refusal otherwise) {
+    if (!holds) throw otherwise;
+}
+
+const FieldDescriptor* Rules::partOf(const google::protobuf::Descriptor* type) {
+    for (int i = 0; i < Player::descriptor()->field_count(); ++i)
+        if (Player::descriptor()->field(i)->message_type() == type) return Player::descriptor()->field(i);
+    throw std::logic_error(type->full_name() + " is no part of a player's state, see server/player.proto");
+}
+
+const Rules::Message* Rules::answerOf(const Message& request) {
+    const auto& type = *request.GetDescriptor();
+    const auto* answer = type.file()->pool()->FindMessageTypeByName("pb.Sse" + type.name().substr(3));
+    return answer ? google::protobuf::MessageFactory::generated_factory()->GetPrototype(answer) : nullptr;
+}
+
+void Rules::settle(Player& player) const {
+    for (const auto& follow : consequences_) follow(player);
+}
+
+void Rules::pass(Player& player, int now) const {
+    if (!player.has_now()) player.set_now(now);
+    for (const Beginning& beginning : beginnings_) {
+        const auto& reflection = *player.GetReflection();
+        if (!reflection.HasField(player, beginning.part))
+            beginning.fill(player, *reflection.MutableMessage(&player, beginning.part));
+    }
+    while (true) {
+        int next = never;
+        for (const Actions& actions : actions_) next = std::min(next, actions.nextEnd(player));
+        if (next > now) break;
+        player.set_now(std::max(player.now(), next));
+        for (const Actions& actions : actions_) actions.end(player);
+        settle(player);
+    }
+    player.set_now(std::max(player.now(), now));
+    settle(player);
+}
+
+std::unique_ptr<Rules::Message> Rules::answer(Player& player, const Message& request) const {
+    const auto found = requests_.find(korvalt::idOf(request));
+    if (found == requests_.end()) {
+        host::warn("server: no rule for ", request.GetTypeName(), " yet, it is refused");
+        return refuse(request, Refusal::Unknown);
+    }
+    const Player before = player;
+    auto answer = blankAnswer(request);
+    try {
+        found->second.rule(player, request, answer.get());
+        settle(player);
+        setResult(answer.get(), 0);
+        return answer;
+    } catch (Refusal reason) {
+        player = before;
+        return refuse(request, reason);
+    }
+}
+
+std::unique_ptr<Rules::Message> Rules::refuse(const Message& request, Refusal reason) const {
+    auto answer = blankAnswer(request);
+    setResult(answer.get(), static_cast<int>(reason));
+    return answer;
+}
+
+std::unique_ptr<Rules::Message> Rules::blankAnswer(const Message& request) const {
+    const auto found = requests_.find(korvalt::idOf(request));
+    const Message* kind = found == requests_.end() ? answerOf(request) : found->second.answer;
+    if (!kind) return nullptr;
+    std::unique_ptr<Message> answer(kind->New());
+    repeatRequest(request, *answer);
+    return answer;
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,143 @@
+#pragma once
+
+#include <google/protobuf/repeated_field.h>
+
+#include <functional>
+#include <limits>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "protocol/Messages.h"
+#include "server/player.pb.h"
+
+namespace korvalt::server {
+
+// Why a request is refused. The client shows the text "ERROR_" and this number.
+enum class Refusal {
+    Unknown = 1,  // the server has no rule for it
+    Impossible = 200,  // the client shouldn't have offered it
+    Resources = 201,
+    Gems = 202,
+    Level = 203,
+    NameTaken = 204,
+    Vip = 205,
+    Queue = 206,
+};
+
+// Refuses the request, unless something holds. Everything is as before then, so a rule may pay first and ask
+// later.
+void require(bool holds, Refusal otherwise);
+
+// What the features say about a player's state. Each has one file in server/rules/ and one function that
+// registers its rules; they only change the state. Clients are told by themselves what has changed.
+class Rules {
+public:
+    using Message = google::protobuf::Message;
+
+    Rules();
+
+    // What a part of the state holds at first, for a new player or when the feature is new:
+    //     void found(Player& player, pb::SseCity& city) { … }
+    template <class Function>
+    void begin(Function function) {
+        addBeginning(std::function(std::move(function)));
+    }
+
+    // The rule for a request. Its answer is SseNAME for SceNAME, with `result` and with what both have in
+    // common:
+    //     void upgrade(Player& player, const pb::SceCityUpgrade& request) { … }
+    // A rule that has more to say, or says it in another message, names the answer as well:
+    //     void recruit(Player& player, const pb::SceGeneralRecruit& request, pb::SseGeneralRecruit& answer)
+    template <class Function>
+    void on(Function function) {
+        addRequest(std::function(std::move(function)));
+    }
+
+    // The actions of a list end at their `time`, leave the list, and then this happens:
+    //     rules.finish([](Player& player) { return player.mutable_city()->mutable_action(); }, finishBuilding);
+    // An action that waits for another has the time 0.
+    template <class Actions, class Function>
+    void finish(Actions actions, Function function) {
+        addActions(std::function(std::move(actions)), std::function(std::move(function)));
+    }
+
+    // What follows from the rest of the state, such as how fast resources grow: done after every change.
+    void always(std::function<void(Player&)> function) { consequences_.push_back(std::move(function)); }
+
+    // Lets time pass for a player, whose parts begin where there are none.
+    void pass(Player& player, int now) const;
+    // The answer, or nothing where there is none to give.
+    std::unique_ptr<Message> answer(Player& player, const Message& request) const;
+    std::unique_ptr<Message> refuse(const Message& request, Refusal reason) const;
+
+private:
+    static constexpr int never = std::numeric_limits<int>::max();
+
+    struct Beginning {
+        const google::protobuf::FieldDescriptor* part;
+        std::function<void(Player&, Message&)> fill;
+    };
+    struct Request {
+        std::function<void(Player&, const Message&, Message* answer)> rule;
+        const Message* answer;  // its kind, or nothing
+    };
+    struct Actions {
+        std::function<int(Player&)> nextEnd;
+        std::function<void(Player&)> end;  // of those whose time is now
+    };
+
+    template <class Part>
+    void addBeginning(std::function<void(Player&, Part&)> function) {
+        beginnings_.push_back({partOf(Part::descriptor()), [function](Player& player, Message& part) {
+                                   function(player, static_cast<Part&>(part));
+                               }});
+    }
+    template <class Asked>
+    void addRequest(std::function<void(Player&, const Asked&)> function) {
+        requests_[idOf<Asked>()] = {[function](Player& player, const Message& request, Message*) {
+                                        function(player, static_cast<const Asked&>(request));
+                                    },
+                                    answerOf(Asked::default_instance())};
+    }
+    template <class Asked, class Answer>
+    void addRequest(std::function<void(Player&, const Asked&, Answer&)> function) {
+        requests_[idOf<Asked>()] = {[function](Player& player, const Message& request, Message* answer) {
+                                        function(player, static_cast<const Asked&>(request),
+                                                 static_cast<Answer&>(*answer));
+                                    },
+                                    &Answer::default_instance()};
+    }
+    template <class Action>
+    void addActions(std::function<google::protobuf::RepeatedPtrField<Action>*(Player&)> actions,
+                    std::function<void(Player&, const Action&)> function) {
+        actions_.push_back({[actions](Player& player) {
+                                int next = never;
+                                for (const Action& action : *actions(player))
+                                    if (action.time() > 0) next = std::min(next, action.time());
+                                return next;
+                            },
+                            [actions, function](Player& player) {
+                                auto& list = *actions(player);
+                                for (int i = 0; i < list.size(); ++i) {
+                                    if (list[i].time() == 0 || list[i].time() > player.now()) continue;
+                                    const Action action = list[i];
+                                    list.DeleteSubrange(i--, 1);
+                                    function(player, action);
+                                }
+                            }});
+    }
+
+    static const google::protobuf::FieldDescriptor* partOf(const google::protobuf::Descriptor* type);
+    static const Message* answerOf(const Message& request);
+    std::unique_ptr<Message> blankAnswer(const Message& request) const;
+    void settle(Player& player) const;
+
+    std::vector<Beginning> beginnings_;
+    std::map<std::uint16_t, Request> requests_;
+    std::vector<Actions> actions_;
+    std::vector<std::function<void(Player&)>> consequences_;
+};
+
+}  // namespace korvalt::server

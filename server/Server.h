@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+#include "server/Accounts.h"
+#include "server/Clock.h"
+#include "server/Network.h"
+#include "server/Players.h"
+#include "server/Rules.h"
+#include "server/Settings.h"
+#include "server/Updates.h"
+
+namespace korvalt::server {
+
+class Session;
+
+// Login server, update server and game server in one, as small as they can be while all that the client shows
+// is true. It runs on a thread of its own as long as it lives; host::openFolders() comes first.
+class Server {
+public:
+    explicit Server(const Settings& settings);
+
+    int port() const { return network_.port(); }
+
+    // For tests, from their own thread. Each returns when it is done and the clients have been told.
+    void pass(int seconds);
+    void misbehave(const std::function<void(Mischief&)>& how);
+    // By the lord's name.
+    Player player(const std::string& name);
+    void change(const std::string& name, const std::function<void(Player&)>& how);
+
+private:
+    friend class Session;
+
+    static constexpr int regions = 7;
+
+    HttpAnswer answer(const HttpRequest& request);
+    HttpAnswer find(const HttpRequest& request);
+    void tick();
+
+    Clock clock_;
+    const Rules rules_;
+    Accounts accounts_;
+    Players players_;
+    const Updates updates_;
+    std::map<std::string, Session*> sessions_;  // by uid
+    Network network_;                           // the last, for it calls all others
+};
+
+}  // namespace korvalt::server

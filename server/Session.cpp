@@ -1,0 +1,130 @@
+#include "server/Session.h"
+
+#include <algorithm>
+
+#include "base/Strings.h"
+#include "host/Log.h"
+#include "protocol/session.pb.h"
+#include "server/Changes.h"
+#include "server/Server.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+
+// The parts of the state that clients are told, in their order.
+const std::vector<const FieldDescriptor*>& parts() {
+    static const auto parts = [] {
+        std::vector<const FieldDescriptor*> parts;
+        for (int i = 0; i < Player::descriptor()->field_count(); ++i) {
+            const FieldDescriptor* field = Player::descriptor()->field(i);
+            if (field->message_type() && field->message_type()->full_name().starts_with("pb.Sse"))
+                parts.push_back(field);
+        }
+        return parts;
+    }();
+    return parts;
+}
+
+const Message& partOf(const Player& player, const FieldDescriptor* part) {
+    return player.GetReflection()->GetMessage(player, part);
+}
+
+enum WhyNot { PasswordExpired = 1 };
+
+}  // namespace
+
+Session::~Session() {
+    const auto self = player_ ? server_.sessions_.find(player_->uid()) : server_.sessions_.end();
+    if (self != server_.sessions_.end() && self->second == this) server_.sessions_.erase(self);
+}
+
+void Session::hearText(std::string_view text) {
+    const std::vector<std::string> words = split(text, ",");  // "a", uid, secret, script version
+    const int refuse = server_.network_.mischief.refuse;
+    const bool pass = !player_ && words.size() == 4 && words[0] == "a" && refuse == 0 &&
+                      server_.accounts_.mayEnter(words[1], words[2]);
+    if (pass) {
+        const std::string& uid = words[1];
+        Session*& session = server_.sessions_[uid];
+        if (session) session->hangUp();  // the player has come in by another device
+        session = this;
+        player_ = &server_.players_.get(uid);
+        server_.clock_.reach(player_->now());
+        server_.rules_.pass(*player_, server_.clock_.now());
+        if (player_->user().name().empty()) player_->mutable_user()->set_name(server_.accounts_.nameOf(uid));
+    }
+    pb::SseAuthState state;
+    state.set_pass(pass);
+    state.set_type(pass ? 0 : refuse > 0 ? refuse : PasswordExpired);
+    state.set_leftmin(refuse > 0 ? 30 : 0);
+    state.set_servertime(server_.clock_.now());
+    send(state);
+}
+
+void Session::hear(std::uint16_t id, std::string_view payload) {
+    const std::unique_ptr<Message> request = makeMessage(id);
+    if (!player_ || !request || !request->ParseFromArray(payload.data(), static_cast<int>(payload.size()))) {
+        host::warn("server: a message ", id, " that can't be understood, it is dropped");
+        return;
+    }
+    pass();
+    switch (id) {
+        case ID_SceInit: return tellAll();
+        case ID_SceRequestSync: return tellAgain(static_cast<const pb::SceRequestSync&>(*request));
+        case ID_SceHeartBeat: {
+            pb::SseHeartBeat answer;
+            answer.set_now(player_->now());
+            return send(answer);
+        }
+    }
+    const int refuse = server_.network_.mischief.refuse;
+    const auto answer = refuse > 0 ? server_.rules_.refuse(*request, Refusal{refuse})
+                                   : server_.rules_.answer(*player_, *request);
+    if (answer) send(*answer);
+    tellChanges();
+    pass();  // what was sped up, ends now
+}
+
+void Session::pass() {
+    if (!player_) return;
+    server_.rules_.pass(*player_, server_.clock_.now());
+    tellChanges();
+}
+
+void Session::tellAll() {
+    for (const FieldDescriptor* part : parts()) tell(nullptr, partOf(*player_, part));
+    told_ = *player_;
+    inGame_ = true;
+}
+
+void Session::tellAgain(const pb::SceRequestSync& request) {
+    const std::string kind = "Sse" + pb::SceRequestSync::SyncType_Name(request.type());
+    const auto part = std::ranges::find(parts(), kind, [](auto* part) { return part->message_type()->name(); });
+    pb::SseRequestSync answer;
+    answer.set_result(part == parts().end() ? static_cast<int>(Refusal::Impossible) : 0);
+    answer.set_type(request.type());
+    send(answer);
+    if (part != parts().end()) tell(nullptr, partOf(*player_, *part));
+}
+
+void Session::tellChanges() {
+    told_.set_now(player_->now());
+    if (!inGame_ || told_.SerializeAsString() == player_->SerializeAsString()) return;
+    for (const FieldDescriptor* part : parts()) tell(&partOf(told_, part), partOf(*player_, part));
+    told_ = *player_;
+    server_.players_.save(player_->uid());
+}
+
+void Session::tell(const Message* before, const Message& after) {
+    server::tellChanges(before, after, player_->now(), [this](const Message& message) { send(message); });
+}
+
+void Session::send(const Message& message) {
+    line_.send(korvalt::idOf(message), message.SerializeAsString());
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "server/Network.h"
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+class Server;
+
+// One client in the game: knows who it is, answers it, and tells it what has changed.
+class Session final : public Caller {
+public:
+    Session(Server& server, Line& line) : server_(server), line_(line) {}
+    ~Session() override;
+
+    void hearText(std::string_view text) override;
+    void hear(std::uint16_t id, std::string_view payload) override;
+
+    // Lets time pass.
+    void pass();
+    void hangUp() { line_.hangUp(); }
+
+private:
+    void tellAll();
+    void tellAgain(const pb::SceRequestSync& request);
+    void tellChanges();
+    void tell(const google::protobuf::Message* before, const google::protobuf::Message& after);
+    void send(const google::protobuf::Message& message);
+
+    Server& server_;
+    Line& line_;
+    Player* player_ = nullptr;  // until the client has said who it is
+    bool inGame_ = false;       // has asked for the whole state, and is told of changes
+    Player told_;               // what the client knows
+};
+
+}  // namespace korvalt::server

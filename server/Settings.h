@@ -1,0 +1,24 @@
+#pragma once
+
+#include "host/SettingsTable.h"
+
+namespace korvalt::server {
+
+struct Settings : host::SettingsTable {
+    int& port = number("port", 8080, "where clients reach it on this machine, by HTTP and by WebSocket");
+    int& speed = number("speed", 1, "seconds of the game in a real one; 0 stops the time");
+    std::string& data = text("data", "assets", "folder of the client's packaged files, whose tables it reads");
+    std::string& home = text("home", "korvalt-server", "folder that it writes to: accounts and players");
+    std::string& packs =
+        text("packs", "", "folder of the packs that clients are to fetch, named by their script version");
+    std::string& key = text("key", "server/test-key.pem", "private key that signs the version file");
+
+    int& delay = number("delay", 0, "misbehave: milliseconds that every answer takes longer");
+    int& split = number("split", 0, "misbehave: payload bytes in one frame at most");
+    int& refuse = number("refuse", 0, "misbehave: the code that every request is refused with");
+    bool& mute = flag("mute", "misbehave: say nothing");
+    bool& cut = flag("cut", "misbehave: break off in the middle of the first message or file");
+    bool& noise = flag("noise", "misbehave: send a message of an unknown kind before every other");
+};
+
+}  // namespace korvalt::server

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "server/Network.h"
+
+namespace korvalt::server {
+
+// The update server: which packs there are, and the packs; and the list of regions.
+//
+// "version.txt" ends with the line "signature:" and 128 hexadecimal digits, the Ed25519 signature of all that
+// stands before that line.
+class Updates {
+public:
+    // The folder holds one folder of zip packs for each script version; "" is none.
+    Updates(std::string packs, std::string privateKey, int regions);
+
+    // Nothing for a file that it doesn't have.
+    std::optional<HttpAnswer> answer(const HttpRequest& request) const;
+
+private:
+    std::string versionFile() const;
+    std::string regionList() const;
+
+    const std::string packs_, privateKey_;
+    const int regions_;
+};
+
+}  // namespace korvalt::server

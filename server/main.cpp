@@ -1,0 +1,26 @@
+#include <csignal>
+#include <exception>
+#include <iostream>
+
+#include "host/Files.h"
+#include "server/Server.h"
+
+int main(int argc, char** argv) {
+    korvalt::server::Settings settings;
+    if (const auto status = settings.read("korvalt-server.conf", argc, argv)) return *status;
+    sigset_t stop;
+    sigemptyset(&stop);
+    sigaddset(&stop, SIGINT);
+    sigaddset(&stop, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &stop, nullptr);  // also for the threads that begin now
+    try {
+        if (!host::openFolders(settings.data, settings.home)) return 1;
+        const korvalt::server::Server server(settings);
+        std::cout << "korvalt-server listens on http://127.0.0.1:" << server.port() << "/" << std::endl;
+        int signal;
+        sigwait(&stop, &signal);
+    } catch (const std::exception& error) {
+        std::cerr << "korvalt-server: " << error.what() << '\n';
+        return 1;
+    }
+}

@@ -1,0 +1,171 @@
+#include "server/rules/Buildings.h"
+
+#include "base/GameData.h"
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/rules/Lord.h"
+#include "server/rules/Resources.h"
+#include "server/rules/Technologies.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SseCity;
+
+constexpr int firstBuilders = 2;
+constexpr double refundOfCancelled = 0.5;
+
+const char* tableOf(SseCity::Type building) {
+    switch (building) {
+        case SseCity::Castle: return "Castle";
+        case SseCity::MFactory: return "MFactory";
+        case SseCity::Barrack1: return "Barrack";
+        case SseCity::Barrack2: return "Barrack2";
+        case SseCity::Forge: return "Forge";
+        case SseCity::Academy: return "Academy";
+        case SseCity::Depot: return "Depot";
+        case SseCity::Depot2: return "Depot2";
+        case SseCity::Depot3: return "Depot3";
+        case SseCity::Farm: return "Farm";
+        case SseCity::Sawmill: return "Sawmill";
+        case SseCity::Quarry: return "Quarry";
+        case SseCity::Mine: return "Mine";
+        case SseCity::Union: return "";  // grows with the alliance
+    }
+    return "";
+}
+
+bool isField(const SseCity::Construction& building) { return building.type() >= SseCity::Farm; }
+
+// Farms stand on the plots from 101 on, the other fields on those from 201 on. The castle's level opens them.
+bool isOpenPlot(const Player& player, int plot, SseCity::Type field) {
+    const Row castle = tables().get("Castle", levelOf(player, SseCity::Castle));
+    switch (field) {
+        case SseCity::Farm: return plot > 100 && plot <= 100 + castle.integer("SpecialLandNum");
+        case SseCity::Sawmill:
+        case SseCity::Quarry:
+        case SseCity::Mine: return plot > 200 && plot <= 200 + castle.integer("LandNum");
+        default: return false;
+    }
+}
+
+void found(Player&, SseCity& city) {
+    for (int type = SseCity::Castle; type <= SseCity::Depot3; ++type) {
+        SseCity::Construction& building = *city.add_construction();
+        building.set_id(type);
+        building.set_type(static_cast<SseCity::Type>(type));
+        building.set_level(type == SseCity::Castle ? 1 : 0);
+    }
+    city.set_buildnum(firstBuilders);
+}
+
+void startWork(Player& player, const SseCity::Construction& building) {
+    SseCity& city = *player.mutable_city();
+    const Row next = nextLevelRow(building);
+    require(bool(next), Refusal::Impossible);
+    require(!find(city.action(), building.id()), Refusal::Impossible);
+    require(city.action_size() < city.buildnum(), Refusal::Queue);
+    requireLevels(player, next);
+    pay(player, next);
+    SseCity::Action& work = *city.add_action();
+    work.set_id(building.id());
+    const int bonus = technologyBonus(player, pb::SseTechnology::Architecture);
+    work.set_time(player.now() + next.integer("UpgradeSec") * 100 / (100 + bonus));
+}
+
+void upgrade(Player& player, const pb::SceCityUpgrade& request) {
+    const auto* building = find(player.city().construction(), request.id());
+    require(building, Refusal::Impossible);
+    startWork(player, *building);
+}
+
+void build(Player& player, const pb::SceCityBuild& request) {
+    const auto type = static_cast<SseCity::Type>(request.type());
+    require(!find(player.city().construction(), request.id()) && isOpenPlot(player, request.id(), type),
+            Refusal::Impossible);
+    SseCity::Construction& field = *player.mutable_city()->add_construction();
+    field.set_id(request.id());
+    field.set_type(type);
+    field.set_level(0);
+    startWork(player, field);
+}
+
+void finishWork(Player& player, const SseCity::Action& work) {
+    SseCity::Construction& building = *find(player.mutable_city()->mutable_construction(), work.id());
+    building.set_level(building.level() + 1);
+    gainExp(player, building.level() * building.level());
+}
+
+void cancel(Player& player, const pb::SceCityCancel& request) {
+    SseCity& city = *player.mutable_city();
+    require(find(city.action(), request.id()), Refusal::Impossible);
+    const SseCity::Construction building = *find(city.construction(), request.id());
+    refund(player, nextLevelRow(building), refundOfCancelled);
+    remove(city.mutable_action(), request.id());
+    if (isField(building) && building.level() == 0) remove(city.mutable_construction(), request.id());
+}
+
+void demolish(Player& player, const pb::SceCityDelete& request) {
+    SseCity& city = *player.mutable_city();
+    const auto* field = find(city.construction(), request.id());
+    require(field && isField(*field), Refusal::Impossible);
+    remove(city.mutable_action(), request.id());
+    remove(city.mutable_construction(), request.id());
+}
+
+void speedUp(Player& player, const pb::SceCitySpeed& request) {
+    auto* work = find(player.mutable_city()->mutable_action(), request.actionid());
+    require(work, Refusal::Impossible);
+    payGems(player, GameDataSpeed::gems(work->time() - player.now(), GameDataSpeed::buildcost));
+    work->set_time(player.now());
+}
+
+void hireBuilder(Player& player, const pb::SceCityUnlockBuildNum&) {
+    SseCity& city = *player.mutable_city();
+    const int number = city.buildnum() + 1;
+    require(number <= tables().get("Vip", player.vip().level()).integer("ConstructNum"), Refusal::Vip);
+    payGems(player, GameDataCity::unlockbuildcost(number));
+    city.set_buildnum(number);
+}
+
+}  // namespace
+
+void addBuildingRules(Rules& rules) {
+    rules.begin(found);
+    rules.on(build);
+    rules.on(upgrade);
+    rules.on(cancel);
+    rules.on(demolish);
+    rules.on(speedUp);
+    rules.on(hireBuilder);
+    rules.finish([](Player& player) { return player.mutable_city()->mutable_action(); }, finishWork);
+}
+
+int levelOf(const Player& player, SseCity::Type building) {
+    int level = 0;
+    for (const auto& construction : player.city().construction())
+        if (construction.type() == building) level = std::max(level, construction.level());
+    return level;
+}
+
+Row levelRow(const SseCity::Construction& building) {
+    return tables().get(tableOf(building.type()), building.level());
+}
+
+Row nextLevelRow(const SseCity::Construction& building) {
+    return tables().get(tableOf(building.type()), building.level() + 1);
+}
+
+void requireLevels(const Player& player, const Row& row, const std::string& prefix) {
+    const std::pair<const char*, int> levels[] = {
+        {"CastleLevel", levelOf(player, SseCity::Castle)},
+        {"BarrackLevel", levelOf(player, SseCity::Barrack1)},
+        {"BarrackLevel2", levelOf(player, SseCity::Barrack2)},
+        {"AcademyLevel", levelOf(player, SseCity::Academy)},
+        {"UpgradePrestigeLevel", player.user().honorlevel()},
+    };
+    for (const auto& [column, level] : levels) require(level >= row.integer(prefix + column), Refusal::Level);
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "base/Table.h"
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// What stands in the city, and the builders who raise it by a level.
+void addBuildingRules(Rules& rules);
+
+// 0 while it isn't built; of fields that of the highest.
+int levelOf(const Player& player, pb::SseCity::Type building);
+
+// What a building's level costs, needs and gives; an empty row where there is no such level.
+Row levelRow(const pb::SseCity::Construction& building);
+Row nextLevelRow(const pb::SseCity::Construction& building);
+
+// Refuses the request when the player hasn't reached the levels that a row asks for: "CastleLevel" and the
+// like. The prefix stands before the columns' names: "Train", "Upgrade".
+void requireLevels(const Player& player, const Row& row, const std::string& prefix = "");
+
+}  // namespace korvalt::server

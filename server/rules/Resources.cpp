@@ -1,0 +1,118 @@
+#include "server/rules/Resources.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/rules/Buildings.h"
+#include "server/rules/Technologies.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SseCity;
+using pb::SseResource;
+using pb::SseTechnology;
+
+struct Kind {
+    SseResource::Type type;
+    const char* cost;  // the column of prices
+    SseCity::Type source;
+    SseTechnology::Type technology;
+};
+constexpr Kind kinds[] = {
+    {SseResource::FOOD, "CostFood", SseCity::Farm, SseTechnology::ProduceFood},
+    {SseResource::WOOD, "CostWood", SseCity::Sawmill, SseTechnology::ProduceWood},
+    {SseResource::STONE, "CostStone", SseCity::Quarry, SseTechnology::ProduceStone},
+    {SseResource::IRON, "CostIron", SseCity::Mine, SseTechnology::ProduceIron},
+    {SseResource::GOLD, "CostGold", SseCity::MFactory, SseTechnology::ProduceGold},
+};
+
+constexpr int startingAmount = 5000;
+
+void fillStores(Player& player, SseResource& resources) {
+    for (const Kind& kind : kinds) {
+        SseResource::Resource& resource = *resources.add_res();
+        resource.set_type(kind.type);
+        resource.set_base(startingAmount);
+    }
+    resources.set_update(player.now());
+}
+
+// The amounts of `update` become those of now. The client grows them in the same way.
+void grow(Player& player) {
+    SseResource& resources = *player.mutable_resource();
+    const std::int64_t seconds = player.now() - resources.update();
+    for (SseResource::Resource& resource : *resources.mutable_res()) {
+        if (resource.base() >= resource.full()) continue;
+        const std::int64_t amount = resource.base() + resource.fspeed() * seconds / 10'000;
+        resource.set_base(std::min(resource.full(), amount));
+    }
+    resources.set_update(player.now());
+}
+
+// What the city yields of one resource, and how much of it has room.
+SseResource::Resource yield(const Player& player, const Kind& kind) {
+    double speed = 0;
+    std::int64_t room = 0, depots = 0;
+    for (const auto& construction : player.city().construction()) {
+        const Row row = levelRow(construction);
+        const bool isSource = construction.type() == kind.source;
+        const bool isCastle = construction.type() == SseCity::Castle;
+        const bool isDepot = construction.type() >= SseCity::Depot && construction.type() <= SseCity::Depot3;
+        if (isSource || (isCastle && kind.type == SseResource::GOLD)) speed += row.number("Produce");
+        if (isSource || isCastle || isDepot) room += row.integer("Storage");
+        if (isDepot) depots += row.integer("Storage");
+    }
+    SseResource::Resource resource;
+    resource.set_type(kind.type);
+    resource.set_basespeed(static_cast<int>(std::lround(speed * 10'000)));
+    resource.set_fspeed(resource.basespeed() * (100 + technologyBonus(player, kind.technology)) / 100);
+    resource.set_full(room * (100 + technologyBonus(player, SseTechnology::Storage)) / 100);
+    resource.set_protect(depots / 2);
+    return resource;
+}
+
+void produce(Player& player) {
+    for (const Kind& kind : kinds) {
+        SseResource::Resource now = yield(player, kind);
+        SseResource::Resource& resource = *find(player.mutable_resource()->mutable_res(), kind.type);
+        now.set_base(resource.base());
+        if (now.SerializeAsString() == resource.SerializeAsString()) continue;
+        grow(player);
+        now.set_base(resource.base());
+        resource = now;
+    }
+}
+
+void add(Player& player, const Row& row, const std::string& prefix, double times) {
+    for (const Kind& kind : kinds)
+        gain(player, kind.type, static_cast<std::int64_t>(row.number(prefix + kind.cost) * times));
+}
+
+}  // namespace
+
+void addResourceRules(Rules& rules) {
+    rules.begin(fillStores);
+    rules.always(produce);
+}
+
+void pay(Player& player, const Row& row, const std::string& prefix, int times) {
+    add(player, row, prefix, -times);
+    for (const auto& resource : player.resource().res()) require(resource.base() >= 0, Refusal::Resources);
+}
+
+void refund(Player& player, const Row& row, double share, const std::string& prefix, int times) {
+    add(player, row, prefix, share * times);
+}
+
+void gain(Player& player, SseResource::Type resource, std::int64_t amount) {
+    if (amount == 0) return;
+    grow(player);
+    auto& stored = *find(player.mutable_resource()->mutable_res(), resource);
+    stored.set_base(stored.base() + amount);
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "base/Table.h"
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// Food, wood, stone, iron and gold: they grow by what the city produces, as long as there is room.
+void addResourceRules(Rules& rules);
+
+// Pays what the columns "CostFood" to "CostGold" of a row ask for, so many times, or refuses the request. The
+// prefix stands before the columns' names: "Train", "Upgrade".
+void pay(Player& player, const Row& row, const std::string& prefix = "", int times = 1);
+// Gives a share of such a price back.
+void refund(Player& player, const Row& row, double share, const std::string& prefix = "", int times = 1);
+
+// Above the room too, as rewards do.
+void gain(Player& player, pb::SseResource::Type resource, std::int64_t amount);
+
+}  // namespace korvalt::server

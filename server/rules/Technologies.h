@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// What the player has gained by research, in percent.
+int technologyBonus(const Player& player, pb::SseTechnology::Type type);
+
+}  // namespace korvalt::server
