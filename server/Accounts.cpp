@@ -145,7 +145,8 @@ bool Accounts::isTaken(int region, const std::string& name) const {
 }
 
 std::string Accounts::findAccount(const std::string& name) const {
-    const auto found = std::ranges::find_if(identities_, [&](const auto& entry) { return entry.second.account == name; });
+    const auto found =
+        std::ranges::find_if(identities_, [&](const auto& entry) { return entry.second.account == name; });
     return found == identities_.end() ? "" : found->first;
 }
 
@@ -175,7 +176,8 @@ void Accounts::write() const {
     for (const auto& [openid, identity] : identities_) {
         json roles = json::array();
         for (const auto& [region, role] : identity.roles)
-            roles.push_back({{"region", region}, {"uid", role.uid}, {"name", role.name}, {"secret", role.secret}});
+            roles.push_back(
+                {{"region", region}, {"uid", role.uid}, {"name", role.name}, {"secret", role.secret}});
         identities[openid] = {{"account", identity.account},
                               {"password", identity.password},
                               {"latest", identity.latest},

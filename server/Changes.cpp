@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <unordered_map>
 
 #include "host/Log.h"
 
@@ -29,13 +30,15 @@ std::int64_t number(const Message& message, const FieldDescriptor* field) {
 // Entries of a list are known by their first field.
 std::int64_t keyOf(const Message& entry) { return number(entry, entry.GetDescriptor()->field(0)); }
 
-const Message* entryOf(const Message& message, const FieldDescriptor* list, std::int64_t key) {
+std::unordered_map<std::int64_t, const Message*> entriesOf(const Message& message,
+                                                           const FieldDescriptor* list) {
     const auto& reflection = *message.GetReflection();
+    std::unordered_map<std::int64_t, const Message*> entries;
     for (int i = 0; i < reflection.FieldSize(message, list); ++i) {
         const Message& entry = reflection.GetRepeatedMessage(message, list, i);
-        if (keyOf(entry) == key) return &entry;
+        entries[keyOf(entry)] = &entry;
     }
-    return nullptr;
+    return entries;
 }
 
 bool same(const Message& a, const Message& b) { return a.SerializeAsString() == b.SerializeAsString(); }
@@ -57,16 +60,17 @@ void listChanges(const Message& before, const Message& after, const FieldDescrip
     if (!deleted) deleted = find(update, "delete");
     const FieldDescriptor* complete = find(update, name + "Complete");
 
-    const auto& reflection = *after.GetReflection();
-    const auto& out = *update.GetReflection();
+    const auto old = entriesOf(before, list), held = entriesOf(after, list);
+    const auto &reflection = *after.GetReflection(), &out = *update.GetReflection();
     for (int i = 0; i < reflection.FieldSize(after, list); ++i) {
         const Message& entry = reflection.GetRepeatedMessage(after, list, i);
-        const Message* old = entryOf(before, list, keyOf(entry));
-        if (!old || !same(*old, entry)) out.AddMessage(&update, changed)->CopyFrom(entry);
+        const auto known = old.find(keyOf(entry));
+        if (known == old.end() || !same(*known->second, entry))
+            out.AddMessage(&update, changed)->CopyFrom(entry);
     }
     for (int i = 0; i < reflection.FieldSize(before, list); ++i) {
         const Message& entry = reflection.GetRepeatedMessage(before, list, i);
-        if (entryOf(after, list, keyOf(entry))) continue;
+        if (held.contains(keyOf(entry))) continue;
         const FieldDescriptor* end = complete && hasRunOut(entry, now) ? complete : deleted;
         if (end) {
             out.AddInt32(&update, end, static_cast<std::int32_t>(keyOf(entry)));
@@ -123,7 +127,8 @@ std::unique_ptr<Message> halfway(const Message* before, const Message& after) {
     for (int i = 0; i < after.GetDescriptor()->field_count(); ++i) {
         const FieldDescriptor* list = after.GetDescriptor()->field(i);
         if (!list->is_repeated()) continue;
-        const int more = reflection.FieldSize(after, list) - (before ? reflection.FieldSize(*before, list) : 0);
+        const int more =
+            reflection.FieldSize(after, list) - (before ? reflection.FieldSize(*before, list) : 0);
         if (more > gained) gained = more, longest = list;
     }
     if (!longest) return nullptr;

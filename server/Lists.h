@@ -30,8 +30,9 @@ Entry* find(google::protobuf::RepeatedPtrField<Entry>* list, int key) {
 
 template <class Entry>
 void remove(google::protobuf::RepeatedPtrField<Entry>* list, int key) {
-    list->erase(std::remove_if(list->begin(), list->end(), [&](const Entry& entry) { return keyOf(entry) == key; }),
-                list->end());
+    list->erase(
+        std::remove_if(list->begin(), list->end(), [&](const Entry& entry) { return keyOf(entry) == key; }),
+        list->end());
 }
 
 }  // namespace korvalt::server

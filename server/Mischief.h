@@ -5,11 +5,11 @@ namespace korvalt::server {
 // How the server misbehaves on request, so that the client shows that it can bear it. All of it may change at
 // any time, on the server's thread.
 struct Mischief {
-    int delay = 0;      // milliseconds that every answer takes longer
-    int split = 0;      // payload bytes in one frame at most; 0 sends every message whole
-    int refuse = 0;     // the code that every request is refused with, by message or by HTTP
-    bool mute = false;  // hears everything and says nothing
-    bool cut = false;   // ends the connection in the middle of the next message or file
+    int delay = 0;       // milliseconds that every answer takes longer
+    int split = 0;       // payload bytes in one frame at most; 0 sends every message whole
+    int refuse = 0;      // the code that every request is refused with, by message or by HTTP
+    bool mute = false;   // hears everything and says nothing
+    bool cut = false;    // ends the connection in the middle of the next message or file
     bool noise = false;  // sends a message of an unknown kind before every other
 };
 

@@ -2,6 +2,7 @@
 
 #include <utility>  // which the next header forgets
 
+#include <algorithm>
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -15,7 +16,6 @@
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
-#include <algorithm>
 #include <charconv>
 #include <chrono>
 #include <deque>
@@ -30,8 +30,8 @@ namespace {
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
-using asio::ip::tcp;
 using asio::use_awaitable;
+using asio::ip::tcp;
 using std::chrono::milliseconds;
 using std::chrono::steady_clock;
 
@@ -54,7 +54,8 @@ std::string decoded(std::string_view text) {
 
 HttpRequest readTarget(std::string_view target) {
     const std::size_t mark = std::min(target.find('?'), target.size());
-    HttpRequest request{decoded(target.substr(std::min<std::size_t>(1, mark), mark - std::min<std::size_t>(1, mark))), {}};
+    HttpRequest request{
+        decoded(target.substr(std::min<std::size_t>(1, mark), mark - std::min<std::size_t>(1, mark))), {}};
     for (std::size_t at = mark; at < target.size();) {
         const std::size_t end = std::min(target.find('&', at + 1), target.size());
         const std::string_view pair = target.substr(at + 1, end - at - 1);
@@ -123,7 +124,8 @@ public:
             if (stream_.got_text()) {
                 caller->hearText(frame);
             } else if (frame.size() >= 2) {
-                const auto id = static_cast<unsigned char>(frame[0]) << 8 | static_cast<unsigned char>(frame[1]);
+                const auto id =
+                    static_cast<unsigned char>(frame[0]) << 8 | static_cast<unsigned char>(frame[1]);
                 caller->hear(static_cast<std::uint16_t>(id), frame.substr(2));
             }
             buffer.consume(buffer.size());
@@ -241,8 +243,7 @@ struct Network::Impl {
     std::thread thread;
 };
 
-Network::Network(int port, Events events)
-    : impl_(std::make_unique<Impl>(port, std::move(events), mischief)) {
+Network::Network(int port, Events events) : impl_(std::make_unique<Impl>(port, std::move(events), mischief)) {
     impl_->start();
 }
 

@@ -15,8 +15,9 @@ constexpr std::size_t saltSize = 32;
 std::string hashWith(const std::string& salt, std::string_view password) {
     std::string hash(32, '\0');
     PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
-                      reinterpret_cast<const unsigned char*>(salt.data()), static_cast<int>(salt.size()), rounds,
-                      EVP_sha256(), static_cast<int>(hash.size()), reinterpret_cast<unsigned char*>(hash.data()));
+                      reinterpret_cast<const unsigned char*>(salt.data()), static_cast<int>(salt.size()),
+                      rounds, EVP_sha256(), static_cast<int>(hash.size()),
+                      reinterpret_cast<unsigned char*>(hash.data()));
     return salt + hexOf(hash);
 }
 
@@ -35,8 +36,8 @@ std::string newSecret() { return hexOf(host::randomBytes(16)); }
 
 std::string digestOf(std::string_view secret) {
     std::string digest(32, '\0');
-    EVP_Digest(secret.data(), secret.size(), reinterpret_cast<unsigned char*>(digest.data()), nullptr, EVP_sha256(),
-               nullptr);
+    EVP_Digest(secret.data(), secret.size(), reinterpret_cast<unsigned char*>(digest.data()), nullptr,
+               EVP_sha256(), nullptr);
     return hexOf(digest);
 }
 

@@ -15,9 +15,10 @@ Server::Server(const Settings& settings)
       accounts_(host::writableFolder() + "server/accounts.json", regions),
       players_(host::writableFolder() + "server/players/"),
       updates_(settings.packs, host::readFile(std::filesystem::absolute(settings.key)).value_or(""), regions),
-      network_(settings.port, {.asked = [this](const HttpRequest& request) { return answer(request); },
-                               .called = [this](Line& line) { return std::make_unique<Session>(*this, line); },
-                               .tick = [this] { tick(); }}) {
+      network_(settings.port,
+               {.asked = [this](const HttpRequest& request) { return answer(request); },
+                .called = [this](Line& line) { return std::make_unique<Session>(*this, line); },
+                .tick = [this] { tick(); }}) {
     misbehave([&](Mischief& mischief) {
         mischief = {.delay = settings.delay,
                     .split = settings.split,

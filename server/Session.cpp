@@ -73,8 +73,10 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     }
     pass();
     switch (id) {
-        case ID_SceInit: return tellAll();
-        case ID_SceRequestSync: return tellAgain(static_cast<const pb::SceRequestSync&>(*request));
+        case ID_SceInit:
+            return tellAll();
+        case ID_SceRequestSync:
+            return tellAgain(static_cast<const pb::SceRequestSync&>(*request));
         case ID_SceHeartBeat: {
             pb::SseHeartBeat answer;
             answer.set_now(player_->now());
@@ -103,7 +105,8 @@ void Session::tellAll() {
 
 void Session::tellAgain(const pb::SceRequestSync& request) {
     const std::string kind = "Sse" + pb::SceRequestSync::SyncType_Name(request.type());
-    const auto part = std::ranges::find(parts(), kind, [](auto* part) { return part->message_type()->name(); });
+    const auto part =
+        std::ranges::find(parts(), kind, [](auto* part) { return part->message_type()->name(); });
     pb::SseRequestSync answer;
     answer.set_result(part == parts().end() ? static_cast<int>(Refusal::Impossible) : 0);
     answer.set_type(request.type());

@@ -7,7 +7,8 @@ namespace korvalt::server {
 struct Settings : host::SettingsTable {
     int& port = number("port", 8080, "where clients reach it on this machine, by HTTP and by WebSocket");
     int& speed = number("speed", 1, "seconds of the game in a real one; 0 stops the time");
-    std::string& data = text("data", "assets", "folder of the client's packaged files, whose tables it reads");
+    std::string& data =
+        text("data", "assets", "folder of the client's packaged files, whose tables it reads");
     std::string& home = text("home", "korvalt-server", "folder that it writes to: accounts and players");
     std::string& packs =
         text("packs", "", "folder of the packs that clients are to fetch, named by their script version");

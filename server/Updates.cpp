@@ -34,7 +34,8 @@ Updates::Updates(std::string packs, std::string privateKey, int regions)
 std::optional<HttpAnswer> Updates::answer(const HttpRequest& request) const {
     if (request.path == "version.txt") return HttpAnswer{versionFile()};
     if (request.path == "region_list.txt") return HttpAnswer{regionList()};
-    if (packs_.empty() || !request.path.ends_with(".zip") || !host::isPathInside(request.path)) return std::nullopt;
+    if (packs_.empty() || !request.path.ends_with(".zip") || !host::isPathInside(request.path))
+        return std::nullopt;
     auto pack = host::readFile(packs_ + "/" + request.path);
     if (!pack) return std::nullopt;
     return HttpAnswer{std::move(*pack)};
@@ -42,8 +43,7 @@ std::optional<HttpAnswer> Updates::answer(const HttpRequest& request) const {
 
 std::string Updates::versionFile() const {
     std::string version = packagedVersion("verlua"), packs;
-    std::vector<std::string> versions = packs_.empty() ? versions : host::listFolder(packs_);
-    if (!versions.empty()) {
+    if (const auto versions = host::listFolder(packs_); !packs_.empty() && !versions.empty()) {
         version = *std::ranges::max_element(versions, {}, numbers);
         for (const std::string& name : host::listFolder(packs_ + "/" + version)) {
             const std::string path = packs_ + "/" + version + "/" + name;
@@ -51,8 +51,7 @@ std::string Updates::versionFile() const {
                      std::to_string(std::filesystem::file_size(path)) + ":" + name + "\n";
         }
     }
-    const std::string text =
-        "verlua:" + version + "\nvercpp:" + packagedVersion("vercpp") + "\n" + packs;
+    const std::string text = "verlua:" + version + "\nvercpp:" + packagedVersion("vercpp") + "\n" + packs;
     return text + "signature:" + hexOf(host::sign(text, privateKey_)) + "\n";
 }
 

@@ -18,20 +18,34 @@ constexpr double refundOfCancelled = 0.5;
 
 const char* tableOf(SseCity::Type building) {
     switch (building) {
-        case SseCity::Castle: return "Castle";
-        case SseCity::MFactory: return "MFactory";
-        case SseCity::Barrack1: return "Barrack";
-        case SseCity::Barrack2: return "Barrack2";
-        case SseCity::Forge: return "Forge";
-        case SseCity::Academy: return "Academy";
-        case SseCity::Depot: return "Depot";
-        case SseCity::Depot2: return "Depot2";
-        case SseCity::Depot3: return "Depot3";
-        case SseCity::Farm: return "Farm";
-        case SseCity::Sawmill: return "Sawmill";
-        case SseCity::Quarry: return "Quarry";
-        case SseCity::Mine: return "Mine";
-        case SseCity::Union: return "";  // grows with the alliance
+        case SseCity::Castle:
+            return "Castle";
+        case SseCity::MFactory:
+            return "MFactory";
+        case SseCity::Barrack1:
+            return "Barrack";
+        case SseCity::Barrack2:
+            return "Barrack2";
+        case SseCity::Forge:
+            return "Forge";
+        case SseCity::Academy:
+            return "Academy";
+        case SseCity::Depot:
+            return "Depot";
+        case SseCity::Depot2:
+            return "Depot2";
+        case SseCity::Depot3:
+            return "Depot3";
+        case SseCity::Farm:
+            return "Farm";
+        case SseCity::Sawmill:
+            return "Sawmill";
+        case SseCity::Quarry:
+            return "Quarry";
+        case SseCity::Mine:
+            return "Mine";
+        case SseCity::Union:
+            return "";  // grows with the alliance
     }
     return "";
 }
@@ -42,11 +56,14 @@ bool isField(const SseCity::Construction& building) { return building.type() >= 
 bool isOpenPlot(const Player& player, int plot, SseCity::Type field) {
     const Row castle = tables().get("Castle", levelOf(player, SseCity::Castle));
     switch (field) {
-        case SseCity::Farm: return plot > 100 && plot <= 100 + castle.integer("SpecialLandNum");
+        case SseCity::Farm:
+            return plot > 100 && plot <= 100 + castle.integer("SpecialLandNum");
         case SseCity::Sawmill:
         case SseCity::Quarry:
-        case SseCity::Mine: return plot > 200 && plot <= 200 + castle.integer("LandNum");
-        default: return false;
+        case SseCity::Mine:
+            return plot > 200 && plot <= 200 + castle.integer("LandNum");
+        default:
+            return false;
     }
 }
 

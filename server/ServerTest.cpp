@@ -1,0 +1,190 @@
+#include "server/Server.h"
+
+#include <gmock/gmock.h>
+
+#include "host/Crypto.h"
+#include "host/testing/LogCapture.h"
+#include "host/testing/TestFolders.h"
+#include "protocol/chat.pb.h"
+#include "server/Lists.h"
+#include "server/testing/Client.h"
+#include "server/testing/LocalServer.h"
+
+namespace korvalt::server {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class ServerTest : public testing::Test {
+protected:
+    const host::TestFolders folders;
+    LocalServer server;
+    Client client{server.address()};
+
+    static pb::SceCityUpgrade upgrade(int id) {
+        pb::SceCityUpgrade request;
+        request.set_id(id);
+        return request;
+    }
+};
+
+TEST_F(ServerTest, AccountsAndRoles) {
+    const std::string guest = client.ask("index.game", {{"mac", "1"}})["openid"];
+    const std::string other = client.ask("index.game", {{"mac", "2"}})["openid"];
+    const struct {
+        std::string path;
+        host::Query query;
+        int code;
+    } cases[] = {
+        {"index.game", {{"openid", guest}}, 0},
+        {"index.game", {{"openid", "nobody"}}, 11},
+        {"index.game", {}, 11},
+        {"login.game", {{"openid", "nobody"}, {"region", "1"}}, 11},
+        {"login.game", {{"openid", guest}, {"region", "8"}}, 103},
+        {"login.game", {{"openid", guest}, {"region", "1"}}, 101},
+        {"login.game", {{"openid", guest}, {"region", "1"}, {"roleName", "Ann Bell"}}, 15001},
+        {"login.game", {{"openid", guest}, {"region", "1"}, {"roleName", "一二三四五六七"}}, 15001},
+        {"login.game", {{"openid", guest}, {"region", "1"}, {"roleName", "一二三四五六"}}, 0},
+        {"login.game", {{"openid", guest}, {"region", "1"}}, 0},
+        {"login.game", {{"openid", other}, {"region", "1"}, {"roleName", "一二三四五六"}}, 204},
+        {"login.game", {{"openid", other}, {"region", "2"}, {"roleName", "一二三四五六"}}, 0},
+        {"bind.game", {{"openid", guest}, {"act", "ann"}, {"pwd", "1&2"}}, 0},
+        {"bind.game", {{"openid", guest}, {"act", "bell"}, {"pwd", "1"}}, 15},
+        {"bind.game", {{"openid", other}, {"act", "ann"}, {"pwd", "1"}}, 14},
+        {"index.game", {{"act", "ann"}, {"pwd", "1"}}, 12},
+        {"index.game", {{"act", "ann"}, {"pwd", "1&2"}}, 0},
+    };
+    for (const auto& [path, query, code] : cases)
+        EXPECT_EQ(client.ask(path, query)["ret"], code) << path << " " << nlohmann::json(query);
+
+    // A device that never heard the first answer is still the same guest.
+    EXPECT_EQ(client.ask("index.game", {{"mac", "1"}})["openid"], guest);
+    EXPECT_THAT(*host::readFile("server/accounts.json"), Not(HasSubstr("1&2")));
+}
+
+TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
+    client.enter("Ann");
+    EXPECT_TRUE(client.next<pb::SseAuthState>().pass());
+    client.send(pb::SceInit());
+    client.next<pb::SseInit>();
+    EXPECT_THAT(client.heard,
+                ElementsAre("SseAuthState", "SseUserData", "SseVip", "SseEnergy", "SseCity", "SseTechnology",
+                            "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp",
+                            "SseBuff", "SseMission", "SseDrama", "SseResource", "SseInit"));
+    EXPECT_EQ(client.next<pb::SseUserData>().name(), "Ann");
+    EXPECT_EQ(client.next<pb::SseVip>().level(), 1);
+    EXPECT_EQ(client.next<pb::SseCity>().construction_size(), 10);
+}
+
+TEST_F(ServerTest, AnswersFirstAndThenTellsWhatHasChanged) {
+    client.enter("Ann");
+    client.send(pb::SceInit());
+    client.next<pb::SseInit>();
+    client.heard.clear();
+
+    client.send(upgrade(pb::SseCity::Barrack1));
+    EXPECT_EQ(client.next<pb::SseCityUpgrade>().id(), pb::SseCity::Barrack1);
+    const auto started = client.next<pb::SseCityUpdate>();
+    EXPECT_EQ(started.actionupdate_size(), 1);
+    EXPECT_EQ(started.constructionupdate_size(), 0);
+    EXPECT_EQ(started.buildnum(), 2);
+    client.next<pb::SseResource>();
+    server->pass(3);
+    const auto done = client.next<pb::SseCityUpdate>();
+    EXPECT_THAT(done.actiondelete(), ElementsAre(pb::SseCity::Barrack1));
+    EXPECT_EQ(done.constructionupdate(0).level(), 1);
+    client.next<pb::SseUserData>();
+    EXPECT_THAT(client.heard, ElementsAre("SseCityUpgrade", "SseCityUpdate", "SseResource", "SseUserData",
+                                          "SseCityUpdate"));
+
+    server->change("Ann", [](Player& player) {
+        for (int i = 1; i <= 20'000; ++i) {
+            player.mutable_prop()->add_prop()->set_index(i);
+            player.mutable_prop()->mutable_prop(i - 1)->set_num(1'000);
+        }
+    });
+    int told = 0;
+    while (told < 20'000) told += client.next<pb::SsePropUpdate>().prop_size();
+    EXPECT_EQ(told, 20'000);
+}
+
+TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {
+    client.enter("Ann");
+    client.send(pb::SceInit());
+    client.next<pb::SseInit>();
+    client.send(upgrade(pb::SseCity::Barrack1));
+    client.next<pb::SseResource>();
+    client.next<pb::SseResource>();
+    server.stop();
+    EXPECT_TRUE(host::waitUntil([&] { return client.ended; }));
+    server.start();
+    client.connect();
+    client.next<pb::SseAuthState>();
+    EXPECT_TRUE(client.next<pb::SseAuthState>().pass());
+    EXPECT_EQ(server->player("Ann").city().action_size(), 1);
+
+    Client second{server.address()};
+    second.enter("Ann");
+    second.next<pb::SseAuthState>();
+    EXPECT_TRUE(host::waitUntil([&] { return client.ended; }));
+    client.connect();  // with the secret of the earlier login
+    const auto refused = client.next<pb::SseAuthState>();
+    EXPECT_FALSE(refused.pass());
+    EXPECT_EQ(refused.type(), 1);
+}
+
+TEST_F(ServerTest, Misbehaves) {
+    client.enter("Ann");
+    client.send(pb::SceInit());
+    client.next<pb::SseInit>();
+    const auto heartBeat = [&](const std::function<void(Mischief&)>& how) {
+        server->misbehave([&](Mischief& mischief) { how(mischief = {}); });
+        client.frames.clear();
+        client.heard.clear();
+        client.send(pb::SceHeartBeat());
+    };
+    heartBeat([](Mischief& mischief) { mischief.split = 3; });
+    client.next<pb::SseHeartBeat>();
+    EXPECT_EQ(client.frames.size(), 2u);
+    heartBeat([](Mischief& mischief) { mischief.noise = true; });
+    client.next<pb::SseHeartBeat>();
+    EXPECT_THAT(client.heard, ElementsAre("?", "SseHeartBeat"));
+    heartBeat([](Mischief& mischief) { mischief.delay = 50; });
+    const auto start = std::chrono::steady_clock::now();
+    client.next<pb::SseHeartBeat>();
+    EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(40));
+
+    heartBeat([](Mischief& mischief) { mischief.refuse = 205; });
+    client.send(upgrade(pb::SseCity::Barrack1));
+    EXPECT_EQ(client.next<pb::SseCityUpgrade>().result(), 205);
+    EXPECT_EQ(client.ask("index.game", {{"mac", "1"}})["ret"], 205);
+    heartBeat([](Mischief& mischief) { mischief.mute = true; });
+    heartBeat([](Mischief& mischief) { mischief.cut = true; });
+    EXPECT_TRUE(host::waitUntil([&] { return client.ended; }));
+    EXPECT_THAT(client.heard, IsEmpty());
+    EXPECT_EQ(client.frames.size(), 1u);
+}
+
+TEST_F(ServerTest, RefusesWhatItHasNoRuleFor) {
+    client.enter("Ann");
+    host::LogCapture log;
+    client.send(pb::SceChatWorld());
+    EXPECT_EQ(client.next<pb::SseChatWorld>().result(), static_cast<int>(Refusal::Unknown));
+    EXPECT_THAT(log.lines, testing::Contains(HasSubstr("SceChatWorld")));
+}
+
+TEST_F(ServerTest, SignsTheVersionFile) {
+    const std::string file = client.fetch("version.txt"), mark = "signature:";
+    const std::size_t end = file.rfind(mark);
+    ASSERT_NE(end, std::string::npos);
+    std::string signature;
+    for (std::size_t at = end + mark.size(); at + 2 <= file.size(); at += 2)
+        signature += static_cast<char>(std::stoi(file.substr(at, 2), nullptr, 16));
+    EXPECT_TRUE(host::isSigned(file.substr(0, end), signature, *host::readFile("update-key.pem")));
+    EXPECT_EQ(client.ask("region_list.txt", {})["root"][0]["list"].size(), 7u);
+}
+
+}  // namespace
+}  // namespace korvalt::server
