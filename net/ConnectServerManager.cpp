@@ -21,6 +21,7 @@
 #include "net/RequestManager.h"
 #include "net/Transport.h"
 #include "net/statisticsManager.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -68,13 +69,19 @@ ConnectionControl::ConnectionControl(Modules& modules) : modules_(modules) {
     watch(Transport->lost, [this](const char* reason) { reconnect(reason); });
 }
 
-void ConnectionControl::login(LoginFrom from) {
-    Transport->Dispose();
+void ConnectionControl::restoreOriginal() {
+    // Windows would go on showing what the models have forgotten.
+    DialogManager->closeAllAndKillQueue();
     modules_.restoreOriginal();
     RequestManager->reset();
+}
+
+void ConnectionControl::login(LoginFrom from) {
+    Transport->Dispose();
+    restoreOriginal();
     entry_ = Entry::LoginScreen;
     engine::stage().audio().pauseMusic();
-    Notices->showLoading(false);
+    Login->showLoading(false);
     Login->open(from);
 }
 
@@ -84,7 +91,7 @@ void ConnectionControl::relogin() {
     connecting_.reset();
     PlatformManager->currentPlatform().loginOut();
     login();
-    attempt_ = Attempt::None;
+    reconnected_ = false;
 }
 
 void ConnectionControl::connectLoginServer(const std::string& openid, int region) {
@@ -93,7 +100,7 @@ void ConnectionControl::connectLoginServer(const std::string& openid, int region
 }
 
 void ConnectionControl::changeRegion(int region) {
-    modules_.restoreOriginal();
+    restoreOriginal();
     connectLoginServer(IODefines->openid, region);
 }
 
@@ -149,14 +156,12 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
 
 void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) {
     const int code = answer.code();
-    if (const std::string tip = tipOf(code); !tip.empty()) Notices->showFloatMsg(text(tip));
+    if (const std::string tip = tipOf(code); !tip.empty()) AlertMsg->showFloatMsg(text(tip));
     if (code == StopServe) Login->showStopServeView(answer.text("content"));
     if (code == NoRole) createRole(role);
     if (code == NameTaken || code == NameForbidden) Login->handleInvalidName(code);
     Config->dispather.send(loginResult, {.phase = 1, .pass = false});
-    if (!waiting_) return;
-    stopWaiting();
-    handleLoss();
+    if (waiting_) giveUpWaiting();
 }
 
 void ConnectionControl::createRole(Role role) {
@@ -192,7 +197,7 @@ void ConnectionControl::entryGameSuccessCallback() {
     LocalStore->put("lastLoginList",
                     withRegion(LocalStore->getString("lastLoginList"), std::to_string(IODefines->region)));
     entry_ = Entry::Game;
-    attempt_ = Attempt::None;
+    reconnected_ = false;
     stopWaiting();
     PlatformUtils->setAlias();
     Config->singleDispather.send(entryGameOk);
@@ -201,55 +206,51 @@ void ConnectionControl::entryGameSuccessCallback() {
 void ConnectionControl::reconnect(const std::string& reason) {
     host::log("connection lost", reason);
     Config->dispather.send(disconnected);
-    modules_.restoreOriginal();
-    RequestManager->reset();
-    if (entry_ == Entry::LoginScreen || attempt_ != Attempt::None) return;
-    attempt_ = Attempt::First;
-    handleLoss();
+    // There is nothing to lose yet, and the login screen has a time limit of its own.
+    if (entry_ == Entry::LoginScreen) return;
+    if (Login->opened()) {
+        // The player was being let in, and that screen waits for what will never come.
+        login();
+        AlertMsg->showFloatMsg(text("SocketCloseTip"));
+        return;
+    }
+    restoreOriginal();
+    if (std::exchange(reconnected_, true)) return;  // the time limit or the player decides
+    Transport->Dispose();
+    reconnectSilently();
 }
 
-void ConnectionControl::handleLoss() {
-    if (Login->opened()) {
-        // If the player was being let in, that screen waits for what will never come.
-        if (entry_ == Entry::Game) login();
-        return Notices->showFloatMsg(text("SocketCloseTip"));
-    }
+void ConnectionControl::giveUpWaiting() {
+    stopWaiting();
+    // Then the player was sent back there, and any connection is already that of the next login.
+    if (Login->opened()) return AlertMsg->showFloatMsg(text("SocketCloseTip"));
     Transport->Dispose();
-    if (attempt_ == Attempt::First) {
-        attempt_ = Attempt::Silent;
-        return reconnectSilently();
-    }
     // The question may still stand there when a return from the background has brought the player in.
     const auto ifStillLost = [this](void (ConnectionControl::*step)()) {
         return [this, step] {
-            if (attempt_ == Attempt::Silent) (this->*step)();
+            if (reconnected_) (this->*step)();
         };
     };
-    Notices->showDialog({.text = text("SocketCloseReconnectFailedTip"),
-                         .ok = ifStillLost(&ConnectionControl::reconnectSilently),
-                         .cancel = ifStillLost(&ConnectionControl::relogin),
-                         .mayCancel = true});
+    AlertMsg->showDialog(text("SocketCloseReconnectFailedTip"),
+                         {.ok = ifStillLost(&ConnectionControl::reconnectSilently),
+                          .cancel = ifStillLost(&ConnectionControl::relogin),
+                          .layer = Layer::Top});
 }
 
 void ConnectionControl::reconnectSilently() {
-    Notices->showLoading(true);
+    Login->showLoading(true);
     waitForEntry();
     connectGameServer();
 }
 
 void ConnectionControl::waitForEntry() {
-    waiting_ = setTimeout(
-        [this] {
-            stopWaiting();
-            handleLoss();
-        },
-        longestSilence);
+    waiting_ = setTimeout([this] { giveUpWaiting(); }, longestSilence);
 }
 
 void ConnectionControl::stopWaiting() {
     if (!waiting_) return;
     waiting_.reset();
-    Notices->showLoading(false);
+    Login->showLoading(false);
 }
 
 void ConnectionControl::changeAccount(const std::string& account, const std::string& password,
@@ -261,7 +262,7 @@ void ConnectionControl::changeAccount(const std::string& account, const std::str
                                  LoginData->putAccount({answer.text("openid"), account, password});
                                  LoginData->putIdentity(answer);
                              } else {
-                                 Notices->showDialog({.text = text("KV_LOGIN_ACCOUNT_UNEXIST")});
+                                 AlertMsg->showDialog(text("KV_LOGIN_ACCOUNT_UNEXIST"));
                              }
                              answered(answer);
                          });

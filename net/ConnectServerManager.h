@@ -6,7 +6,7 @@
 #include "base/Module.h"
 #include "base/Watcher.h"
 #include "host/Http.h"
-#include "net/Screens.h"
+#include "net/Login.h"
 
 namespace korvalt {
 
@@ -49,22 +49,22 @@ private:
         bool isNew = false;
     };
 
+    void restoreOriginal();
+
     void askForRole(const Role& role, host::Query more = {});
     void takeRole(const Role& role, const LoginAnswer& answer);
     void refuseRole(const Role& role, const LoginAnswer& answer);
     void createRole(Role role);
     void connectGameServer();
 
-    void handleLoss();
     void reconnectSilently();
     void waitForEntry();
     void stopWaiting();
+    void giveUpWaiting();
 
     Modules& modules_;
     enum class Entry { None, LoginScreen, Game } entry_ = Entry::None;
-    // What was done about lost connections since the player entered: nothing, something, or a silent
-    // reconnect, after which the next loss asks the player.
-    enum class Attempt { None, First, Silent } attempt_ = Attempt::None;
+    bool reconnected_ = false;  // silently, once since the player entered; after that the player is asked
     Subscription roleRequest_, accountRequest_, connecting_;
     Subscription waiting_;  // for a silent reconnect to succeed
 };

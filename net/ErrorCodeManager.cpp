@@ -6,9 +6,9 @@
 #include "base/DBCManager.h"
 #include "base/Language.h"
 #include "net/Events.h"
-#include "net/Screens.h"
 #include "net/Transport.h"
 #include "protocol/player.pb.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -46,19 +46,16 @@ void RefusalAlerts::alertError(const google::protobuf::Message& message) {
     if (code == NoEnergy)
         offerEnergy(key);
     else
-        Notices->showDialog({.text = text(key), .title = titleOf(key)});
+        AlertMsg->showDialog(text(key), {.title = titleOf(key)});
 }
 
 void RefusalAlerts::offerEnergy(const std::string& key) {
     const Row next = DBCManager->get("RecoverEnergy", energyPurchases_ + 1);
-    Notices->showDialog({.text = text(key, next.integer("CostGemNum"), next.integer("RecoverEnergyNum")),
-                         .title = titleOf(key),
-                         .ok =
-                             [] {
-                                 Transport->Send(pb::SceEnergyFill());
-                                 host::log("SceEnergyFill >>>>>>>");
-                             },
-                         .mayCancel = true});
+    AlertMsg->showDialog(text(key, next.integer("CostGemNum"), next.integer("RecoverEnergyNum")),
+                         {.title = titleOf(key), .ok = [] {
+                              Transport->Send(pb::SceEnergyFill());
+                              host::log("SceEnergyFill >>>>>>>");
+                          }});
 }
 
 }  // namespace korvalt

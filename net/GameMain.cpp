@@ -9,12 +9,13 @@
 #include "net/ConnectServerManager.h"
 #include "net/Events.h"
 #include "net/IODefines.h"
+#include "net/Login.h"
 #include "net/PlatformUtils.h"
 #include "net/RequestManager.h"
-#include "net/Screens.h"
 #include "net/Transport.h"
 #include "protocol/mail.pb.h"
 #include "protocol/session.pb.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -71,10 +72,10 @@ void ConnectionHub::refuse(const pb::SseAuthState& answer) {
     host::log("in server inithandler, password is not correct");
     host::log("in server inithandler, type is " + std::to_string(reason));
     ConnectServerManager->login();
-    if (reason == PasswordExpired) Notices->showFloatMsg(text("KV_PASSWORD_EXPIRED"));
-    if (reason == Kicked) Notices->showDialog({.text = text("KV_KICKED", minutes)});
+    if (reason == PasswordExpired) AlertMsg->showFloatMsg(text("KV_PASSWORD_EXPIRED"));
+    if (reason == Kicked) AlertMsg->showDialog(text("KV_KICKED", minutes));
     if (reason == LowVersion)
-        Notices->showDialog({.text = text("KV_LOW_VERSION"), .ok = [] { PlatformUtils->restart(); }});
+        AlertMsg->showDialog(text("KV_LOW_VERSION"), {.cancel = [] { PlatformUtils->restart(); }});
     host::log("SseAuthState------------------pass failed!");
 }
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "base/Module.h"
-#include "net/Screens.h"
+#include "net/Login.h"
 
 namespace korvalt {
 

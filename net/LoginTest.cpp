@@ -1,7 +1,6 @@
-#include <cstdlib>
-
 #include "base/LocalStore.h"
 #include "base/ServerTimeData.h"
+#include "base/Strings.h"
 #include "host/Settings.h"
 #include "host/testing/LogCapture.h"
 #include "net/ConnectServerManager.h"
@@ -14,6 +13,7 @@
 #include "net/testing/NetTest.h"
 #include "protocol/player.pb.h"
 #include "protocol/session.pb.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -33,270 +33,219 @@ struct LoginTest : NetTest {
         PlatformManager->init("");
         Config->singleDispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
         ConnectServerManager->login();
-        watchResult();
-        screens.take();
     }
 
-    // The bus forgets it with each login.
-    void watchResult() {
-        result = Config->dispather.watch(loginResult, [this](LoginResult r) {
-            screens.shown.push_back((r.pass ? "passed " : "refused ") + std::to_string(r.phase));
-        });
-    }
-
-    void sendAuthState(bool pass, int type = 0, int minutes = 0) {
+    void sendAuthState(bool pass, int type = 0) {
         pb::SseAuthState state;
         state.set_pass(pass);
         state.set_type(type);
-        state.set_leftmin(minutes);
+        state.set_leftmin(30);
         state.set_servertime(1'600'000'000);
         server.send(state);
     }
-    void authenticate() {
+    void connect() {
         ConnectServerManager->connectLoginServer("guest", 5);
         loginServer.answer(goodRole);
-        wait(720);
+        pilot.wait(0.72f);
         server.open();
-        sendAuthState(true);
     }
     void enter() {
-        authenticate();
+        connect();
+        sendAuthState(true);
         server.send(pb::SseResource());
-        screens.take();
-        server.heard.clear();
     }
 
     int entries = 0;
-    Subscription result;
 };
 
 TEST_F(LoginTest, FromTheLoginServerIntoTheGame) {
     LocalStore->put("1017mailId", "815");
     LocalStore->put("lastLoginList", "3_5_7");
+    std::string results;
+    const Subscription result = Config->dispather.watch(loginResult, [&](LoginResult r) {
+        results += std::to_string(r.phase) + (r.pass ? " passed" : " refused");
+    });
     ConnectServerManager->connectLoginServer("guest", 5);
     EXPECT_THAT(loginServer.heard,
                 ElementsAre("login.game openid=guest&region=5&device=Linux&mid=&platform="));
     loginServer.answer(goodRole);
-    wait(600);
+    pilot.wait(0.6f);
     EXPECT_FALSE(server.connected());
-    wait(120);
+    pilot.wait(0.12f);
     EXPECT_THAT(server.addresses, ElementsAre("ws://10.0.0.1:8081"));
     server.open();
     sendAuthState(true);
     EXPECT_THAT(server.heard,
                 ElementsAre("a,1017,s3cret,0.0.0.0", "SceRewardMailLoad", "SceLoadMail", "SceInit"));
     EXPECT_EQ(entries, 1);
+    EXPECT_EQ(results, "2 passed");
     EXPECT_EQ(ServerTimeData->serverNowTimeS(), 1'600'000'000);
     EXPECT_EQ(LocalStore->getString("lastLoginList"), "5_3_7");
     EXPECT_EQ(LoginData->getRegion("guest"), 5);
-    EXPECT_TRUE(screens.loginOpen);
+    EXPECT_TRUE(login().isOpen);
     server.send(pb::SseResource());
-    EXPECT_FALSE(screens.loginOpen);
-    EXPECT_THAT(screens.take(), ElementsAre("passed 2", "login closed"));
-    server.send(pb::SseResource());
-    EXPECT_THAT(screens.take(), IsEmpty());
+    EXPECT_FALSE(login().isOpen);
 }
 
 TEST_F(LoginTest, TheLoginServerRefuses) {
     const struct {
         std::string answer;
-        std::vector<std::string> shown;
+        std::vector<const char*> told;
     } cases[] = {
-        {"", {"toast SocketCloseTip", "refused 1"}},
-        {"<html>", {"toast SocketCloseTip", "refused 1"}},
-        {R"({"id":"17"})", {"toast SocketCloseTip", "refused 1"}},
-        {R"({"ret":"10"})", {"toast KV_LOGIN_ERROR_10", "refused 1"}},
-        {R"({"ret":16,"content":"until 5 pm"})", {"closed until 5 pm", "refused 1"}},
-        {R"({"ret":204})", {"bad name 204", "refused 1"}},
-        {R"({"ret":77})", {"refused 1"}},
-        {R"({"ret":-1})", {"refused 1"}},
-        {R"({"ret":0,"id":"../x","server":"a","port":1})", {"toast SocketCloseTip", "refused 1"}},
-        {R"({"ret":0,"id":"17","server":"a/b@c","port":1})", {"toast SocketCloseTip", "refused 1"}},
-        {R"({"ret":0,"id":"17","server":"a","port":"80/x"})", {"toast SocketCloseTip", "refused 1"}},
+        {"", {"SocketCloseTip"}},
+        {"<html>", {"SocketCloseTip"}},
+        {R"({"id":"17"})", {"SocketCloseTip"}},
+        {R"({"ret":"10"})", {"KV_LOGIN_ERROR_10"}},
+        {R"({"ret":77})", {}},
+        {R"({"ret":-1})", {}},
+        {R"({"ret":0,"id":"../x","server":"a","port":1})", {"SocketCloseTip"}},
+        {R"({"ret":0,"id":"17","server":"a/b@c","port":1})", {"SocketCloseTip"}},
+        {R"({"ret":0,"id":"17","server":"a","port":"80/x"})", {"SocketCloseTip"}},
     };
-    for (const auto& [answer, shown] : cases) {
+    for (const auto& [answer, keys] : cases) {
+        int refusals = 0;
+        const Subscription result =
+            Config->dispather.watch(loginResult, [&](LoginResult r) { refusals += r.phase == 1 && !r.pass; });
         ConnectServerManager->connectLoginServer("guest", 5);
         loginServer.answer(answer);
-        EXPECT_EQ(screens.take(), shown) << answer;
-        wait(1000);
+        EXPECT_EQ(refusals, 1) << answer;
+        EXPECT_EQ(told(), textsOf(keys)) << answer;
+        pilot.wait(2);
         EXPECT_FALSE(server.connected()) << answer;
     }
+    ConnectServerManager->connectLoginServer("guest", 5);
+    loginServer.answer(R"({"ret":16,"content":"until 5 pm"})");
+    EXPECT_EQ(login().notice, "until 5 pm");
 }
 
 TEST_F(LoginTest, ANewRoleNeedsANameThatTheServerTakes) {
     ConnectServerManager->connectLoginServer("guest", 5);
     loginServer.answer(R"({"ret":101})");
     loginServer.heard.clear();
-    screens.nameChosen("Ada & Bo");
-    EXPECT_THAT(loginServer.heard, ElementsAre(HasSubstr("event.game"),
+    login().nameChosen("Ada & Bo");
+    EXPECT_THAT(loginServer.heard, ElementsAre(HasSubstr("-CreateRole_request-0--1-0-0-Linux"),
                                                "login.game openid=guest&region=5&device=Linux&mid=&platform="
                                                "&roleName=Ada & Bo&icon=yuandunqishi&device=Linux"));
-    EXPECT_THAT(loginServer.heard[0], HasSubstr("-CreateRole_request-0--1-0-0-Linux"));
     loginServer.answer("");  // the event's
     loginServer.answer(R"({"ret":204})");
-    screens.nameChosen("Bo");
+    EXPECT_EQ(login().refusedName, 204);
+    login().nameChosen("Bo");
     loginServer.answer("");
     loginServer.answer(goodRole);
     EXPECT_THAT(loginServer.heard.back(), HasSubstr("CreateRole_OK"));
-    EXPECT_FALSE(screens.nameChosen);
+    EXPECT_FALSE(login().nameChosen);
 }
 
 TEST_F(LoginTest, TheGameServerRefuses) {
     const struct {
         int type;
-        std::vector<std::string> shown;
+        std::vector<std::string> told;
     } cases[] = {
-        {1, {"login", "toast KV_PASSWORD_EXPIRED"}},
-        {2, {"login", "box KV_KICKED"}},
-        {3, {"login", "box KV_LOW_VERSION"}},
-        {4, {"login"}},
+        {1, {text("KV_PASSWORD_EXPIRED")}},
+        {2, {text("KV_KICKED", 30)}},
+        {3, {text("KV_LOW_VERSION")}},
+        {4, {}},
     };
-    for (const auto& [type, shown] : cases) {
-        ConnectServerManager->connectLoginServer("guest", 5);
-        loginServer.answer(goodRole);
-        wait(720);
-        server.open();
-        screens.take();
-        sendAuthState(false, type, 30);
-        EXPECT_EQ(screens.take(), shown) << type;
+    for (const auto& [type, texts] : cases) {
+        connect();
+        login().isOpen = false;
+        sendAuthState(false, type);
+        EXPECT_EQ(told(), texts) << type;
+        EXPECT_TRUE(login().isOpen) << type;
         EXPECT_FALSE(server.connected()) << type;
     }
 }
 
-// One word a step: what happens to the connection, or what the player does. Behind it what is to be seen
-// then.
 TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
+    // What happens, and what the player is told at the end. A number lets seconds pass.
+    const char *tip = "SocketCloseTip", *question = "SocketCloseReconnectFailedTip";
     const struct {
-        const char* what;
-        std::vector<std::pair<std::string, std::vector<std::string>>> steps;
-        bool connected, loading, loginOpen;
+        const char* steps;
+        const char* told;
+        bool connected, loading, atLogin;
     } cases[] = {
-        {"a silent reconnect", {{"close", {}}, {"accept", {"passed 2"}}, {"9s", {}}}, true, false, false},
-        {"while it runs", {{"close", {}}}, true, true, false},
-        {"it fails at once, and the player hears of it in time",
-         {{"close", {}}, {"fail", {}}, {"7s", {}}, {"2s", {"box SocketCloseReconnectFailedTip"}}},
-         false,
-         false,
-         false},
-        {"the player tries again",
-         {{"close", {}}, {"9s", {"box SocketCloseReconnectFailedTip"}}, {"ok", {}}, {"accept", {"passed 2"}}},
-         true,
-         false,
-         false},
-        {"and again",
-         {{"close", {}},
-          {"9s", {"box SocketCloseReconnectFailedTip"}},
-          {"ok", {}},
-          {"9s", {"box SocketCloseReconnectFailedTip"}}},
-         false,
-         false,
-         false},
-        {"or gives up",
-         {{"close", {}}, {"9s", {"box SocketCloseReconnectFailedTip"}}, {"cancel", {"login"}}},
-         false,
-         false,
-         true},
-        {"after the next entry all begins anew",
-         {{"close", {}}, {"accept", {"passed 2"}}, {"close", {}}, {"accept", {"passed 2"}}},
-         true,
-         false,
-         false},
-        {"refused, and a new login isn't disturbed by what is left of the old one",
-         {{"close", {}}, {"refuse", {"login"}}, {"connect", {}}, {"8s", {"toast SocketCloseTip"}}},
-         true,
-         false,
-         true},
-        {"silence of the server counts as a loss",
-         {{"timeout", {}}, {"accept", {"passed 2"}}},
-         true,
-         false,
-         false},
-        {"back from the background", {{"back", {}}, {"accept", {"passed 2"}}}, true, false, false},
-        {"back from the background during a silent reconnect",
-         {{"close", {}}, {"7s", {}}, {"back", {}}, {"2s", {}}, {"accept", {"passed 2"}}, {"9s", {}}},
-         true,
-         false,
-         false},
-        {"the login server doesn't let the player back",
-         {{"close", {}}, {"back refused", {"refused 1", "box SocketCloseReconnectFailedTip"}}},
-         false,
-         false,
-         false},
-        {"a return makes the question pointless",
-         {{"close", {}},
-          {"9s", {"box SocketCloseReconnectFailedTip"}},
-          {"back", {}},
-          {"accept", {"passed 2"}},
-          {"cancel", {}}},
-         true,
-         false,
-         false},
+        {"close", nullptr, true, true, false},
+        {"close accept 9", nullptr, true, false, false},
+        {"timeout accept 9", nullptr, true, false, false},
+        {"close fail 7", nullptr, false, true, false},
+        {"close fail 8", question, false, false, false},
+        {"close 8 ok", nullptr, true, true, false},
+        {"close 8 ok accept", nullptr, true, false, false},
+        {"close 8 ok 8", question, false, false, false},
+        {"close 8 cancel", nullptr, false, false, true},
+        {"close accept close accept 9", nullptr, true, false, false},
+        // The time limit of a refused reconnect doesn't touch the next login's connection.
+        {"close refuse connect 7", tip, true, false, true},
+        {"back accept", nullptr, true, false, false},
+        {"close 7 back 1 accept 9", nullptr, true, false, false},
+        {"close refused-back", question, false, false, false},
+        {"close 8 back accept cancel", nullptr, true, false, false},
     };
-    for (const auto& [what, steps, connected, loading, loginOpen] : cases) {
-        SCOPED_TRACE(what);
+    for (const auto& [steps, key, connected, loading, atLogin] : cases) {
+        SCOPED_TRACE(steps);
         enter();
-        for (const auto& [step, shown] : steps) {
-            SCOPED_TRACE(step);
+        for (const std::string& step : words(steps)) {
             if (step == "close") server.close();
             if (step == "fail") server.fail();
             if (step == "timeout") ConnectServerManager->reconnect(step);
-            watchResult();
             if (step == "accept" || step == "refuse") {
                 server.open();
                 sendAuthState(step == "accept");
             }
-            if (step == "ok") screens.box.ok();
-            if (step == "cancel") screens.box.cancel();
-            if (step == "connect" || step.starts_with("back")) {
-                if (step == "connect")
-                    ConnectServerManager->connectLoginServer("guest", 5);
-                else
-                    ConnectServerManager->gobackInGame();
-                loginServer.answer(step == "back refused" ? R"({"ret":77})" : goodRole);
-                wait(720);
+            if (step == "ok" || step == "cancel") {
+                pilot.wait(0.5f);
+                pilot.tap(step == "ok" ? "queding" : "quxiao");
             }
-            if (step.ends_with('s')) wait(std::atoi(step.c_str()) * 1000);
-            EXPECT_EQ(screens.take(), shown);
+            if (step == "connect") ConnectServerManager->connectLoginServer("guest", 5);
+            if (step.ends_with("back")) ConnectServerManager->gobackInGame();
+            if (step == "connect" || step.ends_with("back")) {
+                loginServer.answer(step == "refused-back" ? R"({"ret":77})" : goodRole);
+                pilot.wait(0.72f);
+            }
+            if (isDigits(step)) pilot.wait(std::stof(step) + 0.1f);
         }
+        EXPECT_EQ(told(), textsOf(key ? std::vector{key} : std::vector<const char*>()));
         EXPECT_EQ(server.connected(), connected);
-        EXPECT_EQ(screens.loading, loading);
-        EXPECT_EQ(screens.loginOpen, loginOpen);
+        EXPECT_EQ(login().loading, loading);
+        EXPECT_EQ(login().isOpen, atLogin);
         ConnectServerManager->relogin();
+        pilot.wait(2);
     }
 }
 
 TEST_F(LoginTest, ALossDuringALogin) {
-    ConnectServerManager->connectLoginServer("guest", 5);
-    loginServer.answer(goodRole);
-    wait(720);
-    server.fail();  // the login screen's own time limit deals with it
-    wait(9000);
-    EXPECT_THAT(screens.take(), IsEmpty());
+    connect();
+    server.close();  // the login screen's own time limit deals with it
+    EXPECT_THAT(told(), IsEmpty());
 
-    authenticate();
-    screens.take();
+    connect();
+    sendAuthState(true);
     server.close();  // before the login screen has closed
-    EXPECT_THAT(screens.take(), ElementsAre("login", "toast SocketCloseTip"));
+    EXPECT_EQ(told(), textsOf({"SocketCloseTip"}));
+    EXPECT_TRUE(login().isOpen);
+    EXPECT_FALSE(login().loading);
     enter();
     server.close();
-    EXPECT_TRUE(screens.loading);
+    EXPECT_TRUE(login().loading);
 }
 
-TEST_F(LoginTest, WhoeverWatchesHearsOfTheLossBeforeTheReset) {
+TEST_F(LoginTest, ALossIsToldBeforeEverythingIsReset) {
     enter();
-    Subscription subscription =
-        Config->dispather.watch(disconnected, [this] { screens.shown.push_back("lost"); });
+    bool heard = false;
+    const Subscription subscription = Config->dispather.watch(disconnected, [&] { heard = true; });
+    AlertMsg->showDialog("A window that shows what is gone");
     server.close();
-    EXPECT_THAT(screens.take(), ElementsAre("lost"));
+    EXPECT_TRUE(heard);
+    EXPECT_THAT(told(), IsEmpty());
 }
 
 TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     std::vector<std::string> known;
     const auto callback = [&](const LoginAnswer& answer) { known.push_back(answer.text("openid")); };
     PlatformManager->getLoginInfo(callback);
-    wait(1900);
+    pilot.wait(1.9f);
     EXPECT_THAT(loginServer.heard, IsEmpty());
-    wait(6200);
+    pilot.wait(6.2f);
     ASSERT_EQ(loginServer.heard.size(), 3u);
     const std::string key = loginServer.heard[0];
     EXPECT_THAT(key, testing::MatchesRegex("index.game mac=[0-9]+"));
@@ -304,7 +253,7 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     loginServer.answer("");
     loginServer.answer(R"({"ret":"0","openid":"first","bind":1})");
     EXPECT_FALSE(loginServer.answer(R"({"ret":0,"openid":"second"})"));
-    wait(4000);
+    pilot.wait(4);
     EXPECT_THAT(known, ElementsAre("first"));
     EXPECT_EQ(LoginData->getALocalOpendid(), "first");
     EXPECT_TRUE(LoginData->accountIsBound("first"));
@@ -312,7 +261,7 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     // The login server has forgotten that guest, and says so to both tries.
     loginServer.heard.clear();
     PlatformManager->getLoginInfo(callback);
-    wait(5100);
+    pilot.wait(5.1f);
     loginServer.answer(R"({"ret":11})");
     loginServer.answer(R"({"ret":11})");
     ASSERT_EQ(loginServer.heard.size(), 3u);

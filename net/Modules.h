@@ -8,12 +8,11 @@ namespace korvalt {
 
 // The ways out of this device; tests put a scripted server there.
 struct NetworkDoors {
-    SocketMaker socket;
+    SocketMaker socket = webSocket;
     LoginRequests::Get get = host::httpGet;
 };
 
-// Makes the connection and all that belongs to it. What it shows is up to Notices and Login, which must be
-// made before anything happens.
-void makeNetModules(Modules& modules, NetworkDoors doors);
+// Makes the connection and all that belongs to it. Login must be made too, before anything happens.
+void makeNetModules(Modules& modules, NetworkDoors doors = {});
 
 }  // namespace korvalt

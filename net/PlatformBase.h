@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/Table.h"
-#include "net/Screens.h"
+#include "net/Login.h"
 
 namespace korvalt {
 

@@ -9,7 +9,7 @@
 #include "host/Device.h"
 #include "host/NativeBridge.h"
 #include "host/Settings.h"
-#include "net/Screens.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -78,7 +78,7 @@ void DeviceServices::restart() {
 bool DeviceServices::createDir(const std::string& path) {
     if (path.empty() || systemName() != "android") return false;
     const host::NativeAnswer answer = callHelper("createDir", {path});
-    if (!answer.succeeded) Notices->showFloatMsg("创建目录失败---->>" + answer.error);
+    if (!answer.succeeded) AlertMsg->showFloatMsg("创建目录失败---->>" + answer.error);
     return answer.value.flag();
 }
 

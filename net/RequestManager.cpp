@@ -1,7 +1,6 @@
 #include "net/RequestManager.h"
 
 #include "base/Timers.h"
-#include "net/Screens.h"
 #include "net/TrackedMessages.h"
 #include "net/Transport.h"
 
@@ -29,12 +28,12 @@ void RequestCounter::init() {
 void RequestCounter::reset() {
     count_ = 0;
     fallback_.reset();
-    Notices->showWaiting(false);
+    overlay_.hide();
 }
 
 void RequestCounter::sent() {
     ++count_;
-    Notices->showWaiting(true);
+    overlay_.show();
     waitForAnswer();
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "ui/Loading.h"
 
 namespace korvalt {
 
@@ -23,6 +24,7 @@ private:
     bool enabled_ = false;
     int count_ = 0;
     Subscription fallback_;
+    RequestLoading overlay_;
 };
 
 inline constinit Module<RequestCounter> RequestManager;

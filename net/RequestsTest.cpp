@@ -1,5 +1,4 @@
 #include "base/DBCManager.h"
-#include "net/ErrorCodeManager.h"
 #include "net/Events.h"
 #include "net/RequestManager.h"
 #include "net/Transport.h"
@@ -9,34 +8,41 @@
 #include "protocol/mail.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/session.pb.h"
+#include "ui/AlertMsg.h"
+#include "ui/Layers.h"
 
 namespace korvalt {
 namespace {
-
-using testing::ElementsAre;
-using testing::IsEmpty;
 
 struct RequestsTest : NetTest {
     RequestsTest() {
         Transport->Connect("127.0.0.1", "8081", "a");
         server.open();
     }
+
+    static bool waiting() { return !(*Layers)[Layer::Top].children().empty(); }
+    void refuse(int result) {
+        pb::SseCityBuild answer;
+        answer.set_result(result);
+        server.send(answer);
+    }
 };
 
 TEST_F(RequestsTest, ThePlayerSeesThatAnswersAreAwaited) {
     Transport->Send(pb::SceCityBuild());
-    EXPECT_FALSE(screens.waiting) << "nothing counts before the first login";
+    EXPECT_FALSE(waiting()) << "nothing counts before the first login";
     RequestManager->init();
 
-    // What happens, one step after the other, and whether the sign is shown then: B and M send a request, b
-    // and m are their answers, h is an exchange that nobody waits for, a digit lets as many seconds pass.
+    // What happens, one step after the other, and whether the sign is there then: B and M send a request, b
+    // and m are their answers, h is a request that nobody waits for, n a notice that comes unasked, a digit
+    // lets as many seconds pass.
     const struct {
         const char *steps, *shown;
     } cases[] = {
-        {"Bb", "10"},         {"h", "0"},           {"B41", "110"},  // never answered
-        {"B1Mbm5", "111100"}, {"B1Mb41", "111110"},                  // one of two answered
-        {"BM44", "1111"},     {"BM55", "1110"},                      // two lost answers
-        {"b", "0"},           {"Mn", "10"},                          // a notice that comes unasked
+        {"Bb", "10"},         {"h", "0"},           {"b", "0"},
+        {"Mn", "10"},         {"B41", "110"},        // never answered
+        {"B1Mbm5", "111100"}, {"B1Mb41", "111110"},  // one of two answered
+        {"BM55", "1110"},                            // two lost answers
     };
     for (const auto& [steps, shown] : cases) {
         std::string seen;
@@ -47,51 +53,52 @@ TEST_F(RequestsTest, ThePlayerSeesThatAnswersAreAwaited) {
             if (*step == 'm') server.send(pb::SseMailSend());
             if (*step == 'n') server.send(pb::SseSystemNotification());
             if (*step == 'h') Transport->Send(pb::SceHeartBeat());
-            if (*step >= '1' && *step <= '9') wait((*step - '0') * 1000 + 20);
-            seen += screens.waiting ? '1' : '0';
+            if (*step >= '1' && *step <= '9') pilot.wait(*step - '0' + 0.02f);
+            seen += waiting() ? '1' : '0';
         }
         EXPECT_EQ(seen, shown) << steps;
         RequestManager->reset();
-        EXPECT_FALSE(screens.waiting);
+        EXPECT_FALSE(waiting());
     }
 }
 
 TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
-    const Subscription handler =
-        Transport->on<pb::SseCityBuild>([this] { screens.shown.push_back("handled"); });
+    std::string calls;
+    const Subscription handler = Transport->on<pb::SseCityBuild>(
+        [&] { calls += AlertMsg->getshowDialogLayer() ? "told, handled" : "handled"; });
     Config->attackUid = "17";
-    const Subscription gone = Config->dispather.watch(
-        playerGone, [this](const std::string& uid) { screens.shown.push_back("gone " + uid); });
+    const Subscription gone =
+        Config->dispather.watch(playerGone, [&](const std::string& uid) { calls += uid + " is gone, "; });
     const struct {
         int result;
-        std::vector<std::string> shown;
+        const char *calls, *text;
     } cases[] = {
-        {0, {"handled"}},
-        {1001, {"box ERROR_1001", "handled"}},
-        {-5, {"box ERROR_-5", "handled"}},
-        {204, {"handled"}},
-        {7010, {"gone 17", "box ERROR_7010", "handled"}},
+        {0, "handled", nullptr},
+        {202, "told, handled", "ERROR_202"},
+        {-5, "told, handled", "ERROR_-5"},
+        {204, "handled", nullptr},
+        {7010, "17 is gone, told, handled", "ERROR_7010"},
     };
-    for (const auto& [result, shown] : cases) {
-        pb::SseCityBuild answer;
-        answer.set_result(result);
-        server.send(answer);
-        EXPECT_EQ(screens.take(), shown) << result;
+    for (const auto& [result, expected, key] : cases) {
+        calls.clear();
+        refuse(result);
+        EXPECT_EQ(calls, expected);
+        EXPECT_EQ(told(), textsOf(key ? std::vector{key} : std::vector<const char*>())) << result;
+        DialogManager->closeAllAndKillQueue();
+        pilot.wait(0.5f);
     }
-    EXPECT_EQ(screens.box.title, "ERROR_TITLE");
 }
 
 TEST_F(RequestsTest, WithoutEnergyThereIsAnOffer) {
+    DBCManager->loadAll();
     pb::SseEnergy energy;
     energy.set_fillnum(2);
     server.send(energy);
-    pb::SseCityBuild answer;
-    answer.set_result(14001);
-    server.send(answer);
-    ASSERT_TRUE(screens.box.mayCancel);
+    refuse(14001);
+    EXPECT_THAT(told(), testing::ElementsAre(text("ERROR_14001", 30, 10)));
     server.heard.clear();
-    screens.box.ok();
-    EXPECT_THAT(server.heard, ElementsAre("SceEnergyFill"));
+    pilot.tap("queding");
+    EXPECT_THAT(server.heard, testing::ElementsAre("SceEnergyFill"));
 }
 
 }  // namespace

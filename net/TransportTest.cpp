@@ -115,7 +115,7 @@ TEST_F(TransportTest, ABurstIsSpreadOverFramesAndStaysInOrder) {
     std::vector<int> levels;
     const Subscription busy = Transport->on<pb::SseUserData>([&](const pb::SseUserData& user) {
         levels.push_back(user.level());
-        clock.advance(0.5);
+        pilot.clock().advance(0.5);
     });
     bool lost = false;
     const Subscription loss = Transport->lost.subscribe([&](const char*) { lost = true; });
@@ -127,7 +127,7 @@ TEST_F(TransportTest, ABurstIsSpreadOverFramesAndStaysInOrder) {
     server.close();
     EXPECT_THAT(levels, ElementsAre(0, 1, 2, 3));
     EXPECT_FALSE(lost);
-    wait(50);
+    pilot.wait(0.05f);
     EXPECT_THAT(levels, ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9));
     EXPECT_TRUE(lost);
 }

@@ -1,67 +1,34 @@
 #pragma once
 
-#include <gmock/gmock.h>
-
-#include "base/testing/BaseTest.h"
-#include "engine/Stage.h"
+#include "base/Language.h"
+#include "engine/Label.h"
+#include "net/Login.h"
 #include "net/Modules.h"
-#include "net/Screens.h"
 #include "net/testing/FakeServer.h"
+#include "ui/testing/UiTest.h"
 
 namespace korvalt {
 
-// What the connection told the player, one word or two each: "login", "toast KV_TIP".
-struct ShownScreens {
-    std::vector<std::string> shown;
-    bool loginOpen = false, waiting = false, loading = false;
-    MessageBox box;
-    std::function<void(const std::string&)> nameChosen;
-
-    std::vector<std::string> take() { return std::exchange(shown, {}); }
-};
-
-class FakeNotices : public ConnectionNotices {
-public:
-    explicit FakeNotices(ShownScreens& s) : screens_(s) {}
-    void showWaiting(bool shown) override { screens_.waiting = shown; }
-    void showLoading(bool shown) override { screens_.loading = shown; }
-    void showFloatMsg(const std::string& text) override { screens_.shown.push_back("toast " + text); }
-    void showDialog(MessageBox box) override {
-        screens_.shown.push_back("box " + box.text);
-        screens_.box = std::move(box);
-    }
-
-private:
-    ShownScreens& screens_;
-};
-
+// The screens of the login, as notes.
 class FakeLogin : public LoginScreens {
 public:
-    explicit FakeLogin(ShownScreens& s) : screens_(s) {}
-    void open(LoginFrom) override { show("login", true); }
-    void close() override { show("login closed", false); }
-    bool opened() const override { return screens_.loginOpen; }
+    bool isOpen = false, loading = false;
+    std::string notice;
+    int refusedName = 0;
+    std::function<void(const std::string&)> nameChosen;
+
+    void open(LoginFrom) override { isOpen = true; }
+    void close() override { isOpen = false; }
+    bool opened() const override { return isOpen; }
+    void showLoading(bool shown) override { loading = shown; }
     void createRole(std::function<void(const std::string&)> chosen) override {
-        show("role window", screens_.loginOpen);
-        screens_.nameChosen = std::move(chosen);
+        nameChosen = std::move(chosen);
     }
-    void handleInvalidName(int code) override {
-        screens_.shown.push_back("bad name " + std::to_string(code));
-    }
-    void closeRoleWindow() override { screens_.nameChosen = nullptr; }
-    void showStopServeView(const std::string& notice) override {
-        screens_.shown.push_back("closed " + notice);
-    }
+    void handleInvalidName(int code) override { refusedName = code; }
+    void closeRoleWindow() override { nameChosen = nullptr; }
+    void showStopServeView(const std::string& text) override { notice = text; }
     void openAccountWindow(std::function<void(const LoginAnswer&)>) override {}
     void openRegisterWindow(Bind, const std::string&, std::function<void(const Account&)>) override {}
-
-private:
-    void show(const std::string& what, bool open) {
-        screens_.shown.push_back(what);
-        screens_.loginOpen = open;
-    }
-
-    ShownScreens& screens_;
 };
 
 // The login server, scripted by a test. It notes each request as "login.game openid=a&region=5"; an answer
@@ -106,26 +73,38 @@ private:
 };
 
 // The connection with all that belongs to it, between a scripted game server, a scripted login server and a
-// player whose screens are notes. Texts are their keys.
-class NetTest : public BaseTest {
+// player.
+class NetTest : public UiTest {
 protected:
-    NetTest() : BaseTest("assets/config") {
+    NetTest() {
         makeNetModules(modules, {.socket = server.sockets(), .get = loginServer.get()});
-        modules.make<FakeNotices>(Notices, screens);
-        modules.make<FakeLogin>(Login, screens);
+        modules.make<FakeLogin>(Login).isOpen = false;
     }
 
-    void wait(double milliseconds) {
-        for (double passed = 0; passed < milliseconds - 1; passed += 1000.0 / 60) {
-            clock.advance(1000.0 / 60);
-            stage.step();
-        }
+    static FakeLogin& login() { return static_cast<FakeLogin&>(*Login); }
+
+    // What message boxes and toasts say, once those that close are gone.
+    std::vector<std::string> told() {
+        pilot.wait(0.5f);
+        std::vector<std::string> texts;
+        const auto visit = [&](auto& self, const engine::Node& node) -> void {
+            if (!node.visible()) return;
+            if (const auto* label = dynamic_cast<const engine::Label*>(&node);
+                label && node.name() == "message")
+                texts.push_back(label->text());
+            for (const auto& child : node.children()) self(self, *child);
+        };
+        visit(visit, engine::stage().root());
+        return texts;
+    }
+    static std::vector<std::string> textsOf(const std::vector<const char*>& keys) {
+        std::vector<std::string> texts;
+        for (const char* key : keys) texts.push_back(text(key));
+        return texts;
     }
 
     FakeServer server;
     FakeLoginServer loginServer;
-    ShownScreens screens;
-    engine::Stage stage{{.headless = true}};
 };
 
 }  // namespace korvalt

@@ -9,36 +9,13 @@ namespace korvalt {
 
 class LoginAnswer;
 
-struct MessageBox {
-    std::string text;
-    std::string title = {};  // by habit that of all hints
-    std::function<void()> ok = {}, cancel = {};
-    bool mayCancel = false;  // has a second button for that
-};
-
-// What the connection tells the player, whatever is on the screen. Texts come ready to be shown.
-class ConnectionNotices {
-public:
-    virtual ~ConnectionNotices() = default;
-
-    // The small sign that an answer is awaited.
-    virtual void showWaiting(bool shown) = 0;
-    // The cover over the whole scene while a lost connection is made anew.
-    virtual void showLoading(bool shown) = 0;
-    virtual void showFloatMsg(const std::string& text) = 0;
-    // Above everything else; several lie one above the other.
-    virtual void showDialog(MessageBox box) = 0;
-};
-
-inline constinit Module<ConnectionNotices> Notices;
-
 enum class LoginFrom { Start, Game };
 
 struct Account {
     std::string openid, act, pwd;
 };
 
-// The login screen and its windows.
+// What the connection asks of the screens of the login, which lie above this folder.
 class LoginScreens {
 public:
     virtual ~LoginScreens() = default;
@@ -54,6 +31,9 @@ public:
     virtual void closeRoleWindow() = 0;
     // The servers are closed for a while; the notice says more.
     virtual void showStopServeView(const std::string& notice) = 0;
+
+    // A cover over the scene while a lost connection is made anew.
+    virtual void showLoading(bool shown) = 0;
 
     // Asks for the name and password of an account, and logs in with it.
     virtual void openAccountWindow(std::function<void(const LoginAnswer&)> changed) = 0;

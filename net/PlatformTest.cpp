@@ -1,0 +1,90 @@
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "base/LocalStore.h"
+#include "host/Device.h"
+#include "host/NativeBridge.h"
+#include "net/PlatformManager.h"
+#include "net/PlatformUtils.h"
+#include "net/Transport.h"
+#include "net/testing/NetTest.h"
+#include "protocol/pay.pb.h"
+
+namespace korvalt {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct PlatformTest : NetTest {
+    ~PlatformTest() { host::device() = device; }
+    const host::Device device = host::device();
+};
+
+TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
+    struct Store : PlatformBase {
+        explicit Store(std::vector<int>& s) : sold(s) {}
+        void serverCharge(const PayPackage& package) override { sold.push_back(package.pay.integer("Id")); }
+        std::vector<int>& sold;
+    };
+    DBCManager->loadAll();
+    const Row first = DBCManager->getAll("Pay")[0], second = DBCManager->getAll("Pay")[1];
+    std::vector<int> sold;
+    PlatformManager->init("APPSTORE", std::make_unique<Store>(sold));
+    Transport->Connect("127.0.0.1", "8081", "a");
+    const auto answer = [&](const Row& package, int result) {
+        pb::SseClientUserPayCheck check;
+        check.set_payid(package.integer("Id"));
+        check.set_result(result);
+        server.send(check);
+    };
+    answer(first, 0);  // nobody has asked
+    PlatformManager->serverCharge({first});
+    answer(second, 0);
+    EXPECT_THAT(sold, IsEmpty());
+    answer(first, 0);
+    answer(first, 0);
+    EXPECT_THAT(sold, ElementsAre(first.integer("Id")));
+    PlatformManager->serverCharge({second});
+    answer(second, 5);
+    answer(second, 0);
+    EXPECT_EQ(sold.size(), 1u);
+}
+
+TEST_F(PlatformTest, StoresDifferInWhatTheyAre) {
+    const struct {
+        const char* store;
+        bool registers, accounts, googlePay;
+    } cases[] = {
+        {"", true, true, false},          {"APPSTORE", true, true, false}, {"GOOGLE_ZOQ", true, true, true},
+        {"GOOGLE_QYX", true, true, true}, {"ZOQ", false, false, false},    {"360", false, true, false},
+    };
+    for (const auto& [store, registers, accounts, googlePay] : cases) {
+        PlatformManager->init(store);
+        EXPECT_EQ(PlatformManager->offersRegister(), registers) << store;
+        EXPECT_EQ(PlatformManager->offersAccounts(), accounts) << store;
+        EXPECT_EQ(PlatformManager->isGooglePay(), googlePay) << store;
+    }
+}
+
+TEST_F(PlatformTest, OnAndroidANativeClassAnswers) {
+    host::device().systemName = "Android OS";
+    EXPECT_EQ(PlatformUtils->getDeviceName(), "") << "without that class";
+    std::vector<std::string> calls;
+    const auto note = [&](const host::NativeArguments& arguments) {
+        calls.push_back(arguments[0].text());
+        return host::NativeValue();
+    };
+    host::setNativeClass("com/quillmere/common/KorvaltHelper",
+                         {{"getDeviceMode", [](const auto&) { return "Mi _ 4 LTE"; }},
+                          {"playVideo", note},
+                          {"setAlias", note}});
+    EXPECT_EQ(PlatformUtils->getDeviceName(), "Mi_4LTE");
+    EXPECT_TRUE(PlatformUtils->isMIPhone());
+    Config->setUid("1017");
+    PlatformUtils->setAlias();
+    for (const char* openid : {"guest", "guest", "other"}) PlatformUtils->playMp4(openid);
+    EXPECT_THAT(calls, ElementsAre("1017", "video/overture.mp4", "video/overture.mp4"));
+}
+
+}  // namespace
+}  // namespace korvalt
