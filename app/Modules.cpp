@@ -1,6 +1,8 @@
 #include "app/Modules.h"
 
 #include "base/Modules.h"
+#include "net/Modules.h"
+#include "state/Modules.h"
 #include "ui/Modules.h"
 
 namespace korvalt {
@@ -8,6 +10,8 @@ namespace korvalt {
 void makeModules(Modules& modules) {
     makeBaseModules(modules);
     makeUiModules(modules);
+    makeNetModules(modules);
+    makeStateModules(modules);
 }
 
 }  // namespace korvalt
