@@ -8,22 +8,32 @@
 
 namespace korvalt {
 
-// What tells an item from the others of its list: its id, or itself. Others are told apart by their place.
+template <class T>
+requires requires(const T& value) { std::hash<T>()(value); }
+size_t hashOf(const T& value) { return std::hash<T>()(value); }
+
+// What tells an item from the others of its list: what a function keyOf(item) of its type says, else its id
+// or index, else the item itself. What has none of these is told by its place.
 template <class T>
 size_t itemKey(const T& item, size_t place) {
-    if constexpr (requires { *item; }) {
+    if constexpr (requires { keyOf(item); })
+        return hashOf(keyOf(item));
+    else if constexpr (requires { *item; })
         return item ? itemKey(*item, place) : place;
-    } else if constexpr (requires { std::hash<std::remove_cvref_t<decltype(item.id)>>()(item.id); }) {
-        return std::hash<std::remove_cvref_t<decltype(item.id)>>()(item.id);
-    } else if constexpr (requires { std::hash<std::remove_cvref_t<decltype(item.id())>>()(item.id()); }) {
-        return std::hash<std::remove_cvref_t<decltype(item.id())>>()(item.id());
-    } else if constexpr (requires { item.first; }) {
+    else if constexpr (requires { hashOf(item.id); })
+        return hashOf(item.id);
+    else if constexpr (requires { hashOf(item.id()); })
+        return hashOf(item.id());
+    else if constexpr (requires { hashOf(item.index); })
+        return hashOf(item.index);
+    else if constexpr (requires { hashOf(item.index()); })
+        return hashOf(item.index());
+    else if constexpr (requires { item.first; })
         return itemKey(item.first, place);
-    } else if constexpr (requires { std::hash<T>()(item); }) {
-        return std::hash<T>()(item);
-    } else {
+    else if constexpr (requires { hashOf(item); })
+        return hashOf(item);
+    else
         return place;
-    }
 }
 
 // The scrolling list of the game, in a panel of a layout, with rows made from another layout. Older notes

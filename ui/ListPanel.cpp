@@ -96,11 +96,13 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill) {
 }
 
 void ListPanel::refresh() {
+    anchor_ = anchor();
     for (const Live& live : std::vector(live_)) fill(live);
     layRows();
 }
 
 void ListPanel::refresh(int number) {
+    anchor_ = anchor();
     if (const Live* live = find(number)) fill(*live);
     layRows();
 }
@@ -144,8 +146,14 @@ void ListPanel::setSize(engine::Size size) {
 
 void ListPanel::reveal(int number, float seconds) {
     if (number < 1 || number > count() || open_ > 0) return;
-    const float top = topOf(lineOf(number)), bottom = top + heightOf(lineOf(number));
-    scrollTo({0, std::min(std::max(offset().y, bottom - size().height), top)}, seconds);
+    // Twice, since the row may turn out higher than expected when it is made.
+    for (int i = 0; i < 2; ++i) {
+        const float top = topOf(lineOf(number)), bottom = top + heightOf(lineOf(number));
+        const bool laying = std::exchange(laying_, true);
+        scrollTo({0, std::min(std::max(offset().y, bottom - size().height), top)}, seconds);
+        laying_ = laying;
+        layRows(lineOf(number));
+    }
 }
 
 void ListPanel::setScrollEnabled(bool enabled) {
@@ -184,7 +192,14 @@ const ListPanel::Live* ListPanel::find(int number) const {
     return found == live_.end() ? nullptr : &*found;
 }
 
-void ListPanel::layRows() { layRows(live_.empty() ? 0 : lineOf(live_.front().number)); }
+// The first line that was seen before and still is, else the first one now.
+int ListPanel::anchor() const {
+    const int first = lineAt(offset().y), last = lineAt(offset().y + size().height);
+    const int before = live_.empty() ? first : lineOf(live_.front().number);
+    return before <= last ? std::max(before, first) : first;
+}
+
+void ListPanel::layRows() { layRows(anchor()); }
 
 void ListPanel::layRows(int anchor) {
     if (std::exchange(laying_, true)) return;
@@ -403,7 +418,7 @@ View addItemsPanel(const View& page) {
 
 ListPanel& placeList(const View& around, std::string_view rowLayout, ListStyle style) {
     Widget& widget = around.root();
-    for (const auto& child : widget.content().children())
+    for (const auto& child : widget.children())
         if (dynamic_cast<ListPanel*>(child.get())) {
             child->remove();
             break;

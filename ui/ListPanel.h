@@ -32,8 +32,8 @@ struct ListStyle {
 };
 
 // The widget behind a List: it knows no items, only their numbers. Only the rows that can be seen exist. Each
-// is built anew from its layout, which costs less than setting its text, so nothing of another item shows
-// through.
+// is built anew from its layout, which costs no more than setting its texts, so that nothing of another item
+// shows through.
 class ListPanel : public engine::ScrollView {
 public:
     using Fill = std::function<void(Row)>;
@@ -88,6 +88,7 @@ private:
     float heightOf(int line) const { return topOf(line + 1) - topOf(line) - style_.gap; }
     void setHeight(int line, float height);
 
+    int anchor() const;
     void layRows();
     void layRows(int anchor);
     int nextRow();

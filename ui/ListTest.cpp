@@ -268,6 +268,7 @@ TEST_F(ListTest, OpensOneRowAtATime) {
 
 TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
     List<Ship> chat(place, "line", {.gap = 10, .newestLast = true});
+    EXPECT_EQ(ships.panel(), nullptr) << "one place holds one list";
     std::vector<Ship> lines;
     const auto say = [&](int count) {
         while (count-- > 0) {
@@ -301,6 +302,12 @@ TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
     say(0);
     EXPECT_NEAR(from(seen - 10, true), at, 0.1) << "also when the oldest ones are dropped";
 
+    chat.reveal(1);
+    EXPECT_NEAR(from(1, true), 0, 0.1);
+    chat.reveal(34);
+    EXPECT_NEAR(from(34, false), 0, 0.1);
+
+    say(0);
     while (!chat.row(1)) {
         const auto rows = chat.panel()->rows();
         const float before = rows[1].root().screenFrame().top();
@@ -311,12 +318,12 @@ TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
     }
 }
 
-class ListOnScreens : public ListTest, public testing::WithParamInterface<engine::StageSettings> {
+class ListOnScreens : public ListTest, public testing::WithParamInterface<std::pair<int, int>> {
 protected:
-    ListOnScreens() : ListTest(GetParam()) {}
+    ListOnScreens() : ListTest({.width = GetParam().first, .height = GetParam().second}) {}
     void picture(const std::string& name) {
-        pilot.picture(name + "_" + std::to_string(GetParam().width) + "x" +
-                      std::to_string(GetParam().height));
+        pilot.picture(name + "_" + std::to_string(GetParam().first) + "x" +
+                      std::to_string(GetParam().second));
     }
 };
 
@@ -373,10 +380,7 @@ TEST_P(ListOnScreens, LooksLikeAChat) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, ListOnScreens,
-                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
-                                         engine::StageSettings{.width = 720, .height = 1600},
-                                         engine::StageSettings{.width = 1536, .height = 2048}),
-                         [](const auto& info) { return "W" + std::to_string(info.param.width); });
+                         testing::Values(std::pair{640, 960}, std::pair{720, 1600}, std::pair{1536, 2048}));
 
 }  // namespace
 }  // namespace korvalt
