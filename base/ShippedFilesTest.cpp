@@ -3,7 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
-#include <sstream>
+#include <set>
 
 #include "base/DBCManager.h"
 #include "base/GameData.h"
@@ -59,8 +59,10 @@ TEST_F(ShippedFilesTest, EveryTextIsThereInBothLanguages) {
         Texts all;
         const std::string folder = std::string("locales/") + language + "/";
         for (const std::string& file : host::listFolder(folder)) all.add(*host::readFile(folder + file));
+        std::set<std::string> missing;
         for (const std::string& key : usedKeys())
-            EXPECT_TRUE(all.find(key) || all.find(key + ".1")) << key << " has no text in " << folder;
+            if (!all.find(key) && !all.find(key + ".1")) missing.insert(key);
+        EXPECT_THAT(missing, IsEmpty()) << "add them to a file in assets/" << folder;
     }
 }
 
