@@ -76,6 +76,7 @@ std::string View::textOf(std::string_view path) const {
     if (auto* label = dynamic_cast<const engine::Label*>(widget)) return label->text();
     if (auto* button = dynamic_cast<const engine::Button*>(widget)) return button->text();
     if (auto* field = dynamic_cast<const engine::TextField*>(widget)) return field->text();
+    if (auto* digits = dynamic_cast<const engine::DigitLabel*>(widget)) return digits->text();
     return {};
 }
 

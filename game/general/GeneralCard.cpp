@@ -1,0 +1,81 @@
+#include "game/general/GeneralCard.h"
+
+#include <algorithm>
+
+#include "base/IconsConfig.h"
+#include "engine/Stage.h"
+#include "engine/Theme.h"
+#include "state/GeneralData.h"
+#include "state/StarMapData.h"
+#include "ui/EffectFactory.h"
+
+namespace korvalt {
+namespace {
+
+const char* colorOf(std::string_view quality) {
+    return quality == "SS"  ? "rose500"
+           : quality == "S" ? "ember500"
+           : quality == "A" ? "plum500"
+           : quality == "B" ? "sky500"
+                            : "leaf500";
+}
+
+// Cards may lack what they don't need.
+void text(const View& card, std::string_view path, std::string_view text) {
+    if (card.find(path)) card.text(path, text);
+}
+void show(const View& card, std::string_view path, bool visible) {
+    if (card.find(path)) card.show(path, visible);
+}
+
+void showPromotion(const View& panel, const General& general) {
+    const int needed = general.doublesNeeded();
+    text(panel, "LabelAtlas", std::to_string(general.starsShown()));
+    text(panel, "Label", std::to_string(general.doubles) + "/" + std::to_string(needed));
+    if (panel.find("LoadingBar") && needed > 0)
+        panel.progress("LoadingBar", std::min(1.0, static_cast<double>(general.doubles) / needed));
+    for (const char* part : {"Label", "LoadingBar", "ImageView_jiejindu"}) show(panel, part, needed > 0);
+}
+
+}  // namespace
+
+void showGeneral(const View& card, const General& general, const Row& guarded) {
+    if (card.find("icon")) card.icon("icon", general.portrait());
+    text(card, "nameText", general.name());
+    text(card, "typeText", general.profession());
+    text(card, "level/textField", std::to_string(general.level));
+
+    const std::string quality = guarded ? guarded.text("Quality") : general.quality();
+    if (Widget* rim = card.find("icon_pinjie")) {
+        rim->setTint(engine::stage().theme().colors[colorOf(quality)]);
+        card.effect("icon", Effect::Glow, quality == "SS");
+    }
+    if (card.find("ImageView_pinjie"))
+        card.icon("ImageView_pinjie", IconsConfig::generalQuality(quality, IconsConfig::QualityArt::Badge));
+
+    const bool promoted = !guarded && general.promoted();
+    show(card, "Panel_jinjie", promoted);
+    if (promoted && card.find("Panel_jinjie")) showPromotion(card.view("Panel_jinjie"), general);
+
+    const int soldiers = guarded ? guarded.integer("MonsterNum0") + StarMapData->generalBonus().soldiers
+                                 : GeneralData->soldiers(general);
+    text(card, "soldierCount/textField", std::to_string(soldiers));
+}
+
+void showEquipment(const View& grid, const General& general) {
+    const int open = general.openPlaces();
+    for (int place = 1; place <= General::places; ++place) {
+        const View slot = grid.view("jineng_" + std::to_string(place));
+        const auto worn = std::ranges::find(general.worn, place, &WornEquipment::place);
+        const bool wears = worn != general.worn.end();
+        grid.icon("jineng_" + std::to_string(place),
+                  IconsConfig::equipment(wears           ? worn->item.row().text("Icon")
+                                         : place <= open ? "Equipment_null"
+                                                         : "Equipment_suo"));
+        slot.show("LabelAtlas", wears);
+        slot.show("ImageView", wears);
+        if (wears) slot.text("LabelAtlas", std::to_string(worn->item.level));
+    }
+}
+
+}  // namespace korvalt
