@@ -10,7 +10,7 @@ struct Settings : SettingsTable {
     std::string& downloadUrl =
         address("download-url", "http://127.0.0.1:8080/", "address of the update server");
     std::string& data = text("data", "assets", "folder of the packaged files");
-    std::string& home = text("home", homeFolder(), "folder that the client writes to");
+    std::string& home = text("home", userFolder("korvalt"), "folder that the client writes to");
     ScreenSize& size = screenSize("size", {640, 960}, "size of the window in pixels");
     bool& headless = flag("headless", "plays without a window and without sound");
     std::string& store = text("store", "", "id of the app store that this build is for");
@@ -22,9 +22,6 @@ struct Settings : SettingsTable {
     std::string& developerServer = text("developer-server", "", "HOST:PORT of their game server");
     std::string& developerUid = text("developer-uid", "", "player's id that they enter it with");
     std::string& developerSecret = text("developer-secret", "", "secret that goes with the id");
-
-private:
-    static std::string homeFolder();
 };
 
 Settings& settings();

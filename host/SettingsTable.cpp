@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <stdexcept>
@@ -46,11 +47,12 @@ std::string& SettingsTable::address(const char* name, std::string standard, cons
 
 int& SettingsTable::number(const char* name, int standard, const char* help) {
     int& setting = numbers_.emplace_back(standard);
-    settings_.push_back({name, help, std::to_string(standard), "NUMBER", [&setting](const std::string& value) {
-                             const char* end = value.data() + value.size();
-                             const auto [stop, error] = std::from_chars(value.data(), end, setting);
-                             return error == std::errc() && stop == end && setting >= 0;
-                         }});
+    settings_.push_back(
+        {name, help, std::to_string(standard), "NUMBER", [&setting](const std::string& value) {
+             const char* end = value.data() + value.size();
+             const auto [stop, error] = std::from_chars(value.data(), end, setting);
+             return error == std::errc() && stop == end && setting >= 0;
+         }});
     return setting;
 }
 
@@ -75,6 +77,12 @@ bool& SettingsTable::flag(const char* name, const char* help) {
                              return setting || value == "false";
                          }});
     return setting;
+}
+
+std::string SettingsTable::userFolder(const std::string& program) {
+    if (const char* folder = std::getenv("XDG_DATA_HOME")) return std::string(folder) + "/" + program;
+    const char* user = std::getenv("HOME");
+    return std::string(user ? user : ".") + "/.local/share/" + program;
 }
 
 std::optional<int> SettingsTable::read(const std::string& file, int argc, const char* const* argv) {

@@ -37,6 +37,9 @@ protected:
     // False unless named.
     bool& flag(const char* name, const char* help);
 
+    // Where a program keeps the files of this user.
+    static std::string userFolder(const std::string& program);
+
 private:
     struct Setting {
         std::string name, help, standard;

@@ -18,7 +18,6 @@ using nlohmann::json;
 enum Code {
     Done = 0,
     UnknownIdentity = 11,
-    WrongPassword = 12,
     AccountTaken = 14,
     AlreadyBound = 15,
     NoRole = 101,
@@ -52,7 +51,7 @@ HttpAnswer Accounts::identify(const HttpRequest& request) {
     if (const std::string& account = request["act"]; !account.empty()) {
         openid = findAccount(account);
         if (openid.empty() || !isPassword(request["pwd"], identities_[openid].password))
-            return refuse(WrongPassword);
+            return refuse(UnknownIdentity);
     } else if (const std::string& device = request["mac"]; !device.empty()) {
         // A device that asks again, since it has heard no answer, is still the same guest.
         std::string& guest = guests_[digestOf(device)];

@@ -93,6 +93,7 @@ void fillUpdate(const Message& before, const Message& after, int now, Message& u
         }
         // Single values go into every update: an absent one would read as 0.
         const FieldDescriptor* target = find(update, field->name());
+        if (!target) continue;
         if (field->cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) {
             out.SetInt32(&update, target, reflection.GetInt32(after, field));
             continue;

@@ -53,9 +53,9 @@ std::string decoded(std::string_view text) {
 }
 
 HttpRequest readTarget(std::string_view target) {
+    if (target.starts_with('/')) target.remove_prefix(1);
     const std::size_t mark = std::min(target.find('?'), target.size());
-    HttpRequest request{
-        decoded(target.substr(std::min<std::size_t>(1, mark), mark - std::min<std::size_t>(1, mark))), {}};
+    HttpRequest request{decoded(target.substr(0, mark)), {}};
     for (std::size_t at = mark; at < target.size();) {
         const std::size_t end = std::min(target.find('&', at + 1), target.size());
         const std::string_view pair = target.substr(at + 1, end - at - 1);
@@ -218,10 +218,7 @@ struct Network::Impl {
         std::string answer = written(events.asked(readTarget(target)));
         asio::steady_timer timer(context, milliseconds(mischief.delay));
         co_await timer.async_wait(use_awaitable);
-        if (mischief.mute) {  // until the client gives up
-            char nothing;
-            co_await socket.async_read_some(asio::buffer(&nothing, 1), use_awaitable);
-        }
+        if (mischief.mute) co_await socket.async_wait(tcp::socket::wait_read, use_awaitable);  // it gives up
         if (std::exchange(mischief.cut, false)) answer.resize(answer.size() / 2);
         co_await asio::async_write(socket, asio::buffer(answer), use_awaitable);
         socket.shutdown(tcp::socket::shutdown_send);

@@ -87,6 +87,10 @@ std::unique_ptr<Rules::Message> Rules::answer(Player& player, const Message& req
     } catch (Refusal reason) {
         player = before;
         return refuse(request, reason);
+    } catch (const std::exception& error) {
+        player = before;
+        host::fault("server: ", request.GetTypeName(), " failed: ", error.what());
+        return refuse(request, Refusal::Unknown);
     }
 }
 

@@ -16,7 +16,7 @@ namespace korvalt::server {
 
 // Why a request is refused. The client shows the text "ERROR_" and this number.
 enum class Refusal {
-    Unknown = 1,       // the server has no rule for it
+    Unknown = 1,       // the server doesn't know how
     Impossible = 200,  // the client shouldn't have offered it
     Resources = 201,
     Gems = 202,
@@ -56,8 +56,7 @@ public:
     }
 
     // The actions of a list end at their `time`, leave the list, and then this happens:
-    //     rules.finish([](Player& player) { return player.mutable_city()->mutable_action(); },
-    //     finishBuilding);
+    //     rules.finish([](Player& player) { return player.mutable_city()->mutable_action(); }, finishWork);
     // An action that waits for another has the time 0.
     template <class Actions, class Function>
     void finish(Actions actions, Function function) {

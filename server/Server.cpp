@@ -6,15 +6,26 @@
 #include "host/Files.h"
 #include "host/Log.h"
 #include "host/Protect.h"
+#include "server/Secrets.h"
 #include "server/Session.h"
+#include "server/Tables.h"
+#include "server/rules/Lord.h"
 
 namespace korvalt::server {
+
+namespace {
+
+std::string absolute(const std::string& path) {
+    return path.empty() ? path : std::filesystem::absolute(path).string();
+}
+
+}  // namespace
 
 Server::Server(const Settings& settings)
     : clock_(settings.speed, host::getTime()),
       accounts_(host::writableFolder() + "server/accounts.json", regions),
       players_(host::writableFolder() + "server/players/"),
-      updates_(settings.packs, host::readFile(std::filesystem::absolute(settings.key)).value_or(""), regions),
+      updates_(absolute(settings.packs), host::readFile(absolute(settings.key)).value_or(""), regions),
       network_(settings.port,
                {.asked = [this](const HttpRequest& request) { return answer(request); },
                 .called = [this](Line& line) { return std::make_unique<Session>(*this, line); },
@@ -38,15 +49,37 @@ HttpAnswer Server::answer(const HttpRequest& request) {
 HttpAnswer Server::find(const HttpRequest& request) {
     host::log("server: " + request.path);  // the rest holds secrets
     if (network_.mischief.refuse > 0 && request.path.ends_with(".game"))
-        return {"{\"ret\":" + std::to_string(network_.mischief.refuse) + "}"};
+        return {R"({"content":"We will be back soon.","ret":)" + std::to_string(network_.mischief.refuse) +
+                "}"};
     if (const auto answer = accounts_.answer(request, port())) return *answer;
     if (const auto answer = updates_.answer(request)) return *answer;
+    if (request.path.ends_with("/payOrder.game")) return {R"({"ret":0,"billno":")" + newSecret() + R"("})"};
+    if (request.path.ends_with("/payCallback.game")) return sell(request);
     if (request.path == "event.game") return {};
     return {.status = 404};
 }
 
+// Stores report what a player has paid for. Every receipt counts as genuine here.
+HttpAnswer Server::sell(const HttpRequest& request) {
+    const std::string& uid = request["uid"];
+    const int package = std::atoi(request["itemid"].c_str());
+    if (accounts_.nameOf(uid).empty() || !tables().get("Pay", package)) return {R"({"msg":"ERROR_INVALID"})"};
+    givePackage(state(uid), package);
+    players_.save(uid);
+    return {R"({"msg":"SUCCESS"})"};
+}
+
+Player& Server::state(const std::string& uid) {
+    Player& player = players_.get(uid);
+    clock_.reach(player.now());
+    rules_.pass(player, clock_.now());
+    if (player.user().name().empty()) player.mutable_user()->set_name(accounts_.nameOf(uid));
+    return player;
+}
+
 void Server::tick() {
-    for (const auto& [uid, session] : sessions_) session->pass();
+    for (const auto& [uid, session] : sessions_)
+        host::protect([&] { session->pass(); }, "server: time for ", uid);
 }
 
 void Server::pass(int seconds) {
@@ -62,13 +95,15 @@ void Server::misbehave(const std::function<void(Mischief&)>& how) {
 
 Player Server::player(const std::string& name) {
     Player player;
-    network_.run([&] { player = players_.get(accounts_.uidOf(name)); });
+    network_.run([&] { player = state(accounts_.uidOf(name)); });
     return player;
 }
 
 void Server::change(const std::string& name, const std::function<void(Player&)>& how) {
     network_.run([&] {
-        how(players_.get(accounts_.uidOf(name)));
+        const std::string uid = accounts_.uidOf(name);
+        how(state(uid));
+        players_.save(uid);
         tick();
     });
 }

@@ -38,6 +38,9 @@ private:
 
     HttpAnswer answer(const HttpRequest& request);
     HttpAnswer find(const HttpRequest& request);
+    HttpAnswer sell(const HttpRequest& request);
+    // As it is now.
+    Player& state(const std::string& uid);
     void tick();
 
     Clock clock_;

@@ -53,7 +53,7 @@ TEST_F(ServerTest, AccountsAndRoles) {
         {"bind.game", {{"openid", guest}, {"act", "ann"}, {"pwd", "1&2"}}, 0},
         {"bind.game", {{"openid", guest}, {"act", "bell"}, {"pwd", "1"}}, 15},
         {"bind.game", {{"openid", other}, {"act", "ann"}, {"pwd", "1"}}, 14},
-        {"index.game", {{"act", "ann"}, {"pwd", "1"}}, 12},
+        {"index.game", {{"act", "ann"}, {"pwd", "1"}}, 11},
         {"index.game", {{"act", "ann"}, {"pwd", "1&2"}}, 0},
     };
     for (const auto& [path, query, code] : cases)
@@ -175,15 +175,37 @@ TEST_F(ServerTest, RefusesWhatItHasNoRuleFor) {
     EXPECT_THAT(log.lines, testing::Contains(HasSubstr("SceChatWorld")));
 }
 
-TEST_F(ServerTest, SignsTheVersionFile) {
-    const std::string file = client.fetch("version.txt"), mark = "signature:";
-    const std::size_t end = file.rfind(mark);
-    ASSERT_NE(end, std::string::npos);
+TEST_F(ServerTest, OffersPacksUnderASignature) {
+    for (const char* pack : {"packs/1.0.0.9/old.zip", "packs/1.0.0.10/res.zip", "secret.zip"})
+        ASSERT_TRUE(host::writeFile(pack, "a pack"));
+    const LocalServer updates(folders.writable + "/packs");
+    const Client updated(updates.address());
+
+    const std::string file = updated.fetch("version.txt"), mark = "signature:";
+    const std::size_t end = std::min(file.rfind(mark), file.size());
+    EXPECT_THAT(file, testing::StartsWith("verlua:1.0.0.10\nvercpp:1.0.0.0\nres:" + host::md5("a pack") +
+                                          ":6:res.zip\nsignature:"));
     std::string signature;
     for (std::size_t at = end + mark.size(); at + 2 <= file.size(); at += 2)
         signature += static_cast<char>(std::stoi(file.substr(at, 2), nullptr, 16));
     EXPECT_TRUE(host::isSigned(file.substr(0, end), signature, *host::readFile("update-key.pem")));
-    EXPECT_EQ(client.ask("region_list.txt", {})["root"][0]["list"].size(), 7u);
+
+    EXPECT_EQ(updated.fetch("1.0.0.10/res.zip"), "a pack");
+    EXPECT_EQ(updated.fetch("%2e%2e/secret.zip"), "");
+    EXPECT_EQ(updated.ask("region_list.txt", {})["root"][0]["list"].size(), 7u);
+}
+
+TEST_F(ServerTest, SellsGems) {
+    client.enter("Ann");
+    const std::string uid = client.authentication.substr(2, 7);
+    EXPECT_EQ(client.ask("PP/payOrder.game", {{"uid", uid}, {"itemId", "10002"}})["ret"], 0);
+    EXPECT_EQ(client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", "1"}})["msg"],
+              "ERROR_INVALID");
+    EXPECT_EQ(client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", "10002"}})["msg"], "SUCCESS");
+    const Player player = server->player("Ann");
+    EXPECT_EQ(player.user().gem(), 50 + 150 + 10);
+    EXPECT_EQ(player.vip().totalbuy(), 150);
+    EXPECT_EQ(player.vip().level(), 2);
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ const Message& partOf(const Player& player, const FieldDescriptor* part) {
     return player.GetReflection()->GetMessage(player, part);
 }
 
-enum WhyNot { PasswordExpired = 1 };
+constexpr int passwordExpired = 1, minutesOfKick = 30;
 
 }  // namespace
 
@@ -48,19 +48,15 @@ void Session::hearText(std::string_view text) {
     const bool pass = !player_ && words.size() == 4 && words[0] == "a" && refuse == 0 &&
                       server_.accounts_.mayEnter(words[1], words[2]);
     if (pass) {
-        const std::string& uid = words[1];
-        Session*& session = server_.sessions_[uid];
+        Session*& session = server_.sessions_[words[1]];
         if (session) session->hangUp();  // the player has come in by another device
         session = this;
-        player_ = &server_.players_.get(uid);
-        server_.clock_.reach(player_->now());
-        server_.rules_.pass(*player_, server_.clock_.now());
-        if (player_->user().name().empty()) player_->mutable_user()->set_name(server_.accounts_.nameOf(uid));
+        player_ = &server_.state(words[1]);
     }
     pb::SseAuthState state;
     state.set_pass(pass);
-    state.set_type(pass ? 0 : refuse > 0 ? refuse : PasswordExpired);
-    state.set_leftmin(refuse > 0 ? 30 : 0);
+    state.set_type(pass ? 0 : refuse > 0 ? refuse : passwordExpired);
+    state.set_leftmin(pass ? 0 : minutesOfKick);
     state.set_servertime(server_.clock_.now());
     send(state);
 }
@@ -101,6 +97,7 @@ void Session::tellAll() {
     for (const FieldDescriptor* part : parts()) tell(nullptr, partOf(*player_, part));
     told_ = *player_;
     inGame_ = true;
+    server_.players_.save(player_->uid());
 }
 
 void Session::tellAgain(const pb::SceRequestSync& request) {

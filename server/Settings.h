@@ -9,10 +9,13 @@ struct Settings : host::SettingsTable {
     int& speed = number("speed", 1, "seconds of the game in a real one; 0 stops the time");
     std::string& data =
         text("data", "assets", "folder of the client's packaged files, whose tables it reads");
-    std::string& home = text("home", "korvalt-server", "folder that it writes to: accounts and players");
+    std::string& home =
+        text("home", userFolder("korvalt-server"), "folder that it keeps accounts and players in");
     std::string& packs =
         text("packs", "", "folder of the packs that clients are to fetch, named by their script version");
     std::string& key = text("key", "server/test-key.pem", "private key that signs the version file");
+
+    bool& debug = flag("debug", "writes a line for every request");
 
     int& delay = number("delay", 0, "misbehave: milliseconds that every answer takes longer");
     int& split = number("split", 0, "misbehave: payload bytes in one frame at most");

@@ -3,11 +3,13 @@
 #include <iostream>
 
 #include "host/Files.h"
+#include "host/Log.h"
 #include "server/Server.h"
 
 int main(int argc, char** argv) {
     korvalt::server::Settings settings;
     if (const auto status = settings.read("korvalt-server.conf", argc, argv)) return *status;
+    host::setDebugFlag(settings.debug);
     sigset_t stop;
     sigemptyset(&stop);
     sigaddset(&stop, SIGINT);

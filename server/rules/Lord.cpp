@@ -1,6 +1,9 @@
 #include "server/rules/Lord.h"
 
+#include <algorithm>
+
 #include "base/GameData.h"
+#include "protocol/pay.pb.h"
 #include "server/Tables.h"
 
 namespace korvalt::server {
@@ -23,6 +26,10 @@ void rest(Player& player, pb::SseEnergy& energy) {
     energy.set_updatetime(player.now());
 }
 
+void checkPackage(Player&, const pb::SceClientUserPayCheck& request) {
+    require(bool(tables().get("Pay", request.payid())), Refusal::Impossible);
+}
+
 void completeGuide(Player& player, const pb::SceGuideComplete&) {
     player.mutable_init()->set_guidecomplete(true);
 }
@@ -33,6 +40,7 @@ void addLordRules(Rules& rules) {
     rules.begin(arrive);
     rules.begin(beginVip);
     rules.begin(rest);
+    rules.on(checkPackage);
     rules.on(completeGuide);
 }
 
@@ -40,6 +48,17 @@ void payGems(Player& player, int gems) {
     pb::SseUserData& lord = *player.mutable_user();
     require(lord.gem() >= gems, Refusal::Gems);
     lord.set_gem(lord.gem() - gems);
+}
+
+void givePackage(Player& player, int package) {
+    const Row row = tables().get("Pay", package);
+    const int bought = row.integer("ItemNum0"), extra = row.integer("ItemNum1");
+    player.mutable_user()->set_gem(player.user().gem() + bought + extra);
+    pb::SseVip& vip = *player.mutable_vip();
+    vip.set_totalbuy(vip.totalbuy() + bought);
+    for (const Row level : tables().getAll("Vip"))
+        if (level.integer("Gem") <= vip.totalbuy())
+            vip.set_level(std::max(vip.level(), level.integer("Level")));
 }
 
 void gainExp(Player& player, int exp) {

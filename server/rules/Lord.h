@@ -10,6 +10,9 @@ void addLordRules(Rules& rules);
 // Refuses the request when the player has too few.
 void payGems(Player& player, int gems);
 
+// The gems of a package from the recharge window ("Pay"), which also count for the VIP level.
+void givePackage(Player& player, int package);
+
 void gainExp(Player& player, int exp);
 
 }  // namespace korvalt::server

@@ -14,7 +14,9 @@ namespace korvalt::server {
 // It keeps its files in the writable folder of the test.
 class LocalServer {
 public:
-    LocalServer() {
+    // The folder holds one folder of packs for each script version.
+    explicit LocalServer(const std::string& packs = "") {
+        settings_.packs = packs;
         settings_.port = 0;
         settings_.speed = 0;
         start();
