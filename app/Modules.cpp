@@ -1,6 +1,7 @@
 #include "app/Modules.h"
 
 #include "base/Modules.h"
+#include "game/Modules.h"
 #include "net/Modules.h"
 #include "state/Modules.h"
 #include "ui/Modules.h"
@@ -12,6 +13,7 @@ void makeModules(Modules& modules) {
     makeUiModules(modules);
     makeNetModules(modules);
     makeStateModules(modules);
+    makeGameModules(modules);
 }
 
 }  // namespace korvalt

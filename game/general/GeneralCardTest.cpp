@@ -1,24 +1,14 @@
 #include "game/general/GeneralCard.h"
 
-#include "base/DBCManager.h"
 #include "engine/Panel.h"
 #include "engine/Stage.h"
-#include "net/Transport.h"
-#include "net/testing/FakeServer.h"
-#include "state/Modules.h"
-#include "ui/testing/UiTest.h"
+#include "game/testing/GameTest.h"
 
 namespace korvalt {
 namespace {
 
-class GeneralCardTest : public UiTest {
+class GeneralCardTest : public GameTest {
 protected:
-    GeneralCardTest() {
-        DBCManager->loadAll();
-        modules.make(Transport, server.sockets());
-        makeStateModules(modules);
-    }
-
     // A card on a row of its own, below the last one.
     View add(const char* layout) {
         auto& row = engine::stage().root().add(std::make_unique<engine::Panel>());
@@ -27,8 +17,6 @@ protected:
         row.setPosition(30, next_ -= 140);
         return View(row).fillWith(layout);
     }
-
-    FakeServer server;
 
 private:
     float next_ = 960;

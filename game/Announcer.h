@@ -1,0 +1,21 @@
+#pragma once
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+
+namespace korvalt {
+
+// Tells the player in a line or by a sound what has come to pass in the city, whatever is open.
+class Announcements : Watcher {
+public:
+    Announcements();
+
+private:
+    // The text of a key, when the server grants the request.
+    template <class Answer>
+    void tellSuccess(const char* key);
+};
+
+inline constinit Module<Announcements> Announcer;
+
+}  // namespace korvalt

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "base/Module.h"
+
+namespace korvalt {
+
+// Makes what the features need beyond their windows.
+void makeGameModules(Modules& modules);
+
+}  // namespace korvalt
