@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "app/Modules.h"
+#include "base/DBCManager.h"
 #include "host/Files.h"
 #include "host/Log.h"
 #include "host/Settings.h"
@@ -20,6 +21,9 @@ engine::StageSettings screen() {
 
 }  // namespace
 
-Game::Game() : stage_(screen()) { makeModules(modules_); }
+Game::Game() : stage_(screen()) {
+    makeModules(modules_);
+    DBCManager->loadAll();
+}
 
 }  // namespace korvalt
