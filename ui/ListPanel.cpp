@@ -80,6 +80,7 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill) {
     items_ = std::move(items);
     fill_ = std::move(fill);
     if (emptySign_) emptySign_->setVisible(keys_.empty());
+    if (open_ > 0 && !part_) endOpen();  // it went in favour of another with the same key
 
     anchor_ = atEnd ? this->lines() : stays > 0 ? lineOf(stays) : 0;
     setContentSize({size().width, tops_.back() - style_.gap},
@@ -376,7 +377,7 @@ void ListPanel::stepOpen() {
 // The row takes the whole panel, so that the others leave; its part takes what the row itself leaves over.
 void ListPanel::layOpen() {
     const Live* live = find(open_);
-    if (!live) return;
+    if (!live || !part_) return;
     const int line = lineOf(open_);
     const float room = std::max(0.f, size().height - closedHeight_);
     const float shown = std::min(part_->size().height, room) * openness_;
@@ -393,7 +394,7 @@ void ListPanel::endOpen() {
     openness_ = 0;
     layOpen();
     markRows();
-    hidden_->remove();
+    if (hidden_) hidden_->remove();
     open_ = 0;
     setScrollEnabled(scrolls_);
     layRows();

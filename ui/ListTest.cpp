@@ -264,6 +264,12 @@ TEST_F(ListTest, OpensOneRowAtATime) {
     EXPECT_EQ(firstInView(), "Ship 16 at -103");
     pilot.drag(&place.root(), {0, -100});
     EXPECT_NE(firstInView(), "Ship 16 at -103") << "scrolls again";
+
+    show({{1, "Twin"}, {1, "Twin"}, {1, "Twin"}});
+    ships.open(3);
+    pilot.wait(0.5f);
+    show({{2, "Other"}, {1, "Twin"}});
+    EXPECT_EQ(ships.opened()->name, "Twin") << "the only one that can be meant";
 }
 
 TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
