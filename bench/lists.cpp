@@ -22,7 +22,7 @@ public:
         list_ = List<int>(screen, "d_ziyuanlie");
         std::vector<int> items;
         while (static_cast<int>(items.size()) < count) items.push_back(static_cast<int>(items.size()));
-        list_.show(items, [](Row row, int item) {
+        list_.show(items, [](ListRow row, int item) {
             // The same texts in both lists, so that neither has letters to draw anew.
             row.text("ImageView_1/Label", std::to_string(item % 50));
         });

@@ -41,7 +41,7 @@ size_t itemKey(const T& item, size_t place) {
 //
 //     List<Ship> ships_{view("ships"), "row_ship"};
 //
-//     ships_.show(HarbourData->ships(), [](Row row, const Ship& ship) {
+//     ships_.show(HarbourData->ships(), [](ListRow row, const Ship& ship) {
 //         row.text("name", ship.name);
 //         row.show("flag", ship.isMine);
 //         row.onClick("sail", [id = ship.id] { HarbourData->sail(id); });
@@ -52,7 +52,7 @@ size_t itemKey(const T& item, size_t place) {
 template <class T>
 class List {
 public:
-    using Fill = std::function<void(Row, const T&)>;
+    using Fill = std::function<void(ListRow, const T&)>;
 
     List() = default;
     List(const View& around, std::string_view rowLayout, ListStyle style = {})
@@ -64,7 +64,7 @@ public:
         keys.reserve(items.size());
         for (const T& item : items) keys.push_back(itemKey(item, keys.size()));
         const auto kept = std::make_shared<const std::vector<T>>(std::move(items));
-        panel_->show(std::move(keys), kept, [kept, fill = std::move(fill)](Row row) {
+        panel_->show(std::move(keys), kept, [kept, fill = std::move(fill)](ListRow row) {
             fill(row, (*kept)[static_cast<size_t>(row.number - 1)]);
         });
     }
@@ -80,7 +80,7 @@ public:
         if (panel_) panel_->whenEmpty(text, more);
     }
     // Empty while that row can't be seen.
-    Row row(int number) const { return panel_ ? panel_->row(number) : Row(); }
+    ListRow row(int number) const { return panel_ ? panel_->row(number) : ListRow(); }
     // Scrolls no further than needed to see that row.
     void reveal(int number, float seconds = 0) const {
         if (panel_) panel_->reveal(number, seconds);
@@ -104,7 +104,7 @@ public:
     // others leave, and below it appears the "Panel_rongqi" of another layout, which the function fills.
     void opens(std::string_view toggle, std::string_view layout, Fill fill) const {
         if (panel_)
-            panel_->setPart(toggle, layout, [list = *this, fill = std::move(fill)](Row part) {
+            panel_->setPart(toggle, layout, [list = *this, fill = std::move(fill)](ListRow part) {
                 const auto items = list.items();
                 fill(part, (*items)[static_cast<size_t>(part.number - 1)]);
             });

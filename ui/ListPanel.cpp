@@ -22,7 +22,7 @@ constexpr char openingMoves[] = "opening";
 
 }  // namespace
 
-void Row::growWith(std::string_view label) const {
+void ListRow::growWith(std::string_view label) const {
     auto& text = get<engine::Label>(label);
     text.setShrinks(1);
     const float growth = text.textSize().height - text.size().height;
@@ -108,13 +108,13 @@ void ListPanel::refresh(int number) {
     layRows();
 }
 
-Row ListPanel::row(int number) const {
+ListRow ListPanel::row(int number) const {
     const Live* live = find(number);
-    return live ? Row(*live->widget, number) : Row();
+    return live ? ListRow(*live->widget, number) : ListRow();
 }
 
-std::vector<Row> ListPanel::rows() const {
-    std::vector<Row> rows;
+std::vector<ListRow> ListPanel::rows() const {
+    std::vector<ListRow> rows;
     for (const Live& live : live_) rows.emplace_back(*live.widget, live.number);
     return rows;
 }

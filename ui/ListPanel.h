@@ -12,9 +12,9 @@
 namespace korvalt {
 
 // A row on the screen, with the number of its item, from 1.
-struct Row : View {
-    Row() = default;
-    Row(Widget& root, int number) : View(root), number(number) {}
+struct ListRow : View {
+    ListRow() = default;
+    ListRow(Widget& root, int number) : View(root), number(number) {}
 
     // Makes the row as high as this text needs. In its layout the label has stretch=height, like whatever
     // else grows with it.
@@ -36,7 +36,7 @@ struct ListStyle {
 // shows through.
 class ListPanel : public engine::ScrollView {
 public:
-    using Fill = std::function<void(Row)>;
+    using Fill = std::function<void(ListRow)>;
     // Tell each item from the others, one for each.
     using Keys = std::vector<size_t>;
 
@@ -51,8 +51,8 @@ public:
 
     void refresh();
     void refresh(int number);
-    Row row(int number) const;
-    std::vector<Row> rows() const;
+    ListRow row(int number) const;
+    std::vector<ListRow> rows() const;
     void reveal(int number, float seconds);
 
     void onTap(std::function<void(int number)> handler);

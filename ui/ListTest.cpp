@@ -60,7 +60,7 @@ protected:
     }
 
     void show(std::vector<Ship> fleet) {
-        ships.show(std::move(fleet), [this](Row row, const Ship& ship) {
+        ships.show(std::move(fleet), [this](ListRow row, const Ship& ship) {
             row.text("name", ship.name);
             row.text("note", "Ready to sail");
             row.icon("picture", "icon/prop0/baoxiang_1.png");
@@ -72,7 +72,7 @@ protected:
     float offset() const { return ships.panel()->offset().y; }
     // The uppermost ship in view, and how far its upper edge lies below that of the list.
     std::string firstInView() const {
-        const Row row = ships.panel()->rows().front();
+        const ListRow row = ships.panel()->rows().front();
         const float down = place.root().screenFrame().top() - row.root().screenFrame().top();
         return row.textOf("name") + " at " + std::to_string(std::lround(down));
     }
@@ -176,7 +176,7 @@ TEST_F(ListTest, KeepsWhatThePlayerSees) {
 }
 
 TEST_F(ListTest, NothingShowsThroughOfAnotherItem) {
-    ships.show(fleet(60), [](Row row, const Ship& ship) {
+    ships.show(fleet(60), [](ListRow row, const Ship& ship) {
         if (ship.id > 1) return;
         row.hide("note");
         row.enable("sail", false);
@@ -186,7 +186,7 @@ TEST_F(ListTest, NothingShowsThroughOfAnotherItem) {
     });
     for (const int number : {40, 1, 40}) {
         ships.reveal(number);
-        for (const Row& row : ships.panel()->rows()) {
+        for (const ListRow& row : ships.panel()->rows()) {
             const bool plain = row.number > 1;
             EXPECT_EQ(row.get("note").visible(), plain);
             EXPECT_EQ(row.get("sail").enabled(), plain);
@@ -226,7 +226,7 @@ TEST_F(ListTest, ARowsButtonsMayDoAnything) {
 
 TEST_F(ListTest, OpensOneRowAtATime) {
     std::vector<std::string> parts;
-    ships.opens("toggle", "part", [&](Row, const Ship& ship) { parts.push_back(ship.name); });
+    ships.opens("toggle", "part", [&](ListRow, const Ship& ship) { parts.push_back(ship.name); });
     show(fleet(60));
     ships.panel()->scrollTo({0, 20 * 109 + 30});
     pilot.tap(&ships.row(24).root());
@@ -282,7 +282,7 @@ TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
             for (size_t i = lines.size() * 7 % 23; i > 0; --i) text += " and more";
             lines.push_back({static_cast<int>(lines.size()) + 1, text});
         }
-        chat.show(lines, [](Row row, const Ship& line) {
+        chat.show(lines, [](ListRow row, const Ship& line) {
             row.text("text", line.name);
             row.growWith("text");
         });
@@ -339,12 +339,12 @@ TEST_P(ListOnScreens, ShowsAllOfWhatOpens) {
     picture("list_empty");
 
     bool unloaded = false;
-    ships.opens("toggle", "part", [&](Row part, const Ship& ship) {
+    ships.opens("toggle", "part", [&](ListRow part, const Ship& ship) {
         part.text("cargo", "Cargo of " + ship.name);
         part.text("story", "She sails at dawn, when the wind turns, and nobody knows yet where to.");
         part.onClick("unload", [&] { unloaded = true; });
         List<int> costs(part.view("ScrollView_cailiaoqu"), "d_ziyuanlie", {.gap = 0});
-        costs.show({1, 2, 3, 4}, [](Row row, int cost) {
+        costs.show({1, 2, 3, 4}, [](ListRow row, int cost) {
             row.icon("ImageView_cailiao", "icon/prop0/baoxiang_1.png");
             row.text("Label", cost == 2 ? "Timber" : "Grain");
             row.text("Label_Clone", std::to_string(cost * 1200));
@@ -375,7 +375,7 @@ TEST_P(ListOnScreens, LooksLikeAChat) {
     std::vector<Ship> lines = fleet(40);
     for (size_t i = 0; i < lines.size(); ++i)
         for (size_t words = i * 7 % 23; words > 0; --words) lines[i].name += " and more";
-    chat.show(lines, [](Row row, const Ship& line) {
+    chat.show(lines, [](ListRow row, const Ship& line) {
         row.text("who", "Lord " + std::to_string(line.id % 5));
         row.icon("portrait", "icon/prop0/baoxiang_1.png");
         row.text("text", line.name);
