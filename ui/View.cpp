@@ -1,8 +1,9 @@
 #include "ui/View.h"
 
 #include <algorithm>
+#include <map>
+#include <memory>
 
-#include "base/AvoidDoubleRequest.h"
 #include "base/Sound.h"
 #include "base/Strings.h"
 #include "engine/Button.h"
@@ -14,11 +15,24 @@
 #include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "engine/TextField.h"
+#include "host/Clock.h"
 #include "host/Log.h"
 #include "ui/EffectFactory.h"
 
 namespace korvalt {
 namespace {
+
+// Whether the last press that counted is long enough ago; then this one counts. Kept by widget, since a row that
+// is filled again binds anew, which must not let a second tap through.
+bool pressAgain(const std::weak_ptr<const bool>& widget, double milliseconds) {
+    static std::map<std::weak_ptr<const bool>, double, std::owner_less<>> pressed;
+    std::erase_if(pressed, [](const auto& press) { return press.first.expired(); });
+    const double now = host::getTimer();
+    const auto [press, isNew] = pressed.try_emplace(widget, now);
+    if (!isNew && now - press->second < milliseconds) return false;
+    press->second = now;
+    return true;
+}
 
 // What a growing box leaves free above and below.
 constexpr float screenEdge = 60;
@@ -129,8 +143,9 @@ void View::onClick(std::string_view path, std::function<void()> handler) const {
 }
 
 void View::onSafeClick(std::string_view path, std::function<void()> handler, double milliseconds) const {
-    onClick(path, [handler = std::move(handler), guard = AvoidDoubleRequest(milliseconds)]() mutable {
-        if (guard.commit()) handler();
+    const std::weak_ptr<const bool> widget = get(path).life();
+    onClick(path, [widget, handler = std::move(handler), milliseconds] {
+        if (pressAgain(widget, milliseconds)) handler();
     });
 }
 

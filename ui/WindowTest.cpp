@@ -25,5 +25,20 @@ TEST_F(WindowTest, FillsPagesWhenTheirTabIsChosen) {
     EXPECT_EQ(window.choices, (std::vector<std::pair<int, int>>{{1, 1}, {2, 1}}));
 }
 
+TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {
+    auto& window = open<SampleWindow>(WindowTabs{{"Ships", "Sailors"}});
+    pilot.wait(0.5f);
+    int sent = 0;
+    const auto bind = [&] { window.onSafeClick("ImageView", [&] { ++sent; }); };
+    bind();
+    pilot.tap("ImageView");
+    bind();
+    pilot.tap("ImageView");
+    EXPECT_EQ(sent, 1);
+    pilot.wait(1.3f);
+    pilot.tap("ImageView");
+    EXPECT_EQ(sent, 2);
+}
+
 }  // namespace
 }  // namespace korvalt
