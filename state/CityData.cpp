@@ -100,6 +100,7 @@ std::vector<Construction> CityModel::built() const {
 }
 
 bool CityModel::unlocked(Building type) const {
+    if (type == Building::Union || type == Building::Pata) return true;
     const Row first = levelRow(type, 1);
     return first && first.integer("CastleLevel") <= level(Building::Castle);
 }

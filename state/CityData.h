@@ -36,7 +36,7 @@ public:
     // What has been built, as lists show it: the lowest level first, the weightier first among equals.
     std::vector<Construction> built() const;
 
-    // Whether the castle is high enough for it.
+    // Whether the castle is high enough for it. The alliance hall and the campaign are open from the start.
     bool unlocked(Building type) const;
     bool isTopLevel(int id) const;
     // What the next level costs, needs and gives; empty at the top.

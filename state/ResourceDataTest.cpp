@@ -2,6 +2,7 @@
 
 #include "base/ServerTimeData.h"
 #include "protocol/player.pb.h"
+#include "state/CityRes.h"
 #include "state/testing/StateTest.h"
 
 namespace korvalt {
@@ -39,6 +40,11 @@ TEST_F(ResourceDataTest, TellsOnlyOfChanges) {
     const auto watching = ResourceData->grown.subscribe([&] { ++told; });
     ResourceData->grow();
     EXPECT_EQ(told, 0);
+}
+
+TEST_F(ResourceDataTest, PanelsShowWholeHours) {
+    const std::pair<int, std::int64_t> cases[] = {{3600, 1296}, {1, 0}, {2777, 999}, {2778, 1000}};
+    for (const auto& [speed, amount] : cases) EXPECT_EQ(perHour(speed / 10000.0), amount) << speed;
 }
 
 }  // namespace

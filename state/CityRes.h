@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+
+#include "state/ResourceData.h"
+
+namespace korvalt {
+
+// What panels tell of a resource beyond its amounts.
+struct ResourceRow {
+    Resource resource;
+    const char* name;           // key of its text
+    const char* upgradeTarget;  // key of the building that gives it more room
+    const char* type;           // what its research, its boost and the player's marks about it are called
+    int pType;                  // "type" of the items that bring it
+};
+
+// In the order of the panels.
+inline constexpr ResourceRow cityRes[] = {
+    {Resource::Gold, "KV_Gold", "KV_Castle", "ProduceGold", 10},
+    {Resource::Food, "KV_Food", "KV_FarmName", "ProduceFood", 11},
+    {Resource::Iron, "KV_Iron", "KV_IronMine", "ProduceIron", 13},
+    {Resource::Wood, "KV_Wood", "KV_Sawmill", "ProduceWood", 12},
+    {Resource::Stone, "KV_Stone", "KV_Quarry", "ProduceStone", 14},
+};
+
+// Of a speed as ResourceData has it, which is exact to a ten-thousandth.
+inline std::int64_t perHour(double perSecond) { return std::llround(perSecond * 10000) * 3600 / 10000; }
+
+}  // namespace korvalt
