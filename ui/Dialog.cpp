@@ -20,6 +20,7 @@ Dialog::Dialog(std::unique_ptr<Widget> root, DialogStyle style)
 Dialog::Dialog(std::string_view layout, DialogStyle style) : Dialog(loadLayout(layout), style) {}
 
 Dialog::~Dialog() {
+    *life_ = false;
     if (shield_) shield_->remove();
 }
 

@@ -42,6 +42,8 @@ public:
     bool isOpened() const { return state_ == State::Opening || state_ == State::Open; }
     bool isFullOpened() const { return state_ == State::Open; }
     const DialogStyle& style() const { return style_; }
+    // For whoever keeps it: a Handle<Dialog> is null once the dialog has closed.
+    const std::shared_ptr<bool>& life() const { return life_; }
 
     // Its movement has ended.
     Signal<> opened, closed;
@@ -75,6 +77,7 @@ private:
     engine::Handle<Widget> veil_;
     engine::Handle<Widget> holder_;  // in it, moves with the dialog
     State state_ = State::Waiting;
+    const std::shared_ptr<bool> life_ = std::make_shared<bool>(true);
     int order_ = 0;
 };
 

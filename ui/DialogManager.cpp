@@ -1,10 +1,12 @@
 #include "ui/DialogManager.h"
 
 #include <algorithm>
-#include <exception>
+#include <utility>
 
 #include "engine/Stage.h"
-#include "host/Log.h"
+#include "host/Protect.h"
+#include "ui/BaseWindow.h"
+#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -12,21 +14,16 @@ namespace {
 // A dialog's own mistake must not leave the manager's lists half done.
 template <class Callback>
 void guarded(Callback callback) {
-    try {
-        callback();
-    } catch (const std::exception& error) {
-        host::fault("A dialog failed while it opened or closed: ", error.what());
-    }
+    host::protect(callback, "A dialog that opens or closes");
 }
 
 }  // namespace
 
 Dialogs::Dialogs() = default;
-Dialogs::~Dialogs() = default;
+Dialogs::~Dialogs() { engine::stage().scheduler().cancel(burial_); }
 
 void Dialogs::add(std::unique_ptr<Dialog> added) {
     Dialog& dialog = *added;
-    dialog.order_ = ++lastOrder_;
     dialogs_.push_back(std::move(added));
     if (dialog.style_.stacked)
         open(dialog);
@@ -45,6 +42,7 @@ void Dialogs::openNext() {
 
 void Dialogs::open(Dialog& dialog) {
     dialog.state_ = Dialog::State::Opening;
+    dialog.order_ = ++lastOrder_;
     dialog.place();
     guarded([&] { dialog.postInit(); });
     if (dialog.state_ != Dialog::State::Opening) return;  // it closed itself
@@ -52,6 +50,8 @@ void Dialogs::open(Dialog& dialog) {
         dialog.state_ = Dialog::State::Open;
         guarded([&] { dialog.openedCallback(); });
         dialog.opened.emit();
+        if (dialog.style_.motion == Motion::Pop || dialog.style_.motion == Motion::Flip)
+            tellGuide(GuideMoment::Prompt);
     });
 }
 
@@ -62,6 +62,7 @@ void Dialogs::close(Dialog& dialog) {
     dialog.stopWatching();
     dialog.shut();
     guarded([&] { dialog.preCloseCallback(); });
+    if (dynamic_cast<BaseWindow*>(&dialog)) tellGuide(GuideMoment::Close);
     if (wasShown)
         dialog.move(false, [this, &dialog] { finish(dialog); });
     else
@@ -72,13 +73,14 @@ void Dialogs::finish(Dialog& dialog) {
     dialog.state_ = Dialog::State::Closed;
     const auto place =
         std::find_if(dialogs_.begin(), dialogs_.end(), [&](auto& other) { return other.get() == &dialog; });
-    // Lives until the next step: the call that closed it may still be its own.
-    std::shared_ptr<Dialog> gone = std::move(*place);
+    gone_.push_back(std::move(*place));
     dialogs_.erase(place);
-    engine::stage().scheduler().after(0, [gone]() mutable { gone.reset(); });
-    guarded([&] { gone->closeCallback(); });
-    gone->closed.emit();
-    if (gone->shield_) gone->shield_->remove();
+    if (gone_.size() == 1)
+        burial_ = engine::stage().scheduler().after(0, [this] { std::exchange(gone_, {}); });
+    *dialog.life_ = false;
+    guarded([&] { dialog.closeCallback(); });
+    dialog.closed.emit();
+    if (dialog.shield_) dialog.shield_->remove();
     openNext();
 }
 

@@ -45,8 +45,11 @@ private:
     void finish(Dialog& dialog);
     void openNext();
 
-    std::vector<std::unique_ptr<Dialog>>
-        dialogs_;  // in the order of their opening, those that wait behind them
+    // In the order of their making.
+    std::vector<std::unique_ptr<Dialog>> dialogs_;
+    // Closed, but the call that did it may still be their own: they end with the next step.
+    std::vector<std::unique_ptr<Dialog>> gone_;
+    int burial_ = 0;
     int lastOrder_ = 0;
 };
 

@@ -1,6 +1,7 @@
 #include "ui/View.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <memory>
 
@@ -36,6 +37,19 @@ bool pressAgain(const std::weak_ptr<const bool>& widget, double milliseconds) {
 
 // What a growing box leaves free above and below.
 constexpr float screenEdge = 60;
+
+float stays(engine::Stick stick) {
+    return stick == engine::Stick::Low ? 0.f : stick == engine::Stick::High ? 1.f : 0.5f;
+}
+
+// The side that the widget sticks to stays where it is.
+void resize(Widget& widget, engine::Size size) {
+    const engine::Vec2 growth{size.width - widget.size().width, size.height - widget.size().height};
+    widget.setPosition(widget.position() -
+                       engine::Vec2{growth.x * (stays(widget.stickAcross()) - widget.anchor().x),
+                                    growth.y * (stays(widget.stickUp()) - widget.anchor().y)});
+    widget.setSize(size);
+}
 
 }  // namespace
 
@@ -119,16 +133,28 @@ void View::fitHeight(std::string_view panel, std::string_view scroll) const {
     auto& text = get<engine::ScrollView>(scroll);
     float lowest = text.contentSize().height;
     for (const auto& child : text.content().children()) lowest = std::min(lowest, child->frame().y);
-    const float needed = text.contentSize().height - lowest,
-                height = std::min(box.size().height + needed - text.size().height,
-                                  engine::stage().height() - 2 * screenEdge),
-                growth = height - box.size().height;
-    // The side that it sticks to stays where it is.
-    const float stays = box.stickUp() == engine::Stick::Low      ? 0
-                        : box.stickUp() == engine::Stick::Middle ? 0.5f
-                                                                 : 1;
-    box.setPosition(box.position() - engine::Vec2{0, growth * (stays - box.anchor().y)});
-    box.setSize({box.size().width, height});
+    const float needed = text.contentSize().height - lowest;
+    resize(box, {box.size().width, std::min(box.size().height + needed - text.size().height,
+                                            engine::stage().height() - 2 * screenEdge)});
+}
+
+void View::fitWidth(std::string_view panel, std::string_view label) const {
+    Widget& box = get(panel);
+    auto& text = get<engine::Label>(label);
+    const engine::Size room = text.size();
+    text.setBox({0, room.height});
+    const float needed = std::ceil(text.size().width);
+    text.setBox(room);
+    resize(box, {box.size().width + needed - room.width, box.size().height});
+}
+
+void View::placeBehind(std::string_view first, std::string_view second, float gap) const {
+    const Widget& before = get(first);
+    Widget& after = get(second);
+    float end = before.frame().right();
+    if (const auto* label = dynamic_cast<const engine::Label*>(&before))
+        end = before.frame().x + (label->textStart().x + label->textSize().width) * before.scale().x;
+    after.setPosition(after.position() + engine::Vec2{end + gap - after.frame().x, 0});
 }
 
 void View::effect(std::string_view path, Effect effect, bool on) const {

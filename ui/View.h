@@ -57,6 +57,10 @@ public:
 
     // Makes a panel as high as what scrolls in it needs, while the screen has room: a box around a long text.
     void fitHeight(std::string_view panel, std::string_view scroll) const;
+    // Makes a panel as wide as a label that stretches with it needs: a plate around a name.
+    void fitWidth(std::string_view panel, std::string_view label) const;
+    // Moves a widget to where the text of the one before it ends: a level behind a name.
+    void placeBehind(std::string_view first, std::string_view second, float gap = 8) const;
 
     // Plays the click sound, then calls. A second binding replaces the first.
     void onClick(std::string_view path, std::function<void()> handler) const;
