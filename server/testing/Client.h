@@ -29,14 +29,14 @@ public:
         return nlohmann::json::parse(fetch(path, query), nullptr, false);
     }
 
-    // From the first tap to the authentication.
-    void enter(const std::string& name) {
+    // A new guest, or the earlier one of that name: finds out how to authenticate.
+    void logIn(const std::string& name) {
         openid = ask("index.game", {{"mac", name}})["openid"];
         const auto role = ask("login.game", {{"openid", openid}, {"region", "1"}, {"roleName", name}});
-        connect(role["id"], role["secret"]);
+        authentication = "a," + std::string(role["id"]) + "," + std::string(role["secret"]) + ",1.0.0.0";
     }
-    void connect(const std::string& uid, const std::string& secret) {
-        authentication = "a," + uid + "," + secret + ",1.0.0.0";
+    void enter(const std::string& name) {
+        logIn(name);
         connect();
     }
     void connect() {

@@ -29,7 +29,8 @@ public:
         settings_.port = server_->port();
     }
 
-    std::string address() const { return "http://127.0.0.1:" + std::to_string(settings_.port) + "/"; }
+    std::string port() const { return std::to_string(settings_.port); }
+    std::string address() const { return "http://127.0.0.1:" + port() + "/"; }
     Server* operator->() { return &*server_; }
 
 private:
