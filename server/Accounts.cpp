@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Strings.h"
+#include "host/Crypto.h"
 #include "host/Files.h"
 #include "server/Secrets.h"
 
@@ -28,6 +29,13 @@ enum Code {
 
 HttpAnswer say(json answer) { return {answer.dump(-1, ' ', false, json::error_handler_t::replace)}; }
 HttpAnswer refuse(Code code) { return say({{"ret", code}}); }
+
+// 17 digits, never given twice: files of players may outlive the accounts.
+std::string newUid() {
+    std::string uid = "1";
+    for (const unsigned char byte : host::randomBytes(16)) uid += static_cast<char>('0' + byte % 10);
+    return uid;
+}
 
 // No blanks, and nothing that can't be seen.
 bool isName(const std::string& name) {
@@ -84,7 +92,7 @@ HttpAnswer Accounts::enter(const HttpRequest& request, int port) {
         const std::string& name = request["roleName"];
         if (!isName(name) || !txtLenValid(name)) return refuse(NameForbidden);
         if (isTaken(region, name)) return refuse(NameTaken);
-        identity.roles[region] = {std::to_string(nextUid_++), name, ""};
+        identity.roles[region] = {newUid(), name, ""};
     }
     const std::string secret = newSecret();
     Role& role = identity.roles[region];
@@ -163,7 +171,6 @@ void Accounts::read() {
                 identity.roles[role.at("region")] = {role.at("uid"), role.at("name"), role.at("secret")};
         }
         content.at("guests").get_to(guests_);
-        content.at("nextUid").get_to(nextUid_);
     } catch (const json::exception&) {
         identities_.clear();
         host::setAside(file_);
@@ -182,7 +189,7 @@ void Accounts::write() const {
                               {"latest", identity.latest},
                               {"roles", roles}};
     }
-    const json content = {{"identities", identities}, {"guests", guests_}, {"nextUid", nextUid_}};
+    const json content = {{"identities", identities}, {"guests", guests_}};
     if (!host::writeFile(file_, content.dump(2))) return;  // logged there; this run goes on
 }
 

@@ -49,7 +49,6 @@ private:
     const int regions_;
     std::map<std::string, Identity> identities_;  // by openid
     std::map<std::string, std::string> guests_;   // the openid of the device key that asked for it
-    int nextUid_ = 1'000'001;
 };
 
 }  // namespace korvalt::server

@@ -197,7 +197,7 @@ TEST_F(ServerTest, OffersPacksUnderASignature) {
 
 TEST_F(ServerTest, SellsGems) {
     client.enter("Ann");
-    const std::string uid = client.authentication.substr(2, 7);
+    const std::string uid = client.authentication.substr(2, 17);
     EXPECT_EQ(client.ask("PP/payOrder.game", {{"uid", uid}, {"itemId", "10002"}})["ret"], 0);
     EXPECT_EQ(client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", "1"}})["msg"],
               "ERROR_INVALID");
