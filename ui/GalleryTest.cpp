@@ -7,7 +7,9 @@
 #include "engine/ImageView.h"
 #include "ui/AlertMsg.h"
 #include "ui/Animation.h"
+#include "ui/BaseWindow.h"
 #include "ui/EffectFactory.h"
+#include "ui/List.h"
 #include "ui/Loading.h"
 #include "ui/NewhandGift.h"
 #include "ui/Rewards.h"
@@ -34,6 +36,37 @@ protected:
         pilot.wait(0.5f);
     }
 };
+
+const char* const shipRow = R"(
+panel row 0 0 580 100 skin=row
+  image picture 12 12 76 76
+  label name 102 12 320 36
+  label note 102 50 320 30 note
+  button sail 440 16 128 68 skin=btn_secondary text="Sail"
+)";
+
+// Lists show themselves in ListTest.
+struct Harbour : BaseWindow {
+    explicit Harbour(WindowTabs tabs) : BaseWindow(std::move(tabs), "Harbour") { setTabTip(2, 5); }
+    void initPage(View page, int) override {
+        List<std::string>(addItemsPanel(page), "ship")
+            .show({"Osprey", "Grey Heron", "Kittiwake"}, [](ListRow row, const std::string& ship) {
+                row.text("name", ship);
+                row.text("note", "Ready to sail");
+                row.icon("picture", "icon/prop0/baoxiang_1.png");
+            });
+    }
+};
+
+TEST_P(GalleryTest, Windows) {
+    EXPECT_TRUE(host::writeFile("ui/ship.layout", shipRow));
+    open<Harbour>(WindowTabs{});
+    show("window");
+    open<Harbour>(WindowTabs{{"Ships", "Sailors", "Trade"}});
+    show("window_tabs");
+    open<Harbour>(WindowTabs{{"Ships", "Sailors", "Trade"}, {"Near", "Far", "Lost"}});
+    show("window_two_rows");
+}
 
 TEST_P(GalleryTest, Boxes) {
     AlertMsg->showDialog("Sir Aldous turns back and is home in four minutes. The rally goes on without him.",
