@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "base/DBCManager.h"
+#include "base/RewardType.h"
 #include "host/testing/LogCapture.h"
 #include "host/testing/TestFolders.h"
 
@@ -68,6 +69,17 @@ TEST(Table, ScrambledFilesAreTheSame) {
     std::string scrambled = file("INT/STRING|Id/Name|-|1/\xff|");
     for (char& c : scrambled) c += 17;
     EXPECT_EQ(contents(Table("encrypt" + scrambled)), "1=\xff ");
+}
+
+// The server's numbers and the tables' names mean the same things.
+TEST(RewardType, Names) {
+    const std::pair<int, const char*> cases[] = {{-1, "Invalid"}, {0, "Invalid"},        {6, "Energy"},
+                                                 {8, "Spirit"},   {11, "RandEquipment"}, {12, "StarStone"},
+                                                 {13, "Invalid"}};
+    for (const auto& [wireType, name] : cases) {
+        EXPECT_EQ(rewardTypeName(rewardType(wireType)), name) << wireType;
+        EXPECT_EQ(rewardType(wireType), rewardType(name)) << wireType;
+    }
 }
 
 TEST(DBCManager, ABrokenTableCostsOnlyItself) {

@@ -21,6 +21,8 @@ public:
 
     Subscription subscribe(Callback callback) {
         auto slot = std::make_shared<Slot>(std::move(callback));
+        // Where nothing is ever emitted, the ones that have let go would pile up.
+        if (walking_ == 0 && slots_.size() == slots_.capacity()) sweep();
         slots_.push_back(slot);
         return Subscription(std::move(slot));
     }
