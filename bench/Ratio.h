@@ -6,9 +6,10 @@
 #include <limits>
 
 // Runs both sides in turn and prints how many times longer the first one takes, at its best: the machines are
-// noisy, but not the quickest run of many.
+// noisy, but not the quickest run of many. What the first side needs beforehand isn't counted.
 template <class First, class Second>
-void printRatio(const char* what, double limit, First first, Second second) {
+void printRatio(const char* what, double limit, First first, Second second,
+                void (*beforeFirst)() = [] {}) {
     const auto seconds = [](auto& side) {
         const auto start = std::chrono::steady_clock::now();
         side();
@@ -16,6 +17,7 @@ void printRatio(const char* what, double limit, First first, Second second) {
     };
     double a = std::numeric_limits<double>::max(), b = a;
     for (int i = 0; i < 50; ++i) {
+        beforeFirst();
         a = std::min(a, seconds(first));
         b = std::min(b, seconds(second));
     }

@@ -15,11 +15,10 @@ namespace {
 
 enum Code { Silent = 204, PlayerGone = 7010, NoEnergy = 14001 };
 
-int resultOf(const google::protobuf::Message& message) {
+// Null for messages that tell of no result.
+const google::protobuf::FieldDescriptor* resultField(const google::protobuf::Message& message) {
     const auto* field = message.GetDescriptor()->FindFieldByName("result");
-    return field && field->cpp_type() == field->CPPTYPE_INT32 && !field->is_repeated()
-               ? message.GetReflection()->GetInt32(message, field)
-               : 0;
+    return field && field->cpp_type() == field->CPPTYPE_INT32 && !field->is_repeated() ? field : nullptr;
 }
 
 std::string titleOf(const std::string& key) {
@@ -30,15 +29,19 @@ std::string titleOf(const std::string& key) {
 }  // namespace
 
 RefusalAlerts::RefusalAlerts() {
-    watch(Transport->received,
-          [this](MessageId, const google::protobuf::Message& message) { alertError(message); });
+    watch(Transport->received, [this](MessageId id, const google::protobuf::Message& message) {
+        const auto known = resultFields_.find(id);
+        const auto* field = known != resultFields_.end()
+                                ? known->second
+                                : resultFields_.emplace(id, resultField(message)).first->second;
+        if (!field) return;
+        if (const int code = message.GetReflection()->GetInt32(message, field)) alertError(code);
+    });
     hold(Transport->on<pb::SseEnergy>(
         [this](const pb::SseEnergy& energy) { energyPurchases_ = energy.fillnum(); }));
 }
 
-void RefusalAlerts::alertError(const google::protobuf::Message& message) {
-    const int code = resultOf(message);
-    if (code == 0) return;
+void RefusalAlerts::alertError(int code) {
     if (code == PlayerGone) Config->dispather.send(playerGone, Config->attackUid);
     host::log("ErrorCodeManager.alertError -------->>>pkg.result = " + std::to_string(code));
     if (code == Silent) return;

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <string>
+#include <unordered_map>
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "protocol/MessageIds.h"
 
 namespace google::protobuf {
-class Message;
+class FieldDescriptor;
 }
 
 namespace korvalt {
@@ -18,9 +20,11 @@ public:
     RefusalAlerts();
 
 private:
-    void alertError(const google::protobuf::Message& message);
+    void alertError(int code);
     void offerEnergy(const std::string& key);
 
+    std::unordered_map<MessageId, const google::protobuf::FieldDescriptor*>
+        resultFields_;  // those met so far
     int energyPurchases_ = 0;
 };
 

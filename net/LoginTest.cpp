@@ -2,6 +2,7 @@
 #include "base/ServerTimeData.h"
 #include "base/Strings.h"
 #include "host/Settings.h"
+#include "host/testing/Fuzz.h"
 #include "host/testing/LogCapture.h"
 #include "net/ConnectServerManager.h"
 #include "net/Events.h"
@@ -26,6 +27,15 @@ using testing::Not;
 
 const std::string goodRole =
     R"({"ret":"1","id":"1017","server":"10.0.0.1","port":8081,"secret":"s3cret","sid":"5"})";
+
+TEST(LoginAnswerTest, TakesAnything) {
+    host::fuzz(
+        {goodRole, R"({"ret":16,"content":"until 5 pm","isSuperUser":true,"list":[{"a":1.5e3}]})", "[[["},
+        [](const std::string& json) {
+            const LoginAnswer answer(json);
+            EXPECT_TRUE(answer.has("ret") || answer.code() == LoginAnswer::noAnswer);
+        });
+}
 
 struct LoginTest : NetTest {
     LoginTest() {

@@ -8,7 +8,7 @@
 namespace korvalt {
 namespace {
 
-constexpr double frame = 1000.0 / 60, mostPerFrame = 2;  // milliseconds
+constexpr double gameFrame = 1000.0 / 60, mostPerFrame = 2;  // milliseconds
 
 }  // namespace
 
@@ -51,28 +51,20 @@ void GameConnection::Send(const AnyMessage& message) {
     sent.emit(MessageId{id});
 }
 
-bool GameConnection::hasTime() {
-    const double now = host::getTimer();
-    if (now - frameBegan_ >= frame) {
-        frameBegan_ = now;
-        spent_ = 0;
-    }
-    return spent_ < mostPerFrame;
-}
-
 void GameConnection::receive(std::string_view frame) {
-    if (delayed_.empty() && hasTime()) return read(frame);
+    if (delayed_.empty() && read(frame)) return;
     delayed_.emplace_back(frame);
     if (!catchingUp_) catchingUp_ = addEnterFrame([this] { catchUp(); });
 }
 
 void GameConnection::catchUp() {
-    while (!delayed_.empty() && hasTime()) {
-        const std::string frame = std::move(delayed_.front());
+    while (!delayed_.empty()) {
+        std::string frame = std::move(delayed_.front());
         delayed_.pop_front();
-        read(frame);
+        if (read(frame)) continue;
+        delayed_.push_front(std::move(frame));
+        return;
     }
-    if (!delayed_.empty()) return;
     catchingUp_.reset();
     if (delayedLoss_) lose(delayedLoss_);
 }
@@ -87,15 +79,22 @@ void GameConnection::lose(const char* reason) {
     lost.emit(reason);
 }
 
-void GameConnection::read(std::string_view frame) {
-    const double began = host::getTimer();
+// False when the time for this frame of the game is used up.
+bool GameConnection::read(std::string_view frame) {
+    const double now = host::getTimer();
+    if (now - frameBegan_ >= gameFrame) {
+        frameBegan_ = now;
+        spent_ = 0;
+    }
+    if (spent_ >= mostPerFrame) return false;
     if (const auto message = reader_.read(frame)) dispatch(message->id, message->payload);
-    spent_ += host::getTimer() - began;
+    spent_ += host::getTimer() - now;
+    return true;
 }
 
 engine::Subscription GameConnection::subscribe(MessageId id, std::function<void(const AnyMessage&)> handler) {
     return kindOf(id)->handlers.subscribe([handler = std::move(handler)](const AnyMessage& message) {
-        host::protect([&] { handler(message); }, "A handler of ", message.GetTypeName());
+        host::protect([&] { handler(message); }, "A handler of ", message.GetDescriptor()->full_name());
     });
 }
 

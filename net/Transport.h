@@ -73,9 +73,8 @@ private:
 
     engine::Subscription subscribe(MessageId id, std::function<void(const AnyMessage&)> handler);
     Kind* kindOf(std::uint16_t id);
-    bool hasTime();
     void receive(std::string_view frame);
-    void read(std::string_view frame);
+    bool read(std::string_view frame);
     void dispatch(std::uint16_t id, std::string_view payload);
     void catchUp();
     void lose(const char* reason);

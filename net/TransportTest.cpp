@@ -1,5 +1,6 @@
 #include "net/Transport.h"
 
+#include "host/testing/Fuzz.h"
 #include "host/testing/LogCapture.h"
 #include "net/testing/NetTest.h"
 #include "protocol/city.pb.h"
@@ -45,6 +46,15 @@ TEST(FrameReaderTest, PutsFramesTogether) {
                 read.push_back(std::to_string(message->id) + " " + std::string(message->payload));
         EXPECT_EQ(read, messages) << what;
     }
+}
+
+TEST(FrameReaderTest, TakesAnything) {
+    FrameReader reader;
+    host::fuzz({bytes({4, 1, 0, 2}) + "ab", bytes({4, 1, 0, 9}) + "abc", "defghi"},
+               [&](const std::string& frame) {
+                   const auto message = reader.read(frame);
+                   EXPECT_TRUE(!message || message->payload.size() <= 65535);
+               });
 }
 
 struct TransportTest : NetTest {

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <chrono>
+#include <cstdlib>
+#include <functional>
+#include <random>
+#include <string>
+#include <vector>
+
+namespace host {
+
+// Calls a reader of outside input with the samples and with countless damaged ones; the sanitisers do the
+// judging. Lasts as many seconds as KORVALT_FUZZ says, else a moment. The inputs are the same in each run.
+inline void fuzz(const std::vector<std::string>& samples,
+                 const std::function<void(const std::string&)>& reader) {
+    const char* seconds = std::getenv("KORVALT_FUZZ");
+    const auto end =
+        std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds ? std::atof(seconds) : 0.1);
+    std::mt19937 random(1);
+    const auto below = [&](std::size_t limit) { return random() % (limit + 1); };
+    for (const std::string& sample : samples) reader(sample);
+    while (std::chrono::steady_clock::now() < end) {
+        std::string input = samples[below(samples.size() - 1)];
+        for (std::size_t changes = below(6) + 1; changes > 0; --changes) {
+            const std::string& other = samples[below(samples.size() - 1)];
+            const std::size_t place = below(input.size()), from = below(other.size());
+            switch (below(4)) {
+                case 0:
+                    input.insert(place, 1, static_cast<char>(random()));
+                    break;
+                case 1:
+                    input.erase(place, below(8));
+                    break;
+                case 2:
+                    input.insert(place, other, from, below(40));
+                    break;
+                case 3:
+                    input.resize(place);
+                    break;
+                default:
+                    if (place < input.size()) input[place] ^= static_cast<char>(1 << below(7));
+            }
+        }
+        reader(input);
+    }
+}
+
+}  // namespace host
