@@ -68,7 +68,10 @@ HttpRequest readTarget(std::string_view target) {
 }
 
 std::string written(const HttpAnswer& answer) {
-    return "HTTP/1.1 " + std::to_string(answer.status) + (answer.status == 200 ? " OK" : " Not Found") +
+    const char* meaning = answer.status == 200   ? " OK"
+                          : answer.status == 404 ? " Not Found"
+                                                 : " Internal Error";
+    return "HTTP/1.1 " + std::to_string(answer.status) + meaning +
            "\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\nConnection: close\r\n\r\n" +
            answer.body;
 }

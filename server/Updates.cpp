@@ -29,7 +29,9 @@ std::string packagedVersion(const std::string& kind) {
 }  // namespace
 
 Updates::Updates(std::string packs, std::string privateKey, int regions)
-    : packs_(std::move(packs)), privateKey_(std::move(privateKey)), regions_(regions) {}
+    : packs_(std::move(packs)), privateKey_(std::move(privateKey)), regions_(regions) {
+    host::sign("", privateKey_);  // a wrong key ends the server now, not the first client's update
+}
 
 std::optional<HttpAnswer> Updates::answer(const HttpRequest& request) const {
     if (request.path == "version.txt") return HttpAnswer{versionFile()};
