@@ -69,7 +69,10 @@ const std::string* Texts::find(std::string_view key) const {
     return found == texts_.end() ? nullptr : &found->second;
 }
 
-Languages::Languages() : english_(load("en")) {}
+Languages::Languages() : english_(load("en")) {
+    const std::string chosen = LocalStore->getString("__language");
+    if (!chosen.empty()) changeLang(chosen);
+}
 
 void Languages::changeLang(std::string_view id) {
     std::string wanted(id);
@@ -87,7 +90,8 @@ void Languages::changeLang(std::string_view id) {
 }
 
 const std::vector<Language>& Languages::langs() {
-    static const std::vector<Language> all{{"zh-CN", "KV_ZH_CN", "icon/nations/server_china.png"}};
+    static const std::vector<Language> all{{"en", "KV_EN", "icon/nations/server_britain.png"},
+                                           {"zh-CN", "KV_ZH_CN", "icon/nations/server_china.png"}};
     return all;
 }
 

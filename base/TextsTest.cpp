@@ -52,8 +52,8 @@ TEST_F(TextsTest, AnotherLanguage) {
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(text("KV_Both"), "中文");
     EXPECT_EQ(text("KV_Twice", 1), "1/1\n{2}");  // only in English
-    EXPECT_EQ(LocalStore->getString("__language"), "zh-CN");
     EXPECT_TRUE(LanguageManager->isCnLan());
+    EXPECT_TRUE(Languages().isCnLan()) << "at the next start";
     host::LogCapture log;
     LanguageManager->changeLang("../en");
     EXPECT_EQ(text("KV_Both"), "中文");
