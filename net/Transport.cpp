@@ -33,22 +33,23 @@ void GameConnection::Dispose() {
     delayedLoss_ = nullptr;
 }
 
-void GameConnection::Send(const AnyMessage& message) {
+bool GameConnection::Send(const AnyMessage& message) {
     const std::uint16_t id = korvalt::idOf(message);
     if (id == 0 || !message.IsInitialized()) {
         host::fault(
             "can't send ", message.GetTypeName(), ": ",
             id == 0 ? "it never travels on its own" : "missing " + message.InitializationErrorString());
-        return;
+        return false;
     }
     if (!socket_) {
         host::log("send failed!socket closed");
-        return;
+        return false;
     }
     std::string frame{static_cast<char>(id >> 8), static_cast<char>(id)};
     message.AppendToString(&frame);
     socket_->sendBinary(std::move(frame));
     sent.emit(MessageId{id});
+    return true;
 }
 
 void GameConnection::receive(std::string_view frame) {

@@ -36,8 +36,8 @@ public:
     explicit GameConnection(SocketMaker makeSocket);
     ~GameConnection();
 
-    // Without a connection the message is dropped.
-    void Send(const AnyMessage& message);
+    // Without a connection the message is dropped: false.
+    bool Send(const AnyMessage& message);
 
     // Handlers of one message are called in the order in which they subscribed; one that fails keeps no other
     // from being called. The message is refilled by the next of its kind, so copy what you keep. A handler

@@ -4,15 +4,19 @@
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
+#include "state/PlayerAnswers.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
 #include "state/StarMapData.h"
 #include "state/TechnologyData.h"
+#include "state/UserData.h"
+#include "state/VipData.h"
 
 namespace korvalt {
 
 void makeStateModules(Modules& modules) {
+    modules.make(UserData);
     modules.make(ResourceData);
     modules.make(CityData);
     modules.make(TechnologyData);
@@ -22,6 +26,8 @@ void makeStateModules(Modules& modules) {
     modules.make(EquipData);
     modules.make(BattleData);
     modules.make(GeneralData);
+    modules.make(VipData);
+    modules.make<PlayerAnswers>(Player);
 }
 
 }  // namespace korvalt

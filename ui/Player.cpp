@@ -4,19 +4,16 @@
 #include "ui/Windows.h"
 
 namespace korvalt {
-namespace {
 
-void offerGems(std::string_view message) {
+void alertChargePanel(std::string_view message) {
     AlertMsg->showDialog(message, {.ok = [] { openWindow("ChargeWindow"); }, .okText = text("KV_Charge")});
 }
-
-}  // namespace
 
 bool checkMoneyEnough(Currency currency, double amount) {
     if (Player->hasEnoughMoney(currency, amount)) return true;
     const std::string message = text("KV_Not_Enough_Money", currencyType2Text(currency));
     if (currency == Currency::Gem)
-        offerGems(message);
+        alertChargePanel(message);
     else
         AlertMsg->showDialog(message);
     return false;
@@ -24,7 +21,7 @@ bool checkMoneyEnough(Currency currency, double amount) {
 
 bool checkVipLevel(int level) {
     if (Player->vipLevel() >= level) return true;
-    offerGems(text("ERROR_205"));
+    alertChargePanel(text("ERROR_205"));
     return false;
 }
 

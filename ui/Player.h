@@ -13,6 +13,8 @@ namespace korvalt {
 struct RawItem {
     RewardType type = RewardType::Invalid;
     std::string name, icon, explain;
+    std::string smallIcon = {};
+    std::string effect = {};  // what equipment does at first: "Attack of archers +2%"
 };
 
 // What boxes and windows ask about the player. The player's state answers; a test puts its own in that place.
@@ -23,8 +25,9 @@ public:
     virtual bool hasEnoughMoney(Currency currency, double amount) const = 0;
     // As the player sees it, from 0.
     virtual int vipLevel() const = 0;
-    // The index is a number, or a name such as "food".
+    // The index is a number, or a name such as "food". A thing that isn't known has no name and no icon.
     virtual RawItem getRawItem(RewardType type, std::string_view index) const = 0;
+    RawItem getRawItem(RewardType type, int index) const { return getRawItem(type, std::to_string(index)); }
     // Asks the server for the gift that ends the guide; false when nothing could be sent.
     virtual bool completeGuide() = 0;
 };
@@ -36,5 +39,7 @@ inline constinit Module<PlayerState> Player;
 bool checkMoneyEnough(Currency currency, double amount);
 // The same for a VIP level.
 bool checkVipLevel(int level);
+// Tells what more gems would change, and offers them.
+void alertChargePanel(std::string_view message);
 
 }  // namespace korvalt

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/Player.h"
+
+namespace korvalt {
+
+// Answers from the player's state what boxes and windows ask.
+class PlayerAnswers : public PlayerState {
+public:
+    bool hasEnoughMoney(Currency currency, double amount) const override;
+    int vipLevel() const override;
+    RawItem getRawItem(RewardType type, std::string_view index) const override;
+    bool completeGuide() override;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,79 @@
+#include "state/UserData.h"
+
+#include <algorithm>
+
+#include "base/GameData.h"
+#include "base/IconsConfig.h"
+#include "base/ServerTimeData.h"
+#include "net/Transport.h"
+#include "protocol/player.pb.h"
+
+namespace korvalt {
+
+LordModel::LordModel() {
+    hold(Transport->on<pb::SseUserData>([this](const pb::SseUserData& message) { load(message); }));
+    hold(Transport->on<pb::SseEnergy>([this](const pb::SseEnergy& message) {
+        energy_ = {message.energy(), message.fillnum(), 0, message.updatetime()};
+        energy_.now = energy_.at(ServerTimeData->serverNowTimeS());
+        energyChanged.emit();
+    }));
+    hold(Transport->on<pb::SsePowerStar>([this](const pb::SsePowerStar& message) {
+        stars_ = {message.vip(),   message.general(), message.equipment(),
+                  message.skill(), message.tech(),    message.soilder()};
+        changed.emit();
+    }));
+    hold(Transport->on<pb::SseChangeName>([this](const pb::SseChangeName& answer) {
+        if (answer.result() != 0) return;
+        lord_.name = wishedName_;
+        changed.emit();
+    }));
+}
+
+void LordModel::load(const pb::SseUserData& message) {
+    const int before = lord_.level;
+    lord_ = {message.name(),      message.level(),       message.exp(),   message.title(),
+             message.honor(),     message.honorlevel(),  message.power(), message.gem(),
+             message.lastaward(), message.registertime()};
+    changed.emit();
+    if (before > 0 && lord_.level > before) risen.emit(lord_.level);
+}
+
+// All lords look alike so far.
+std::string LordModel::portrait() const { return IconsConfig::portrait("yuandunqishi"); }
+
+int LordModel::Energy::at(std::int64_t time) const {
+    if (since == 0 || told >= GameDataEnergy::max) return told;
+    const auto gained = std::max<std::int64_t>(0, time - since) / GameDataEnergy::recover;
+    return static_cast<int>(std::min<std::int64_t>(GameDataEnergy::max, told + gained));
+}
+
+void LordModel::grow() {
+    const int now = energy_.at(ServerTimeData->serverNowTimeS());
+    if (std::exchange(energy_.now, now) != now) energyChanged.emit();
+}
+
+void LordModel::rename(const std::string& name) {
+    wishedName_ = name;
+    pb::SceChangeName request;
+    request.set_name(name);
+    Transport->Send(request);
+}
+
+void LordModel::upgradeTitle() { Transport->Send(pb::SceTitleUpgrade()); }
+void LordModel::buyEnergy() { Transport->Send(pb::SceEnergyFill()); }
+
+void LordModel::buyAward(int item) {
+    pb::SceAward request;
+    request.set_propindex(item);
+    Transport->Send(request);
+}
+
+void LordModel::askForPowerStars() { Transport->Send(pb::ScePowerStarLoad()); }
+
+void LordModel::restoreOriginal() {
+    lord_ = {};
+    energy_ = {};
+    stars_ = {};
+}
+
+}  // namespace korvalt

@@ -1,0 +1,95 @@
+#include "state/VipData.h"
+
+#include "base/DBCManager.h"
+#include "engine/Label.h"
+#include "net/Transport.h"
+#include "net/testing/FakeServer.h"
+#include "protocol/army.pb.h"
+#include "protocol/city.pb.h"
+#include "protocol/player.pb.h"
+#include "protocol/technology.pb.h"
+#include "state/Modules.h"
+#include "ui/AlertMsg.h"
+#include "ui/testing/UiTest.h"
+
+namespace korvalt {
+namespace {
+
+class VipDataTest : public UiTest {
+protected:
+    VipDataTest() {
+        DBCManager->loadAll();
+        modules.make(Transport, server.sockets());
+        makeStateModules(modules);
+        Transport->Connect("localhost", "1", "a");
+        server.open();
+    }
+
+    void tellVip(int level) {
+        pb::SseVip vip;
+        vip.set_level(level + 1);
+        server.send(vip);
+    }
+    void tellCity(int builders, int busy) {
+        pb::SseCity city;
+        city.set_buildnum(builders);
+        for (int i = 1; i <= busy; ++i) city.add_action()->set_id(i);
+        server.send(city);
+    }
+
+    FakeServer server;
+};
+
+TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
+    pb::SseTechnology research;
+    research.add_action()->set_type(1);
+    pb::SseSoilder army;
+    army.add_upgrade()->set_id(1);
+    pb::SseEnergy energy;
+    energy.set_fillnum(15);
+    struct {
+        int vip, builders, busy;
+        Queue queue;
+        const char* refusal;  // null when it may begin
+    } const cases[] = {
+        {0, 3, 2, Queue::Build, nullptr},
+        {0, 3, 3, Queue::Build, "VIP 2 has 4 of them"},
+        {2, 3, 3, Queue::Build, "You may hire one more"},
+        {14, 7, 7, Queue::Build, "More isn't possible"},
+        {0, 3, 0, Queue::Research, "With VIP 3, 1 more research"},
+        {3, 3, 0, Queue::Research, nullptr},
+        {0, 3, 0, Queue::Forge, "With VIP 3, 1 more orders"},
+        {0, 3, 0, Queue::Barrack, nullptr},
+        {14, 3, 0, Queue::Energy, "More isn't possible"},
+    };
+    server.send(research);
+    server.send(army);
+    server.send(energy);
+    for (const auto& row : cases) {
+        SCOPED_TRACE(testing::Message()
+                     << "VIP " << row.vip << ", " << (row.refusal ? row.refusal : "allowed"));
+        tellVip(row.vip);
+        tellCity(row.builders, row.busy);
+        EXPECT_EQ(VipData->canDoAction(row.queue), row.refusal == nullptr);
+        pilot.wait(0.5f);
+        ASSERT_EQ(AlertMsg->getshowDialogLayer() != nullptr, row.refusal != nullptr);
+        if (!row.refusal) continue;
+        EXPECT_THAT(pilot.get<engine::Label>("message").text(), testing::HasSubstr(row.refusal));
+        DialogManager->closeAllAndKillQueue(true);
+        pilot.wait(1);
+    }
+}
+
+TEST_F(VipDataTest, TellsOfRisingOnlyAfterTheLogin) {
+    std::vector<int> told;
+    const auto watching = VipData->risen.subscribe([&](int level) { told.push_back(level); });
+    EXPECT_FALSE(VipData->canDoAction(Queue::Build)) << "nothing is known yet";
+    for (const int level : {2, 3, 1}) tellVip(level);
+    modules.restoreOriginal();
+    for (const int level : {5, 14}) tellVip(level);
+    EXPECT_THAT(told, testing::ElementsAre(3, 14));
+    EXPECT_TRUE(VipData->isTopLevel());
+}
+
+}  // namespace
+}  // namespace korvalt
