@@ -1,0 +1,34 @@
+#pragma once
+
+#include <compare>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace korvalt {
+
+// Which versions a package or an update server has, and its packs. One thing a line; other lines mean
+// nothing:
+//     verlua:1.0.3.0                     the game's files
+//     vercpp:1.0.0.0                     the program
+//     icons:<MD5 of it>:48213:icons.zip  a pack, with its size
+struct VersionFile {
+    struct Pack {
+        std::string md5, file;
+    };
+    std::string verlua = "0.0.0.0", vercpp = "0.0.0.0";
+    std::map<std::string, Pack> packs;  // by key
+};
+
+// Packs that could not be kept under their name are left out.
+VersionFile load_version_file(std::string_view text);
+
+// What the update server says, if its publisher has signed it: the last line is "signature:" and the
+// hexadecimal digits of the signature of all that stands before.
+std::optional<VersionFile> readSignedVersionFile(std::string_view file, const std::string& publicKey);
+
+// The older version is the lesser one. Four numbers make a version, and anything else is older.
+std::strong_ordering verNumberComp(std::string_view x, std::string_view y);
+
+}  // namespace korvalt
