@@ -74,6 +74,11 @@ Languages::Languages() : english_(load("en")) {
     if (!chosen.empty()) changeLang(chosen);
 }
 
+void Languages::reload() {
+    english_ = load("en");
+    if (current_ != "en") chosen_ = load(current_);
+}
+
 void Languages::changeLang(std::string_view id) {
     std::string wanted(id);
     if (const size_t place = wanted.find('_'); place != wanted.npos) wanted[place] = '-';

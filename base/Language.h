@@ -71,6 +71,8 @@ public:
 
     // Another language for all texts from now on; "zh_CN" is "zh-CN".
     void changeLang(std::string_view id);
+    // Reads the texts anew, as after a pack was mounted.
+    void reload();
     // Tells windows that stay open to write their texts again.
     Signal<> changed;
 

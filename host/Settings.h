@@ -14,9 +14,12 @@ struct Settings : SettingsTable {
     ScreenSize& size = screenSize("size", {640, 960}, "size of the window in pixels");
     bool& headless = flag("headless", "plays without a window and without sound");
     std::string& store = text("store", "", "id of the app store that this build is for");
+    std::string& storePage = text("store-page", "", "page of this game in that app store");
     bool& debug = flag("debug", "writes the developer's log and skips the update");
 
     // Developers may log in past the login server; without these nobody does.
+    std::string& developerTaps =
+        text("developer-taps", "", "corners of the login screen, as 3142, that let them type their id");
     std::string& developerAccount = text("developer-account", "", "account name of the developers");
     std::string& developerPassword = text("developer-password", "", "its password");
     std::string& developerServer = text("developer-server", "", "HOST:PORT of their game server");

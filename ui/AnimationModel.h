@@ -49,6 +49,8 @@ class AnimationCache {
 public:
     // Reads the file the first time. Worth a call beforehand where a battle can't wait for it.
     std::shared_ptr<const AnimationModel> load(std::string_view path);
+    // Reads the files anew from now on, as after a pack was mounted.
+    void forget() { models_.clear(); }
 
 private:
     std::unordered_map<std::string, std::shared_ptr<const AnimationModel>> models_;

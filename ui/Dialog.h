@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "base/Watcher.h"
 #include "ui/Layers.h"
@@ -47,6 +48,14 @@ public:
 
     // Its movement has ended.
     Signal<> opened, closed;
+
+    // The function, as long as this dialog is open: for answers that may come too late.
+    template <class Function>
+    auto whileOpen(Function function) {
+        return [this, root = engine::Handle<Widget>(root()), function = std::move(function)](auto&&... args) {
+            if (root && isOpened()) function(std::forward<decltype(args)>(args)...);
+        };
+    }
 
 protected:
     // The buttons of that name close it; the second one only when backCondFun() agrees.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Panel.h"
 #include "ui/Animation.h"
 #include "ui/Layers.h"
 #include "ui/View.h"
@@ -31,6 +32,22 @@ void RequestLoading::show(bool masked) {
 }
 
 void RequestLoading::hide() {
+    if (overlay_) overlay_->remove();
+}
+
+Sceneloading::Sceneloading() {
+    Widget& layer = (*Layers)[Layer::Upper];
+    auto& overlay = layer.make<engine::Panel>();
+    overlay.setName("sceneloading");
+    overlay.setSkin("veil");
+    overlay.setSize(layer.size());
+    overlay.setStick(engine::Stick::Both, engine::Stick::Both);
+    overlay.setTouchable(true);
+    play("animation/anim_sword.xml", 192, overlay);
+    overlay_ = overlay;
+}
+
+Sceneloading::~Sceneloading() {
     if (overlay_) overlay_->remove();
 }
 

@@ -22,6 +22,19 @@ private:
     engine::Handle<engine::Widget> overlay_;
 };
 
+// Dims the scene for as long as it lives, and keeps touches from it, while the game connects. A swordsman
+// runs in its middle.
+class Sceneloading {
+public:
+    Sceneloading();
+    ~Sceneloading();
+    Sceneloading(const Sceneloading&) = delete;
+    Sceneloading& operator=(const Sceneloading&) = delete;
+
+private:
+    engine::Handle<engine::Widget> overlay_;
+};
+
 // Covers the whole screen for as long as it lives, while something large is being made.
 class FullScreenloading {
 public:

@@ -1,0 +1,38 @@
+#include "game/login/ChangeAccountWindow.h"
+
+#include "base/Language.h"
+#include "base/Strings.h"
+#include "net/ConnectServerManager.h"
+#include "net/IODefines.h"
+#include "net/LoginServer.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+
+ChangeAccountWindow::ChangeAccountWindow(std::function<void(const LoginAnswer&)> changed)
+    : Dialog("denglu_zhanghao_1"), changed_(std::move(changed)) {
+    IODefines->superUser.mark = false;
+    closeWith("btnClose");
+    onClick("TextButton_denglu", [this] { login(); });
+}
+
+ChangeAccountWindow::ChangeAccountWindow(ForDevelopers) : ChangeAccountWindow(nullptr) {}
+
+void ChangeAccountWindow::login() {
+    const std::string account = trim(textOf("TextField_Clone")), password = trim(textOf("TextField"));
+    if (account.empty()) return void(AlertMsg->showDialog(korvalt::text("KV_SETTING_INVALID_EMAIL_TIP")));
+    if (password.empty()) return void(AlertMsg->showDialog(korvalt::text("account_create_wrong3")));
+    if (!changed_) {
+        IODefines->superUser = {true, account, password};
+        return close();
+    }
+    if (!request_.commit()) return;
+    ConnectServerManager->changeAccount(account, password, whileOpen([this](const LoginAnswer& answer) {
+                                            request_.remove();
+                                            if (answer.code() != 0) return;
+                                            changed_(answer);
+                                            close();
+                                        }));
+}
+
+}  // namespace korvalt

@@ -1,0 +1,72 @@
+#include "game/login/CreateRoleWindow.h"
+
+#include "base/Language.h"
+#include "base/Strings.h"
+#include "engine/Stage.h"
+#include "engine/TextInput.h"
+#include "game/login/LoginScreen.h"
+#include "net/PlatformUtils.h"
+#include "net/statisticsManager.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *nameField = "tiName", *diceButton = "Button_shaizi", *okButton = "TextButton_queren",
+                     *refusalTip = "Label_tishi", *lengthTip = "Label_tishi_len";
+
+// Nothing while there is no login screen behind the window.
+void showLoginButtons(bool shown) {
+    if (auto* screen = DialogManager->find<LoginScreen>()) screen->showButtons(shown);
+}
+
+}  // namespace
+
+CreateRoleWindow::CreateRoleWindow(std::function<void(const std::string&)> chosen)
+    : BaseWindow("denglu_chuangjianjuese_1"), chosen_(std::move(chosen)) {
+    statisticsManager->web("CreateRole_preopen", PlatformUtils->getDeviceName());
+    showLoginButtons(false);
+    show(diceButton, LanguageManager->isCnLan());
+    onClick(diceButton, [this] { proposeName(); });
+    onClick(okButton, [this] { confirm(); });
+    watch(engine::stage().textInput().edited(), [this] { checkName(); });
+    if (LanguageManager->isCnLan()) proposeName();
+    checkName();
+}
+
+void CreateRoleWindow::openedCallback() {
+    statisticsManager->web("CreateRole_opened", PlatformUtils->getDeviceName());
+}
+
+void CreateRoleWindow::closeCallback() { showLoginButtons(true); }
+
+std::string CreateRoleWindow::name() const { return trim(textOf(nameField)); }
+
+void CreateRoleWindow::proposeName() {
+    text(nameField, LanguageManager->getRndRoleName());
+    checkName();
+}
+
+void CreateRoleWindow::checkName() {
+    const bool valid = txtLenValid(name());
+    show(lengthTip, !valid);
+    enable(okButton, valid);
+    if (!valid) hide(refusalTip);
+}
+
+void CreateRoleWindow::confirm() {
+    if (name().empty()) return void(AlertMsg->showDialog(korvalt::text("KV_LOGIN_CREATE_ROLE_NEED_NAME")));
+    if (!guard_.commit()) return;
+    hide(refusalTip);
+    chosen_(name());
+}
+
+void CreateRoleWindow::handleInvalidName(int code) {
+    constexpr float timeToRead = 1.2f;
+    guard_.remove();
+    text(refusalTip, korvalt::text("KV_LOGIN_ERROR_" + std::to_string(code)));
+    show(refusalTip);
+    root().after(timeToRead, [this] { hide(refusalTip); });
+}
+
+}  // namespace korvalt

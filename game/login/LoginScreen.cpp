@@ -1,0 +1,199 @@
+#include "game/login/LoginScreen.h"
+
+#include "base/Language.h"
+#include "base/Sound.h"
+#include "base/Timers.h"
+#include "game/login/ChangeAccountWindow.h"
+#include "game/login/Scenery.h"
+#include "game/login/ServerData.h"
+#include "game/login/ServerListWindow.h"
+#include "host/Settings.h"
+#include "net/ConnectServerManager.h"
+#include "net/Events.h"
+#include "net/IODefines.h"
+#include "net/LoginData.h"
+#include "net/LoginServer.h"
+#include "net/PlatformManager.h"
+#include "net/PlatformUtils.h"
+#include "ui/DialogManager.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *enterButton = "TextButton_jinru", *regionButton = "TextButton_xuanze",
+                     *accountButton = "TextButton_denglu", *registerButton = "TextButton_zhuce",
+                     *storeButton = "Button_yyb";
+
+// Milliseconds. The player's whole state may take longer than one answer.
+constexpr double longestAnswer = 6000, longestState = 25000;
+
+}  // namespace
+
+LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Motion::None, .veil = false}) {
+    auto& scenery = root().add(std::make_unique<Scenery>(), -1);
+    scenery.setSize(root().size());
+    scenery.showTitle(first ? Scenery::Title::FliesIn : Scenery::Title::Stands);
+    playBackgroundMusic("sound/piantou.mp3");
+    playEffect("sound/logo.mp3");
+
+    text("Label_banben", korvalt::text("KV_VERSION", IODefines->scriptVersion));
+    show(storeButton, host::settings().store == "TX");
+    onClick(storeButton, [] { PlatformManager->currentPlatform().openUrl(host::settings().storePage); });
+    get(enterButton).onClick([this] { preLogin(); });
+    get(regionButton).onClick([this] { chooseRegion(); });
+    onClick(accountButton, [this] { changeAccount(); });
+    onClick(registerButton, [this] { bindAccount(); });
+    listenToTaps();
+
+    watch(loginResult, [this](LoginResult result) {
+        if (result.pass) return handleLoginTimeout(longestState);
+        timeout_.reset();
+        Login->showLoading(false);
+    });
+    // The login server has answered, and the next answer gets its own time.
+    watch(Config->singleDispather, connecting, [this] {
+        if (timeout_) handleLoginTimeout(longestAnswer);
+    });
+    requestLoginInfo(Identity::Known);
+}
+
+void LoginScreen::closeCallback() {
+    timeout_.reset();
+    Login->showLoading(false);
+    PlatformManager->clearLoginWindow();
+}
+
+void LoginScreen::showButtons(bool shown) {
+    show("layerBottom_jinru", shown);
+    show(accountButton, shown && PlatformManager->offersAccounts());
+    show(registerButton, shown && PlatformManager->offersRegister());
+}
+
+// --- who the player is ---
+
+void LoginScreen::requestLoginInfo(Identity identity, std::function<void(const LoginAnswer&)> known) {
+    if (identity == Identity::New) LoginData->forgetIdentity();
+    showButtons(false);
+    show("loadingPanel");
+    PlatformManager->getLoginInfo([this, known = std::move(known)](const LoginAnswer& info) {
+        hide("loadingPanel");
+        showButtons(true);
+        if (known) known(info);
+        doLogin_v3(info);
+    });
+}
+
+void LoginScreen::doLogin_v3(const LoginAnswer& info) {
+    openid_ = info.text("openid");
+    isBind_ = info.number("bind") == 1;
+    account_ = LoginData->getAccount(openid_).value_or(Account());
+    regionChosen_ = false;
+    region_ = info.number("latest");
+    if (region_ == 0) region_ = LoginData->getRegion(openid_);
+    if (region_ == 0) region_ = info.number("region");
+    if (!ServerData->existRegion(region_)) region_ = ServerData->getDefaultRegion();
+    updateView();
+}
+
+void LoginScreen::updateView() {
+    const bool guest = account_.act.empty();
+    text("Label_huanying",
+         guest ? korvalt::text("KV_LOGIN_GEUST_WECOME") : korvalt::text("KV_LOGIN_WECOME", account_.act));
+    text(accountButton, korvalt::text(guest ? "KV_LOGIN_ACCOUNT" : "KV_LOGIN_CHG_ACCOUNT"));
+    text(registerButton, korvalt::text(guest ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
+    text(regionButton, ServerData->getRegionName(region_));
+}
+
+void LoginScreen::changeAccount() {
+    taps_ = 0;
+    wrongTap_ = false;
+    PlatformManager->currentPlatform().switchAccount(
+        whileOpen([this](const LoginAnswer& answer) { changeAccountCallback(answer); }));
+}
+
+void LoginScreen::changeAccountCallback(const LoginAnswer& answer) {
+    if (answer.text("isSuperUser") == "true") {
+        account_ = {answer.text("openid"), answer.text("act"), answer.text("pwd")};
+        return doLogin(openid_, region_);
+    }
+    const int chosen = regionChosen_ ? region_ : 0;
+    doLogin_v3(answer);
+    if (chosen == 0) return;
+    region_ = chosen;
+    updateView();
+}
+
+void LoginScreen::bindAccount() {
+    PlatformManager->currentPlatform().bindAccount(
+        isBind_ ? LoginScreens::Bind::NewIdentity : LoginScreens::Bind::ThisIdentity, openid_,
+        whileOpen([this](const Account& account) {
+            account_ = account;
+            openid_ = account.openid;
+            isBind_ = !account.act.empty();
+            updateView();
+        }));
+}
+
+void LoginScreen::chooseRegion() {
+    playEffect("sound/3.mp3");
+    regionChosen_ = true;
+    korvalt::open<ServerListWindow>(region_, whileOpen([this](int region) {
+                                        region_ = region;
+                                        updateView();
+                                    }));
+}
+
+// --- the way in ---
+
+void LoginScreen::preLogin() {
+    if (isSuperUser()) return doLogin(openid_, region_);
+    PlatformManager->currentPlatform().preLogin(
+        openid_, region_, whileOpen([this](const std::string& openid, int region, bool ok) {
+            if (ok) doLogin(openid, region);
+        }));
+}
+
+void LoginScreen::doLogin(const std::string& openid, int region) {
+    playEffect("sound/3.mp3");
+    if (isSuperUser()) {
+        Login->showLoading(true);
+        ConnectServerManager->connectAsDeveloper(openid, region);
+    } else {
+        waitForEntry();
+        ConnectServerManager->connectLoginServer(openid, region);
+    }
+    PlatformUtils->playMp4(openid);
+}
+
+void LoginScreen::waitForEntry() {
+    Login->showLoading(true);
+    handleLoginTimeout(longestAnswer);
+}
+
+void LoginScreen::handleLoginTimeout(double milliseconds) {
+    timeout_ = setTimeout([] { ConnectServerManager->login(); }, milliseconds);
+}
+
+// --- developers ---
+
+bool LoginScreen::isSuperUser() const { return LoginValues::isSuperUser(account_.act, account_.pwd); }
+
+void LoginScreen::listenToTaps() {
+    for (const char panel : host::settings().developerTaps)
+        get(std::string("Panel") + panel).onClick([this, panel] { tapped(panel); });
+}
+
+void LoginScreen::tapped(char panel) {
+    const std::string& order = host::settings().developerTaps;
+    const size_t place = order.find(panel), last = order.size() - 1;
+    if (place == 0)
+        taps_ = std::max<size_t>(taps_, 1);
+    else if (place < last && taps_ == place)
+        ++taps_;
+    else if (place < last)
+        wrongTap_ = true;
+    else if (!wrongTap_ && taps_ == last)
+        korvalt::open<ChangeAccountWindow>(ChangeAccountWindow::forDevelopers);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,20 @@
+#include "game/login/SelectLanguageWindow.h"
+
+namespace korvalt {
+
+SelectLanguageWindow::SelectLanguageWindow() : BaseWindow(WindowTabs{}, korvalt::text("KV_LANGUAGE_SELECT")) {
+    const View content = page(1).fillWith("denglu_guojihua");
+    languages_ = List<Language>(content.view("scrollPanel"), "denglu_xuanzeguojiaanniu", {.columns = 4});
+    languages_.show(Languages::langs(), [](ListRow row, const Language& language) {
+        row.icon("icon", language.icon);
+        row.text("Label_Clone", korvalt::text(language.name));
+    });
+    if (const Language* current = LanguageManager->getLang())
+        languages_.choose(static_cast<int>(current - Languages::langs().data()) + 1);
+    onClick("btnOK", [this] {
+        if (const Language* chosen = languages_.chosen()) LanguageManager->changeLang(chosen->id);
+        close();
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "base/Module.h"
+#include "net/PlatformBase.h"
+
+namespace korvalt {
+
+// The regions of the game world, by country. Each is a game server of its own, and a player may have a role
+// in any of them.
+class Regions {
+public:
+    void setServerList(std::vector<ServerCountry> list) { serverList_ = std::move(list); }
+    const std::vector<ServerCountry>& serverList() const { return serverList_; }
+
+    // Null when there is none of that number.
+    const ServerRegion* getServer(int id) const;
+    bool existRegion(int id) const { return getServer(id) != nullptr; }
+    // "" when there is no such region.
+    std::string getRegionName(int id) const;
+    // For who has never played. A number even without any region.
+    int getDefaultRegion() const;
+    // In seconds since 1970. What has no such time opens now.
+    std::int64_t getServerOpenTime(int id) const;
+
+private:
+    std::vector<ServerCountry> serverList_;
+};
+
+inline constinit Module<Regions> ServerData;
+
+}  // namespace korvalt

@@ -1,0 +1,149 @@
+#include "game/login/Startup.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "base/Language.h"
+#include "engine/Action.h"
+#include "engine/Panel.h"
+#include "engine/Sprite.h"
+#include "game/login/Scenery.h"
+#include "host/Device.h"
+#include "host/Settings.h"
+#include "net/statisticsManager.h"
+#include "ui/AlertMsg.h"
+#include "ui/Layers.h"
+
+namespace korvalt {
+namespace {
+
+// A bar with a star at its end, and above it what is going on. All of it is made of pictures, words and
+// digits too: the languages may be what the update brings.
+class UpdateBar : public Widget {
+public:
+    UpdateBar() {
+        setName("UpdateBar");
+        setAnchor({0.5f, 0});
+        setStick(engine::Stick::Middle, engine::Stick::Low);
+        bar_.setPosition(0, barHeight);
+        show(1);
+    }
+
+    void show(double part) {
+        const int frame = std::clamp(static_cast<int>(part * frames), 1, frames);
+        bar_.gotoAndStop("normal", frame);
+        star_.setPosition((static_cast<float>(frame) / frames - 0.5f) * length, barHeight);
+    }
+
+    void say(std::string_view words) {
+        words_.removeChildren();
+        put(words, 0);
+        words_.setPosition(0, wordsHeight);
+    }
+
+    void say(const SelfUpdate::Progress& progress) {
+        std::string count = std::to_string(progress.pack) + "/" + std::to_string(progress.packs);
+        if (progress.total > 0) {
+            count += "(" + rnum(static_cast<double>(progress.bytes)) + "/" +
+                     rnum(static_cast<double>(progress.total)) + ")";
+            show(static_cast<double>(progress.bytes) / static_cast<double>(progress.total));
+        } else {
+            show(0);
+        }
+        say("resourcing");
+        float x = 100;
+        for (const char c : count) {
+            put(nameOf(c), x);
+            x += 13;
+        }
+        constexpr float wordWidth = 150;
+        words_.setPosition((wordWidth / 2 - x) / 2, wordsHeight);
+    }
+
+private:
+    static constexpr int frames = 150;
+    static constexpr float length = 580, barHeight = 150, wordsHeight = 180;
+
+    static std::string nameOf(char c) {
+        constexpr std::string_view signs = "/().", names = "xlrd";
+        const size_t sign = signs.find(c);
+        return {sign == signs.npos ? c : names[sign]};
+    }
+    void put(std::string_view picture, float x) {
+        words_.make<engine::Sprite>(std::string(picture) + ".png").setPosition(x, 0);
+    }
+
+    Animation& bar_ = make<Animation>("animation/login/anim_loginloading.xml");
+    Animation& star_ = make<Animation>("animation/login/anim_loginbarstar.xml");
+    engine::Node& words_ = make<engine::Node>();
+};
+
+}  // namespace
+
+Startup::Startup(std::function<void()> ready) : ready_(std::move(ready)) {
+    Widget& layer = (*Layers)[Layer::Bottom];
+    screen_ = layer.make<Widget>();
+    screen_->setName("startup");
+    screen_->setAnchor({0, 0});
+    screen_->setSize(layer.size());
+    screen_->setStick(engine::Stick::Both, engine::Stick::Both);
+    showLogo();
+}
+
+Startup::~Startup() {
+    if (screen_) screen_->remove();
+}
+
+void Startup::showLogo() {
+    using namespace engine;
+    const Size size = screen_->size();
+    auto& cloth = screen_->make<Panel>();
+    cloth.setSkin("cloth");
+    cloth.setAnchor({0, 0});
+    cloth.setSize(size);
+    if (const std::string& store = host::settings().store; store.empty() || store == "TX")
+        cloth.make<Sprite>("logo/yingyongbao.png").setPosition(size.width / 2, size.height * 0.2f);
+    auto& logo = cloth.make<Sprite>("logo/logo.png");
+    logo.setPosition(size.width / 2, size.height / 1.7f);
+    logo.setOpacity(0);
+    constexpr float comes = 0.51f, stays = 0.42f, goes = 0.24f;
+    logo.run(sequence(together(fadeIn(comes), moveBy(comes, {0, 8})), delay(stays),
+                      together(fadeOut(goes), moveBy(goes, {0, 4})), call([this] { showCastle(); })));
+}
+
+void Startup::showCastle() {
+    statisticsManager->startup("startupUiInitBegin");
+    screen_->removeChildren();
+    auto& scenery = screen_->make<Scenery>();
+    scenery.setSize(screen_->size());
+    auto& bar = screen_->make<UpdateBar>();
+    bar.setPosition(screen_->size().width / 2, 0);
+    watch(update_.status, [&bar](std::string_view words) { bar.say(words); });
+    watch(update_.progress, [&bar](const SelfUpdate::Progress& progress) { bar.say(progress); });
+    scenery.arrive([this] { update(); });
+    statisticsManager->startup("startupUiInitEnd");
+}
+
+void Startup::update() {
+    update_.start([this](SelfUpdate::End end) { updated(end); });
+}
+
+void Startup::updated(SelfUpdate::End end) {
+    const auto ask = [](const char* question, std::function<void()> confirmed) {
+        AlertMsg->showDialog(text(question), {.cancel = std::move(confirmed)});
+    };
+    switch (end) {
+        case SelfUpdate::End::Done:
+            return ready_();
+        case SelfUpdate::End::Failed:
+            return ask("checkNet", [this] { update(); });
+        case SelfUpdate::End::TooOld:
+            return ask("downloadnew", [this, end] {
+                host::device().openAddress(host::settings().downloadUrl + "download" +
+                                           host::settings().store + ".html");
+                updated(end);  // there is no other way on
+            });
+    }
+}
+
+}  // namespace korvalt
