@@ -1,15 +1,36 @@
 #include "app/Game.h"
 
+#include <exception>
 #include <stdexcept>
 
 #include "app/Modules.h"
 #include "base/DBCManager.h"
+#include "base/Language.h"
+#include "base/Timers.h"
+#include "engine/Layout.h"
+#include "engine/Picture.h"
+#include "engine/Theme.h"
+#include "game/login/ServerData.h"
+#include "host/Clock.h"
+#include "host/Device.h"
 #include "host/Files.h"
 #include "host/Log.h"
 #include "host/Settings.h"
+#include "net/ConnectServerManager.h"
+#include "net/Events.h"
+#include "net/PlatformManager.h"
+#include "net/statisticsManager.h"
+#include "ui/AlertMsg.h"
+#include "ui/AnimationModel.h"
 
 namespace korvalt {
 namespace {
+
+// The login server forgets players who are away for longer.
+constexpr std::int64_t longestAway = 30;
+
+// Players may bring texts of their own.
+constexpr const char* customLanguage = "/storage/sdcard0/korvalt/cusLan0";
 
 engine::StageSettings screen() {
     const host::Settings& settings = host::settings();
@@ -19,11 +40,73 @@ engine::StageSettings screen() {
     return {"Korvalt", settings.size.width, settings.size.height, settings.headless};
 }
 
+// What the start-up has shown may have been replaced since.
+void forgetOldFiles() {
+    engine::Stage& stage = engine::stage();
+    stage.pictures().forget();
+    stage.layouts().forget();
+    stage.theme().load("look.txt");
+    Animations->forget();
+    LanguageManager->reload();
+}
+
+// A battle can't wait for these.
+void loadBattleAnimations() {
+    const std::string war = "animation/war/anim_";
+    for (int arm = 1; arm <= 4; ++arm)
+        for (int tier = 1; tier <= 6; ++tier)
+            Animations->load(war + std::to_string(arm * 10'000 + tier) + ".xml");
+    for (const char* name : {"effect", "prelude", "frog", "vs", "pkStar"})
+        Animations->load(war + name + ".xml");
+    Animations->load("animation/other/anim_pata.xml");
+}
+
 }  // namespace
 
 Game::Game() : stage_(screen()) {
     makeModules(modules_);
+    startup_.emplace([this] { updated(); });
+}
+
+void Game::updated() {
+    entering_ = setTimeout(
+        [this] {
+            try {
+                enter();
+                statisticsManager->startup("startupEntryMainEnd");
+            } catch (const std::exception& error) {
+                host::warn("the game can't be entered: ", error.what());
+                AlertMsg->showDialog(text("KV_ENTRY_FAILED"), {.cancel = [] { host::device().quit(); }});
+            }
+        },
+        0);
+}
+
+void Game::enter() {
+    if (startup_->hasNewFiles()) forgetOldFiles();
+    if (const auto texts = host::readFile(customLanguage)) LanguageManager->useCustom(*texts);
     DBCManager->loadAll();
+    loadBattleAnimations();
+
+    PlatformManager->init(host::settings().store);
+    PlatformManager->currentPlatform().execute();
+    ServerData->setServerList(PlatformManager->currentPlatform().getServerList());
+    if (const auto& regions = startup_->regions(); regions && !host::settings().store.empty())
+        ServerData->setServerList(*regions);
+
+    watch(stage_.backgrounded(), [this](bool away) { background(away); });
+    watch(Config->singleDispather, stateComing, [this] {
+        if (!scene_) scene_.emplace();
+    });
+    PlatformManager->currentPlatform().showLogin();
+    startup_.reset();
+}
+
+void Game::background(bool away) {
+    if (away)
+        awaySince_ = host::getTime();
+    else if (host::getTime() - awaySince_ >= longestAway)
+        ConnectServerManager->gobackInGame();
 }
 
 }  // namespace korvalt
