@@ -11,8 +11,8 @@ namespace {
 
 // How much two fingers must part or close before they are a pinch and no longer two touches.
 constexpr float pinchBegins = 12;
-// What one notch of the wheel makes of the size.
-constexpr float notch = 1.1f;
+// How far two fingers would part for one notch of the wheel.
+constexpr float notch = 60;
 
 // Walks down the tree from what is drawn last to what is drawn first.
 class Search {
@@ -137,10 +137,21 @@ void Touches::up(int id, Vec2 screen) {
     if (found == fingers_.end()) return;
     const auto finger = found->second;
     fingers_.erase(found);
-    if (fingers_.empty()) pinching_ = false;
     finger->touch.previous = std::exchange(finger->touch.point, screen);
     hear(*finger, TouchPhase::Ended);
     end(*finger, true);
+    if (pinching_ && fingers_.size() < 2) dragOn();
+}
+
+void Touches::dragOn() {
+    pinching_ = false;
+    if (fingers_.empty() || !pinched_) return;
+    const auto finger = fingers_.begin()->second;
+    finger->touch.start = finger->touch.previous = finger->touch.point;
+    finger->widgets = withThoseAround(pinched_.get());
+    finger->owner = pinched_;
+    finger->works = finger->taken = true;
+    pinched_->handle(TouchKind::Down, finger->touch);
 }
 
 void Touches::cancel() {
@@ -161,13 +172,13 @@ bool Touches::pinchWithFingers() {
     if (now <= 0 || spread_ <= 0) return pinching_;
     const Vec2 centre = (one->touch.point + other->touch.point) * 0.5f;
     if (pinching_) {
-        const float factor = now / std::exchange(spread_, now);
-        if (pinched_) pinched_->pinched(factor, centre);
+        const float wider = now - std::exchange(spread_, now);
+        if (pinched_) pinched_->pinched(wider, centre);
         return true;
     }
     if (std::abs(now - spread_) < pinchBegins || one->widgets.empty() || other->widgets.empty()) return false;
     for (const Handle<Widget>& widget : std::vector(one->widgets)) {
-        if (!widget || !widget->touchable() || !widget->enabled() || !widget->pinched(now / spread_, centre))
+        if (!widget || !widget->touchable() || !widget->enabled() || !widget->pinched(now - spread_, centre))
             continue;
         spread_ = now;
         pinched_ = widget;
@@ -179,9 +190,14 @@ bool Touches::pinchWithFingers() {
     return false;
 }
 
-void Touches::pinch(float factor, Vec2 centre) {
-    for (const Handle<Widget>& widget : withThoseAround(find(centre)))
-        if (widget && widget->touchable() && widget->enabled() && widget->pinched(factor, centre)) return;
+void Touches::pinch(float wider, Vec2 centre) {
+    for (const Handle<Widget>& widget : withThoseAround(find(centre))) {
+        if (!widget || !widget->touchable() || !widget->enabled() || !widget->pinched(wider, centre))
+            continue;
+        for (const TouchKind kind : {TouchKind::Down, TouchKind::UpOutside})
+            if (widget) widget->handle(kind, {0, centre, centre, centre});
+        return;
+    }
 }
 
 void Touches::take(const SDL_Event& event) {
@@ -209,7 +225,7 @@ void Touches::take(const SDL_Event& event) {
             return;
         case SDL_MOUSEWHEEL:
             if (event.wheel.y != 0)
-                pinch(std::pow(notch, static_cast<float>(event.wheel.y)),
+                pinch(notch * static_cast<float>(event.wheel.y),
                       mouse(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY));
             return;
         case SDL_FINGERDOWN:

@@ -31,7 +31,7 @@ public:
     void down(int id, Vec2 screen);
     void move(int id, Vec2 screen);
     void up(int id, Vec2 screen);
-    void pinch(float factor, Vec2 centre);
+    void pinch(float wider, Vec2 centre);
     void take(const SDL_Event& event);
     // Ends all touches without a click, as when the application goes to the background.
     void cancel();
@@ -61,6 +61,7 @@ private:
     static void end(Finger& finger, bool maybeClick);
     float spread() const;
     bool pinchWithFingers();
+    void dragOn();
 
     std::vector<std::shared_ptr<Hearer>> hearers_;
     std::map<int, std::shared_ptr<Finger>> fingers_;

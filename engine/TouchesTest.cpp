@@ -27,8 +27,8 @@ public:
     bool takesOver(const Touch& touch) override {
         return drags && std::abs(touch.point.y - touch.start.y) > 8;
     }
-    bool pinched(float factor, Vec2) override {
-        if (pinches) log_.push_back(name() + (factor > 1 ? " wider" : " closer"));
+    bool pinched(float wider, Vec2) override {
+        if (pinches) log_.push_back(name() + (wider > 0 ? " wider" : " closer"));
         return pinches;
     }
     bool drags = false, pinches = false;
@@ -236,9 +236,9 @@ TEST_F(TouchesTest, OfTwoFingersAreTwoTouchesOrAPinch) {
     touches.move(1, {150, 150});
     touches.up(1, {150, 150});
     EXPECT_THAT(heard(), ElementsAre("house down", "map down", "house drag", "map wider", "house up outside",
-                                     "map up outside", "map closer"));
-    touches.pinch(1.1f, {150, 150});
-    EXPECT_THAT(heard(), ElementsAre("map wider")) << "the wheel";
+                                     "map up outside", "map closer", "map down", "map drag", "map up outside"));
+    touches.pinch(60, {150, 150});
+    EXPECT_THAT(heard(), ElementsAre("map wider", "map down", "map up outside")) << "the wheel";
     EXPECT_TRUE(house.touchable());
 }
 

@@ -64,9 +64,10 @@ public:
     // and whenever it moves, of the touched widget first and then of those around it, until one says yes: it
     // gets the rest of the touch (beginning with a Down), and the widget that had it gets an UpOutside.
     virtual bool takesOver(const Touch&) { return false; }
-    // Two fingers or the wheel: how much wider they are than at the last call, about a point of the screen.
-    // False leaves it to the widgets around.
-    virtual bool pinched(float /*factor*/, Vec2 /*centre*/) { return false; }
+    // Two fingers or the wheel: how many units further apart they are than at the last call, and the point of
+    // the screen between them. False leaves it to the widgets around. The finger that stays longer then drags
+    // the widget, and its going up is the end of it all.
+    virtual bool pinched(float /*wider*/, Vec2 /*centre*/) { return false; }
 
 private:
     friend class Touches;
