@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -11,6 +12,12 @@ namespace korvalt {
 
 enum class SceneKind { City, Resource, World };  // the inner city, the outer city, the world map
 enum class TargetKind { City, Resource, Boss };
+
+// A step of the guide that leads a new player.
+struct GuideStep {
+    int chain = 0, step = 0;
+    bool operator==(const GuideStep&) const = default;
+};
 
 // What windows and models of all features share, and nothing that one of them could keep for itself.
 class SharedState {
@@ -34,6 +41,8 @@ public:
     int attackPx = 0, attackPy = 0;
     std::string attackUid;
     TargetKind attackTarget = TargetKind::City;
+    // The one that is on the screen. The guide sets it; what it points at then leaves out all else.
+    std::optional<GuideStep> guideStep;
 
     void restoreOriginal();
 

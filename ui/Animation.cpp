@@ -36,6 +36,10 @@ void Animation::play(std::string_view action, std::function<void()> roundEnded, 
     next_ = 0;
     endFrame_ = endFrame;
     roundEnded_ = roundEnded ? std::make_shared<std::function<void()>>(std::move(roundEnded)) : nullptr;
+    resume();
+}
+
+void Animation::resume() {
     // Android gets 45 frames a second at most, which leaves every other step.
     const float interval = host::device().systemName == "android" ? 2 * engine::Scheduler::step : 0;
     if (roundEnded_)

@@ -29,8 +29,9 @@ public:
     // One round of the first action, or of the given one; then the animation removes itself and calls the
     // function.
     void playOnce(std::function<void()> ended = {}, std::string_view action = {});
-    // Holds the frame that is shown.
+    // Holds the frame that is shown, and goes on from there.
     void stop();
+    void resume();
     // Holds that frame of the action, counted from 1; shows nothing if there is none.
     void gotoAndStop(std::string_view action, int frame);
     // The number of the frame that is shown, 0 without any.

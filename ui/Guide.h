@@ -23,4 +23,13 @@ inline constexpr Event<GuideMoment> guideMoment{"newhand_updateState"};
 
 inline void tellGuide(GuideMoment moment) { Config->dispather.send(guideMoment, moment); }
 
+// Guides that wait until the player is ready for them look at every touch on the city whether that is now.
+inline constexpr Event<> collegeGuide{"collegeGuide"};
+inline constexpr Event<> worldGuide{"worldGuide"};
+
+inline void triggerGuideNotify() {
+    Config->dispather.send(collegeGuide);
+    Config->dispather.send(worldGuide);
+}
+
 }  // namespace korvalt

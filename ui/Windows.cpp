@@ -5,13 +5,13 @@
 
 namespace korvalt {
 
-Dialog* openWindow(std::string_view name) {
+Dialog* openWindow(std::string_view name, int about) {
     const auto window = Windows->all().find(name);
     if (window == Windows->all().end()) {
         AlertMsg->showFloatMsg(text("KV_UNOPENED"));
         return nullptr;
     }
-    return &DialogManager->showPopUp(window->second());
+    return &DialogManager->showPopUp(window->second(about));
 }
 
 }  // namespace korvalt

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 #include "ui/DialogManager.h"
 
@@ -14,11 +15,18 @@ namespace korvalt {
 // open<HarbourWindow>(…) instead. The list itself stands in app/Windows.cpp.
 class WindowList {
 public:
-    using Make = std::function<std::unique_ptr<Dialog>()>;
+    // A window that takes a number is told what it is about, such as the building that was tapped; 0 leaves
+    // it to the window.
+    using Make = std::function<std::unique_ptr<Dialog>(int about)>;
 
     template <class T>
     void add(std::string_view name) {
-        windows_[std::string(name)] = [] { return std::make_unique<T>(); };
+        windows_[std::string(name)] = [](int about) {
+            if constexpr (std::is_constructible_v<T, int>)
+                return std::make_unique<T>(about);
+            else
+                return std::make_unique<T>();
+        };
     }
     const std::map<std::string, Make, std::less<>>& all() const { return windows_; }
 
@@ -29,6 +37,6 @@ private:
 inline constinit Module<WindowList> Windows;
 
 // Null for a window that isn't there yet; the player is told so.
-Dialog* openWindow(std::string_view name);
+Dialog* openWindow(std::string_view name, int about = 0);
 
 }  // namespace korvalt
