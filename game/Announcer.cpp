@@ -4,6 +4,7 @@
 
 #include "base/Language.h"
 #include "base/Sound.h"
+#include "game/city/LevelUp.h"
 #include "net/Transport.h"
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
@@ -12,6 +13,7 @@
 #include "state/SoilderData.h"
 #include "state/TechnologyData.h"
 #include "ui/AlertMsg.h"
+#include "ui/BaseWindow.h"
 
 namespace korvalt {
 namespace {
@@ -31,10 +33,11 @@ Announcements::Announcements() {
     hold(Transport->on<pb::SseCityUpdate>([](const pb::SseCityUpdate& update) {
         if (update.constructionupdate_size() > 0) playEffect("sound/20.mp3");
     }));
-    // What has risen by a level tells so itself, on the board.
     watch(CityData->finished, [](const Construction& built) {
         if (isField(built.type) && built.level == 1)
             tell(text("KV_WILD_BUILD_SUCCESS", text("KV_" + std::string(nameOf(built.type)))));
+        // While it can be seen, the board tells it.
+        if (built.level > 1 && DialogManager->find<BaseWindow>()) tell(levelUpText(built));
     });
 
     hold(Transport->on<pb::SseTechnologyUpdate>([] { playEffect("sound/21.mp3"); }));

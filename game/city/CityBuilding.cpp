@@ -1,0 +1,87 @@
+#include "game/city/CityBuilding.h"
+
+#include <string>
+#include <utility>
+
+#include "base/Language.h"
+#include "base/Sound.h"
+#include "game/city/Highlight.h"
+#include "ui/AlertMsg.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int faded = 153;
+constexpr engine::Vec2 workPlace{155, 0};
+
+std::string model(std::string_view name) { return "animation/scene/" + std::string(name) + ".xml"; }
+
+// These stand from the first day on.
+bool alwaysOpen(Building type) {
+    return type == Building::Castle || type == Building::Union || type == Building::Pata;
+}
+
+}  // namespace
+
+CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& board)
+    : site_(site), picture_(make<Animation>(model(nameOf(site.type)))) {
+    setName(std::string(nameOf(site.type)));
+    setAnchor({0, 0});
+    setSize(site.size);
+    setPosition(site.corner - engine::Vec2{0, site.size.height});
+    picture_.setPosition(0, site.size.height);
+    picture_.stop();
+    if (!alwaysOpen(site.type)) {
+        padlock_ = make<Animation>(model("Lock"));
+        padlock_->setPosition(site.size.width / 2, site.size.height / 2);
+        padlock_->stop();
+    }
+    plate_ = Nameplate(board, position() - engine::Vec2{0, 20}, site.size.width);
+}
+
+void CityBuilding::refresh(bool atOnce) {
+    const Construction construction = CityData->at(static_cast<int>(site_.type));
+    built_ = alwaysOpen(site_.type) || construction.level > 0;
+    picture_.setOpacity(built_ ? 255 : faded);
+    if (padlock_ && CityData->unlocked(site_.type)) {
+        const engine::Handle<Animation> opening = std::exchange(padlock_, {});
+        if (atOnce)
+            opening->remove();
+        else
+            opening->playOnce();
+    }
+    const bool works = CityData->actions().find(construction.id);
+    if (works && !work_) {
+        work_ = make<Animation>(model("LevelUpPoint"));
+        work_->setPosition(workPlace);
+    } else if (!works && work_) {
+        work_->remove();
+    }
+    plate_.show({construction.id, site_.type, CityData->level(site_.type)}, locked());
+}
+
+void CityBuilding::stir(bool moves) {
+    if (std::exchange(stirs_, moves) == moves) return;
+    if (moves)
+        picture_.resume();
+    else
+        picture_.stop();
+}
+
+void CityBuilding::tap() {
+    if (locked()) {
+        playEffect("sound/29.mp3");
+        AlertMsg->showDialog(
+            text("KV_BUILDING_NEED_CASTLE_LEVEL", levelRow(site_.type, 1).integer("CastleLevel")));
+        return;
+    }
+    playEffect("sound/" + std::to_string(site_.sound) + ".mp3");
+    highlight(picture_, [this] { openWindow(site_.window, static_cast<int>(site_.type)); });
+}
+
+bool CityBuilding::meets(engine::Vec2 own) const {
+    return engine::Rect{size().width * 0.08f, 0, size().width * 0.8f, size().height * 0.8f}.contains(own);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/Handle.h"
+#include "game/city/Nameplate.h"
+#include "ui/Animation.h"
+
+namespace korvalt {
+
+// Where a building of the inner city stands, and what a tap on it opens.
+struct BuildingSite {
+    Building type;
+    const char* window;
+    engine::Vec2 corner;  // upper left, on the board
+    engine::Size size;
+    int sound;
+};
+
+// A building of the inner city: faded until it is built, under a padlock until the castle is high enough.
+class CityBuilding : public engine::Widget {
+public:
+    CityBuilding(const BuildingSite& site, engine::Node& board);
+
+    const char* kind() const override { return "CityBuilding"; }
+    const BuildingSite& site() const { return site_; }
+    bool locked() const { return static_cast<bool>(padlock_); }
+    bool built() const { return built_; }
+
+    // Shows what the city is now. A padlock opens before the player's eyes, unless he has just come.
+    void refresh(bool atOnce);
+    // Lets its smoke and flags move.
+    void stir(bool moves);
+    // A tap: opens its window, or tells why it can't.
+    void tap();
+
+    bool meets(engine::Vec2 own) const override;
+
+private:
+    const BuildingSite& site_;
+    Animation& picture_;
+    engine::Handle<Animation> padlock_, work_;
+    Nameplate plate_;
+    bool built_ = false;
+    bool stirs_ = false;
+};
+
+}  // namespace korvalt

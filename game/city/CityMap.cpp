@@ -1,0 +1,169 @@
+#include "game/city/CityMap.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "base/Config.h"
+#include "engine/Action.h"
+#include "engine/Sprite.h"
+#include "engine/Stage.h"
+#include "engine/Touches.h"
+#include "ui/DialogManager.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+namespace {
+
+using namespace engine;
+
+// The room that the bars of the main screen take.
+constexpr float bottomBar = 100, topBar = 90;
+constexpr Vec2 start{-180, -460};
+
+constexpr float greatestZoom = 1.75f, greatestRestingZoom = 1.5f;
+// How much further than the least zoom the map comes to rest.
+constexpr float restingAbove = 0.1f;
+constexpr float zoomPerUnit = 0.0018f;
+constexpr float secondsToSpringBack = 0.2f;
+
+// The part of the way to the finger that the map makes in a step.
+constexpr float following = 0.4f;
+constexpr float flingSteps = 5, flingSeconds = 0.3f, flingRate = 5;
+
+// A finger that strays further than this drags, or that moves faster than this in one movement.
+constexpr float tapStrays = 10, tapMoves = 5;
+constexpr char dragging[] = "drag";
+
+constexpr GuideStep stepsWithTaps[] = {{1, 1}, {2, 1}, {1, 3}, {3, 1}, {4, 1},  {8, 1},  {5, 2},
+                                       {5, 4}, {5, 5}, {5, 6}, {5, 8}, {5, 10}, {5, 11}, {11, 1}};
+
+float toHundredths(float number) { return std::round(number * 100) / 100; }
+
+bool isDrag(const Touch& touch) {
+    return (touch.point - touch.start).length() > tapStrays ||
+           (touch.point - touch.previous).length() > tapMoves;
+}
+
+}  // namespace
+
+CityMap::CityMap(std::string_view picture) {
+    setName("CityMap");
+    setAnchor({0, 0});
+    setTouchable(true);
+    setStick(Stick::Both, Stick::Both);
+    board_ = &make<Node>();
+    board_->setAnchor({0, 0});
+    auto& ground = board_->make<Sprite>(picture);
+    ground.setAnchor({0, 0});
+    board_->setSize(ground.size());
+    setSize(stage().size());
+    board_->setScale(std::max(1.f, leastZoom() + restingAbove));
+    setPlace(within(start, zoom()));
+    touches_ = stage().touches().listen(0, [this](TouchPhase phase, const Touch& touch) {
+        const Widget* met = phase == TouchPhase::Began ? stage().touches().find(touch.point) : nullptr;
+        if (met && (met == this || met->isInside(*this))) triggerGuideNotify();
+        return false;
+    });
+}
+
+void CityMap::setPlace(Vec2 place) { board_->setPosition(place); }
+
+void CityMap::setSize(Size size) {
+    Widget::setSize(size);
+    board_->setScale(std::max(zoom(), leastZoom()));
+    setPlace(within(place(), zoom()));
+}
+
+float CityMap::leastZoom() const {
+    return toHundredths(
+        std::max((size().height - topBar) / board_->size().height, size().width / board_->size().width));
+}
+
+Vec2 CityMap::within(Vec2 place, float zoom) const {
+    const Size all{board_->size().width * zoom, board_->size().height * zoom};
+    return {std::min(std::max(place.x, size().width - all.width), 0.f),
+            std::min(std::max(place.y, size().height - topBar - all.height), bottomBar)};
+}
+
+bool CityMap::takesOver(const Touch& touch) { return !Config->guideStep && isDrag(touch); }
+
+void CityMap::touched(TouchKind kind, const Touch& touch) {
+    switch (kind) {
+        case TouchKind::Down:
+            // After two fingers, the one that is left goes on with the board.
+            if (zoomed_) hold(touch.point, touch.point);
+            break;
+        case TouchKind::DragInside:
+        case TouchKind::DragOutside:
+            if (!held_ && takesOver(touch)) hold(touch.start, touch.point);
+            finger_ = touch.point;
+            break;
+        case TouchKind::UpInside:
+        case TouchKind::UpOutside:
+            if (held_)
+                letGo();
+            else if (kind == TouchKind::UpInside)
+                takeTap();
+            break;
+    }
+}
+
+void CityMap::hold(Vec2 point, Vec2 finger) {
+    board_->stop(glide_);
+    held_ = true;
+    grabbed_ = board_->fromScreen(point);
+    finger_ = before_ = finger;
+    speed_ = {};
+    every([this] { follow(); }, 0, dragging);
+}
+
+void CityMap::follow() {
+    setPlace(within(place() + (finger_ - board_->toScreen(grabbed_)) * following, zoom()));
+    // Devices tell of a finger sometimes twice in a step and sometimes not at all.
+    speed_ = (speed_ + finger_ - std::exchange(before_, finger_)) * 0.5f;
+}
+
+void CityMap::letGo() {
+    endEvery(dragging);
+    held_ = zoomed_ = false;
+    const float now = toHundredths(zoom());
+    const float resting =
+        std::max(std::min(now, greatestRestingZoom), toHundredths(leastZoom() + restingAbove));
+    if (resting != now) {
+        const Size half{board_->size().width / 2, board_->size().height / 2};
+        const float growth = resting - zoom();
+        const Vec2 place = this->place() - Vec2{half.width * growth, half.height * growth};
+        glide_ = board_->run(together(scaleTo(secondsToSpringBack, resting),
+                                      moveTo(secondsToSpringBack, within(place, resting))));
+        return;
+    }
+    const Vec2 way = (speed_ + finger_ - before_) * flingSteps;
+    glide_ = board_->run(eased(easeOut(flingRate), moveTo(flingSeconds, within(place() + way, zoom()))));
+}
+
+bool CityMap::pinched(float wider, Vec2 centre) {
+    if (Config->guideStep) return false;
+    if (!std::exchange(zoomed_, true)) {
+        board_->stop(glide_);
+        endEvery(dragging);
+        held_ = false;
+        grabbed_ = board_->fromScreen(centre);
+    }
+    board_->setScale(std::max(std::min(zoom() + wider * zoomPerUnit, greatestZoom), leastZoom()));
+    setPlace(within(place() + board_->fromScreen(centre) - grabbed_, zoom()));
+    return true;
+}
+
+void CityMap::onTap(Widget& target, std::function<void()> handler) {
+    target.onClick([this, handler = std::move(handler)] {
+        if (takeTap()) handler();
+    });
+}
+
+bool CityMap::takeTap() {
+    return taps_.commit() && !DialogManager->isTweening() &&
+           (!Config->guideStep || std::ranges::count(stepsWithTaps, *Config->guideStep) > 0);
+}
+
+}  // namespace korvalt

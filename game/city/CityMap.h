@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "base/AvoidDoubleRequest.h"
+#include "engine/Signal.h"
+#include "engine/Widget.h"
+
+namespace korvalt {
+
+// The board of a city scene: a picture larger than the screen, which a finger drags and two fingers zoom.
+// What stands on it hangs in content(), in units of the picture from its lower left corner.
+class CityMap : public engine::Widget {
+public:
+    explicit CityMap(std::string_view picture);
+
+    const char* kind() const override { return "CityMap"; }
+    Node& content() override { return *board_; }
+
+    // Where the picture's lower left corner lies on the screen. The guide may put it anywhere; a finger keeps
+    // the picture between the bars of the main screen.
+    engine::Vec2 place() const { return board_->position(); }
+    void setPlace(engine::Vec2 place);
+    float zoom() const { return board_->scale().x; }
+    // Neither held by a finger nor moving by itself.
+    bool rests() const { return !held_ && !board_->isRunning(glide_); }
+
+    // What a tap on something on the board does: one tap at a time, none while a dialog moves, and only the
+    // ones that it asks for while the guide is on the screen.
+    void onTap(Widget& target, std::function<void()> handler);
+
+    void setSize(engine::Size size) override;
+    bool takesOver(const engine::Touch& touch) override;
+    void touched(engine::TouchKind kind, const engine::Touch& touch) override;
+    bool pinched(float wider, engine::Vec2 centre) override;
+
+private:
+    float leastZoom() const;
+    engine::Vec2 within(engine::Vec2 place, float zoom) const;
+    void hold(engine::Vec2 point, engine::Vec2 finger);
+    void follow();
+    void letGo();
+    bool takeTap();
+
+    Node* board_;
+    bool held_ = false, zoomed_ = false;
+    engine::Vec2 grabbed_;          // the point of the board under the finger, or between two of them
+    engine::Vec2 finger_, before_;  // on the screen: now, and a step ago
+    engine::Vec2 speed_;            // of the finger, in a step
+    int glide_ = 0;
+    AvoidDoubleRequest taps_{1000};
+    engine::Subscription touches_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,88 @@
+#include "game/city/CityScene.h"
+
+#include <algorithm>
+
+#include "game/city/LevelUp.h"
+#include "state/ResourceData.h"
+#include "ui/Layers.h"
+
+namespace korvalt {
+namespace {
+
+using enum Building;
+
+// From back to front.
+constexpr BuildingSite sites[] = {
+    {Pata, "FuBenWindow", {490, 1320}, {160, 160}, 2},
+    {MFactory, "MFactoryWindow", {184, 1255}, {160, 230}, 10},
+    {Union, "UnionManager", {599, 1244}, {190, 255}, 13},
+    {Castle, "TownWindow", {381, 1071}, {225, 237}, 6},
+    {Academy, "CollegeWindow", {648, 907}, {190, 190}, 9},
+    {Forge, "SmithyWindow", {164, 902}, {160, 140}, 8},
+    {Barrack, "CampWindow", {263, 681}, {200, 200}, 7},
+    {Barrack2, "Camp2Window", {500, 572}, {200, 200}, 7},
+    {Depot, "WarehouseWindow", {46, 505}, {240, 150}, -1},
+    {Depot2, "WarehouseWindow", {276, 391}, {240, 150}, -1},
+};
+
+constexpr char sceneName[] = "CityScene";
+
+// More than a few things that move would not let the eye rest.
+constexpr size_t mostThatStir = 3;
+constexpr float stirEvery = 1;
+
+// The first taps after a login would meet a city that isn't told yet.
+constexpr float settles = 1;
+
+}  // namespace
+
+CityScene::CityScene() : CityMap("map/cityScene.png"), takesTaps_(CityData->level(Castle) > 0) {
+    setName(sceneName);
+    for (const BuildingSite& site : sites) {
+        auto& building = content().make<CityBuilding>(site, content());
+        onTap(building, [this, &building] {
+            if (takesTaps_) building.tap();
+        });
+        buildings_.push_back(&building);
+    }
+    watch(CityData->loaded, [this] {
+        refresh(true);
+        if (!takesTaps_) after(settles, [this] { takesTaps_ = true; });
+    });
+    watch(CityData->changed, [this] { refresh(false); });
+    watch(CityData->finished, [this](const Construction& risen) { celebrate(risen); });
+    watch(ResourceData->grown, [this] { refresh(false); });
+    everySeen([this] { stir(); }, stirEvery, "stir");
+    refresh(true);
+    stir();
+}
+
+CityScene* CityScene::getCityScene() { return (*Layers)[Layer::Bottom].find<CityScene>(sceneName); }
+
+CityBuilding& CityScene::building(Building type) const {
+    return **std::ranges::find(buildings_, type,
+                               [](CityBuilding* building) { return building->site().type; });
+}
+
+void CityScene::refresh(bool atOnce) {
+    for (CityBuilding* building : buildings_) building->refresh(atOnce);
+}
+
+// What is built and nearest to the middle of the screen moves.
+void CityScene::stir() {
+    if (!rests()) return;
+    const engine::Vec2 middle{size().width / 2, size().height / 2};
+    std::vector<std::pair<float, CityBuilding*>> byDistance;
+    for (CityBuilding* building : buildings_)
+        if (building->built())
+            byDistance.emplace_back((building->screenFrame().centre() - middle).length(), building);
+    std::ranges::sort(byDistance);
+    for (size_t i = 0; i < byDistance.size(); ++i) byDistance[i].second->stir(i < mostThatStir);
+}
+
+void CityScene::celebrate(const Construction& risen) {
+    const auto found = std::ranges::find(buildings_, risen.type, [](auto* b) { return b->site().type; });
+    if (found != buildings_.end()) showLevelUp(content(), (*found)->frame().centre(), risen);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Watcher.h"
+#include "game/city/CityBuilding.h"
+#include "game/city/CityMap.h"
+
+namespace korvalt {
+
+// The inner city: ten buildings, shown as CityData has them.
+//     (*Layers)[Layer::Bottom].make<CityScene>();
+class CityScene : public CityMap, Watcher {
+public:
+    CityScene();
+
+    const char* kind() const override { return "CityScene"; }
+
+    // Null while another scene is shown.
+    static CityScene* getCityScene();
+    CityBuilding& building(Building type) const;
+    // What the guide points at.
+    CityBuilding& returnM_comp() const { return building(Building::Barrack); }
+    CityBuilding& returnM_Pata() const { return building(Building::Pata); }
+    CityBuilding& returnM_College() const { return building(Building::Academy); }
+
+private:
+    void refresh(bool atOnce);
+    void stir();
+    void celebrate(const Construction& risen);
+
+    std::vector<CityBuilding*> buildings_;
+    bool takesTaps_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,30 @@
+#include "game/city/Highlight.h"
+
+#include <array>
+#include <cstdint>
+#include <utility>
+
+namespace korvalt {
+namespace {
+
+// One a step.
+constexpr std::array<std::uint8_t, 6> tones{153, 136, 119, 136, 153, 255};
+constexpr char flashing[] = "highlight";
+
+}  // namespace
+
+void highlight(engine::Node& tapped, std::function<void()> then) {
+    tapped.every(
+        [&tapped, then = std::move(then), step = size_t{0}]() mutable {
+            if (step < tones.size()) {
+                const std::uint8_t tone = tones[step++];
+                return tapped.setTint({tone, tone, tone, 255});
+            }
+            const auto open = std::move(then);  // which goes with what ends here
+            tapped.endEvery(flashing);
+            open();
+        },
+        0, flashing);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,23 @@
+#include "game/city/LevelUp.h"
+
+#include "base/Language.h"
+#include "ui/AlertMsg.h"
+#include "ui/Animation.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+std::string levelUpText(const Construction& risen) {
+    return text(isField(risen.type) ? "KV_WILD_UPGRADE_SUCCESS" : "KV_CITY_UPGRADE_SUCCESS",
+                text("KV_" + std::string(nameOf(risen.type))));
+}
+
+void showLevelUp(engine::Node& board, engine::Vec2 place, const Construction& risen) {
+    // A new building speaks for itself, and behind a window nobody sees any.
+    if (risen.level < 2 || DialogManager->find<BaseWindow>()) return;
+    auto& light = board.add(std::make_unique<Animation>("animation/scene/LevelUp.xml"), 2);
+    light.setPosition(place);
+    light.playOnce([line = levelUpText(risen)] { AlertMsg->showFloatMsg(line); });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,67 @@
+#include "game/city/Nameplate.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "engine/Label.h"
+
+namespace korvalt {
+namespace {
+
+constexpr float gap = 8, endGap = 14;
+constexpr char counting[] = "work";
+// Fine enough for seconds that pass evenly.
+constexpr float countEvery = 0.25f;
+
+bool canGrow(const Construction& construction) {
+    return !CityData->actions().find(construction.id) &&
+           static_cast<int>(CityData->actions().size()) < CityData->queues() &&
+           CityData->canUpgrade(construction.id);
+}
+
+}  // namespace
+
+Nameplate::Nameplate(engine::Node& board, engine::Vec2 place, float width) {
+    auto layout = loadLayout("zhucheng_jianzhu");
+    layout->setAnchor({0, 0});
+    layout->setPosition(place + engine::Vec2{(width - layout->size().width) / 2, 0});
+    view_ = View(board.add(std::move(layout), 1));
+}
+
+void Nameplate::show(const Construction& construction, bool locked) {
+    view_.root().setVisible(true);
+    view_.text("Label_jianzhu", korvalt::text("KV_" + std::string(nameOf(construction.type))));
+    view_.text("Label_dengji", std::to_string(construction.level));
+    view_.show("level", !locked);
+    view_.show("ImageView_suo_x", locked);
+
+    // As wide as its name, in the middle.
+    const bool grows = !locked && canGrow(construction);
+    view_.show("can_grow", grows);
+    const auto& name = view_.get<engine::Label>("Label_jianzhu");
+    Widget &plate = view_.get("plate"), &arrow = view_.get("can_grow");
+    const float end = name.frame().x + name.textSize().width;
+    arrow.setPosition(end + gap + arrow.anchor().x * arrow.size().width, arrow.position().y);
+    const float width = grows ? arrow.frame().right() + gap : end + endGap;
+    plate.setSize({width, plate.size().height});
+    plate.setPosition((view_.root().size().width - width) / 2, plate.position().y);
+
+    const bool works = CityData->actions().find(construction.id);
+    view_.show("jindutiao", works);
+    view_.root().endEvery(counting);
+    if (!works) return;
+    count(construction);
+    view_.root().everySeen([plate = *this, construction] { plate.count(construction); }, countEvery,
+                           counting);
+}
+
+void Nameplate::count(const Construction& construction) const {
+    const TimedAction* work = CityData->actions().find(construction.id);
+    const auto left = work ? work->secondsLeft() : 0;
+    if (left <= 0) return;  // until the server says that it is done
+    const double all = levelRow(construction.type, construction.level + 1).number("UpgradeSec");
+    view_.text("jindutiao/Label", converttimetostr(static_cast<double>(left)));
+    view_.progress("LoadingBar", all > 0 ? std::clamp(1 - static_cast<double>(left) / all, 0., 1.) : 0);
+}
+
+}  // namespace korvalt

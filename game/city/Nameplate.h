@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/Handle.h"
+#include "state/CityData.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// What the board says below a building or a field: its level and name, whether it can grow, and how far the
+// work on it is.
+class Nameplate {
+public:
+    Nameplate() = default;
+    // In the middle of that width, from the lower left corner.
+    Nameplate(engine::Node& board, engine::Vec2 place, float width);
+
+    void show(const Construction& construction, bool locked = false);
+    void hide() { view_.root().setVisible(false); }
+
+private:
+    void count(const Construction& construction) const;
+
+    View view_;
+};
+
+}  // namespace korvalt
