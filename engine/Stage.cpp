@@ -8,6 +8,7 @@
 
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
+#include "engine/Desktop.h"
 #include "engine/Fonts.h"
 #include "engine/Layout.h"
 #include "engine/Picture.h"
@@ -90,6 +91,7 @@ Stage::Stage(StageSettings settings) {
     int width, height;
     SDL_GetRendererOutputSize(device_->renderer, &width, &height);
     resize(width, height);
+    joinDesktop(settings.title, settings.headless);
     host::setWakeUp([type = device_->wakeUp] {
         SDL_Event event{};
         event.type = type;

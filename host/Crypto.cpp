@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "host/Files.h"
+#include "host/Log.h"
 
 namespace host {
 
@@ -72,7 +73,7 @@ std::string deviceKey() {
     const std::string path = writableFolder() + ".key";
     if (auto key = readFile(path); key && key->size() == 32) return *key;
     const std::string key = randomBytes(32);
-    if (!writeFile(path, key)) return key;  // logged there; what it protects can't be read after this run
+    if (!writeFile(path, key)) warn("this device keeps no key, passwords must be typed again next time");
     return key;
 }
 
@@ -119,7 +120,7 @@ std::string randomBytes(std::size_t count) {
     return result;
 }
 
-std::string protect(std::string_view secret) {
+std::string seal(std::string_view secret) {
     const std::string key = deviceKey(), nonce = randomBytes(nonceSize);
     std::string hidden(secret.size(), '\0'), tag(tagSize, '\0');
     int size = 0;
@@ -131,8 +132,8 @@ std::string protect(std::string_view secret) {
     return toHex(nonce + tag + hidden);
 }
 
-std::optional<std::string> reveal(std::string_view protectedSecret) {
-    auto data = fromHex(protectedSecret);
+std::optional<std::string> unseal(std::string_view sealed) {
+    auto data = fromHex(sealed);
     if (!data || data->size() < nonceSize + tagSize) return std::nullopt;
     const std::string key = deviceKey(), hidden = data->substr(nonceSize + tagSize);
     std::string secret(hidden.size(), '\0');

@@ -17,9 +17,9 @@ bool isSigned(std::string_view text, std::string_view signature, const std::stri
 
 std::string randomBytes(std::size_t count);
 
-// Keeps a secret of the player, such as a password, readable on this device alone. The protected form is
+// Keeps a secret of the player, such as a password, readable on this device alone. The sealed form is
 // printable; what was changed or comes from another device gives nothing back.
-std::string protect(std::string_view secret);
-std::optional<std::string> reveal(std::string_view protectedSecret);
+std::string seal(std::string_view secret);
+std::optional<std::string> unseal(std::string_view sealed);
 
 }  // namespace host

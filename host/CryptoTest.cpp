@@ -38,19 +38,19 @@ TEST(Crypto, SecretsComeBackOnThisDeviceAlone) {
     std::string kept;
     {
         TestFolders folders(".");
-        kept = protect("pässword");
-        EXPECT_NE(kept, protect("pässword"));
-        EXPECT_EQ(reveal(kept), "pässword");
-        EXPECT_EQ(reveal(protect("")), "");
+        kept = seal("pässword");
+        EXPECT_NE(kept, seal("pässword"));
+        EXPECT_EQ(unseal(kept), "pässword");
+        EXPECT_EQ(unseal(seal("")), "");
         std::string changed = kept;
         changed.back() ^= 1;
         for (const std::string& wrong :
              {changed, std::string(), std::string("pässword"), kept.substr(0, 20)}) {
-            EXPECT_EQ(reveal(wrong), std::nullopt) << wrong;
+            EXPECT_EQ(unseal(wrong), std::nullopt) << wrong;
         }
     }
     TestFolders anotherDevice(".");
-    EXPECT_EQ(reveal(kept), std::nullopt);
+    EXPECT_EQ(unseal(kept), std::nullopt);
 }
 
 }  // namespace host

@@ -5,10 +5,9 @@
 #include <unistd.h>
 
 #include <csignal>
-#include <sstream>
+#include <fstream>
 #include <vector>
 
-#include "host/Files.h"
 #include "host/Log.h"
 
 namespace host {
@@ -21,7 +20,7 @@ void quit() { raise(SIGTERM); }
 // Starts this program anew, with the same options, and ends the running one.
 void restart() {
     std::vector<std::string> options;
-    std::istringstream line(readFile("/proc/self/cmdline").value_or(""));
+    std::ifstream line("/proc/self/cmdline");
     for (std::string option; std::getline(line, option, '\0');) options.push_back(option);
     std::vector<char*> arguments;
     for (std::string& option : options) arguments.push_back(option.data());

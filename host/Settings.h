@@ -9,8 +9,8 @@ struct Settings : SettingsTable {
     std::string& loginUrl = address("login-url", "http://127.0.0.1:8080/", "address of the login server");
     std::string& downloadUrl =
         address("download-url", "http://127.0.0.1:8080/", "address of the update server");
-    std::string& data = text("data", "assets", "folder of the packaged files");
-    std::string& home = text("home", userFolder("korvalt"), "folder that the client writes to");
+    std::string& data = folder("data", "assets", "folder of the packaged files");
+    std::string& home = writableFolder("home", userFolder("korvalt"), "folder that the client writes to");
     ScreenSize& size = screenSize("size", {640, 960}, "size of the window in pixels");
     bool& headless = flag("headless", "plays without a window and without sound");
     std::string& store = text("store", "", "id of the app store that this build is for");

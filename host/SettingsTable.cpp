@@ -1,9 +1,12 @@
 #include "host/SettingsTable.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <stdexcept>
@@ -25,24 +28,41 @@ std::string textOf(ScreenSize size) { return std::to_string(size.width) + "x" + 
 
 }  // namespace
 
-std::string& SettingsTable::text(const char* name, std::string standard, const char* help) {
+std::string& SettingsTable::add(const char* name, std::string standard, const char* help, const char* wanted,
+                                std::function<bool(std::string& value)> accept) {
     std::string& setting = texts_.emplace_back(standard);
-    settings_.push_back({name, help, std::move(standard), "TEXT", [&setting](const std::string& value) {
-                             setting = value;
-                             return true;
+    settings_.push_back({name, help, std::move(standard), wanted, [&setting, accept](std::string value) {
+                             const bool accepted = accept(value);
+                             if (accepted) setting = value;
+                             return accepted;
                          }});
     return setting;
 }
 
+std::string& SettingsTable::text(const char* name, std::string standard, const char* help) {
+    return add(name, std::move(standard), help, "TEXT", [](std::string&) { return true; });
+}
+
+std::string& SettingsTable::folder(const char* name, std::string standard, const char* help) {
+    return add(name, std::move(standard), help, "FOLDER", [](std::string& value) {
+        std::error_code error;
+        return std::filesystem::is_directory(value, error);
+    });
+}
+
+std::string& SettingsTable::writableFolder(const char* name, std::string standard, const char* help) {
+    return add(name, std::move(standard), help, "WRITABLE-FOLDER", [](std::string& value) {
+        std::error_code error;
+        std::filesystem::create_directories(value, error);
+        return !error && access(value.c_str(), W_OK) == 0;
+    });
+}
+
 std::string& SettingsTable::address(const char* name, std::string standard, const char* help) {
-    std::string& setting = texts_.emplace_back(standard);
-    settings_.push_back(
-        {name, help, std::move(standard), "http://HOST:PORT/", [&setting](const std::string& value) {
-             if (!value.starts_with("http://") && !value.starts_with("https://")) return false;
-             setting = value.ends_with('/') ? value : value + '/';
-             return true;
-         }});
-    return setting;
+    return add(name, std::move(standard), help, "http://HOST:PORT/", [](std::string& value) {
+        if (!value.ends_with('/')) value += '/';
+        return value.starts_with("http://") || value.starts_with("https://");
+    });
 }
 
 int& SettingsTable::number(const char* name, int standard, const char* help) {

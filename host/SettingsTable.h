@@ -29,6 +29,9 @@ public:
 
 protected:
     std::string& text(const char* name, std::string standard, const char* help);
+    // One that is there, and one that is made when it isn't.
+    std::string& folder(const char* name, std::string standard, const char* help);
+    std::string& writableFolder(const char* name, std::string standard, const char* help);
     // Of a server; ends with "/".
     std::string& address(const char* name, std::string standard, const char* help);
     // Not below 0.
@@ -47,6 +50,8 @@ private:
         std::function<bool(const std::string& value)> take;
     };
 
+    std::string& add(const char* name, std::string standard, const char* help, const char* wanted,
+                     std::function<bool(std::string& value)> accept);
     void readFile(const std::string& file);
     void readOptions(int argc, const char* const* argv);
     void set(const std::string& name, const std::string& value, const std::string& place);

@@ -48,6 +48,8 @@ TEST_F(SettingsTest, AWrongValueGetsOneLineAndStatus2) {
         {{"--size", "640x960x2"}, "", "can't be"},
         {{"--size"}, "", "--size needs a value: WIDTHxHEIGHT"},
         {{"--login-url", "localhost"}, "", "expected http://HOST:PORT/"},
+        {{"--data", "/missing"}, "", "expected FOLDER"},
+        {{"--home", "/proc/korvalt"}, "", "expected WRITABLE-FOLDER"},
         {{"--headless=maybe"}, "", "expected true or false"},
         {{"--colour", "red"}, "", "there is no option --colour"},
         {{"size"}, "", "there is no option size"},

@@ -20,8 +20,8 @@
 #include <utility>
 #include <vector>
 
-#include "host/Log.h"
 #include "host/MainThread.h"
+#include "host/Protect.h"
 
 namespace host {
 
@@ -46,6 +46,7 @@ public:
 
 private:
     Network() {
+        OPENSSL_init_ssl(0, nullptr);  // before this thread, so that it is cleaned up after it
         static Network* self = this;
         thread_ = std::thread([this] { context_.run(); });
         std::atexit([] {
@@ -261,11 +262,7 @@ struct WebSocket::Connection : std::enable_shared_from_this<Connection> {
                 post([self = shared_from_this()] { self->deliver(); });
                 break;
             }
-            try {
-                handle(batch[next++]);
-            } catch (const std::exception& error) {
-                fault("what a socket brought could not be handled, the next message follows: ", error.what());
-            }
+            protect([&] { handle(batch[next++]); }, "Handling what a socket brought");
         }
         delivering = false;
         if (ended) events = {};

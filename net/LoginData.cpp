@@ -46,13 +46,13 @@ std::string AccountStore::newGuestKey() {
 void AccountStore::putAccount(const Account& account) {
     if (account.openid.empty()) return;
     LocalStore->put(account.openid + "Account",
-                    toJson({{"act", account.act}, {"pwd", host::protect(account.pwd)}}));
+                    toJson({{"act", account.act}, {"pwd", host::seal(account.pwd)}}));
 }
 
 std::optional<Account> AccountStore::getAccount(const std::string& openid) const {
     const JsonRecord record(LocalStore->getString(openid + "Account"));
     if (openid.empty() || !record.has("act")) return std::nullopt;
-    return Account{openid, record.text("act"), host::reveal(record.text("pwd")).value_or("")};
+    return Account{openid, record.text("act"), host::unseal(record.text("pwd")).value_or("")};
 }
 
 void AccountStore::setLocalBind(const std::string& openid, bool bound) {

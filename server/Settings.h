@@ -8,9 +8,9 @@ struct Settings : host::SettingsTable {
     int& port = number("port", 8080, "where clients reach it on this machine, by HTTP and by WebSocket");
     int& speed = number("speed", 1, "seconds of the game in a real one; 0 stops the time");
     std::string& data =
-        text("data", "assets", "folder of the client's packaged files, whose tables it reads");
+        folder("data", "assets", "folder of the client's packaged files, whose tables it reads");
     std::string& home =
-        text("home", userFolder("korvalt-server"), "folder that it keeps accounts and players in");
+        writableFolder("home", userFolder("korvalt-server"), "folder that it keeps accounts and players in");
     std::string& packs =
         text("packs", "", "folder of the packs that clients are to fetch, named by their script version");
     std::string& key = text("key", "server/test-key.pem", "private key that signs the version file");
