@@ -146,7 +146,6 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
             login.region = role.region;
             login.server = answer.text("server");
             login.port = answer.text("port");
-            login.sid = answer.text("sid");
             login.secret = answer.text("secret");
             connectGameServer();
         },
@@ -177,13 +176,14 @@ void ConnectionControl::connectAsDeveloper(const std::string& openid, int region
     const host::Settings& settings = host::settings();
     const std::size_t colon = settings.developerServer.rfind(':');
     LoginValues& login = *IODefines;
-    if (!login.superUser.mark) login.secret = settings.developerSecret;
-    if (colon == std::string::npos || (!login.superUser.mark && !Config->setUid(settings.developerUid)))
-        return host::warn("the settings name no game server, id and secret for developers");
+    const auto& typed = login.superUser;
+    if (colon == std::string::npos || !Config->setUid(typed.mark ? typed.uid : settings.developerUid))
+        return host::warn("the settings name no game server and no id for developers");
     login.openid = openid;
     login.region = region;
     login.server = settings.developerServer.substr(0, colon);
     login.port = settings.developerServer.substr(colon + 1);
+    login.secret = settings.developerSecret;
     connectGameServer();
 }
 

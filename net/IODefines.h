@@ -11,7 +11,7 @@ struct LoginValues {
     std::string openid;  // the account, as the login server knows it
     int region = 1;      // the game server's number
     std::string server, port;
-    std::string sid, secret;
+    std::string secret;                     // lets the player into the game server
     std::string mid;                        // of the device, where the app store gives it one
     std::string scriptVersion = "0.0.0.0";  // of the packs in force
 

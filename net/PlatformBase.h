@@ -39,6 +39,7 @@ public:
     // The build's store id.
     std::string name;
 
+    // What the store's kit needs at the start.
     virtual void execute() {}
     virtual std::vector<ServerCountry> getServerList() const;
     virtual void showLogin();

@@ -106,6 +106,14 @@ GameConnection::Kind* GameConnection::kindOf(std::uint16_t id) {
     return message ? &kinds_.emplace(id, Kind{std::move(message), {}}).first->second : nullptr;
 }
 
+void GameConnection::unserialize(std::uint16_t type, std::string_view response) {
+    if (type != ID_SseMail && type != ID_SseMailUpdate) return;
+    // An object of its own, since this may happen while the mailbox takes a new message.
+    const auto message = makeMessage(type);
+    if (message->ParseFromArray(response.data(), static_cast<int>(response.size())))
+        kindOf(type)->handlers.emitInOrder(*message);
+}
+
 void GameConnection::dispatch(std::uint16_t id, std::string_view payload) {
     host::log("receive header : ", "type : ", id, ", length", payload.size());
     Kind* kind = kindOf(id);

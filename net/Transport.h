@@ -58,6 +58,10 @@ public:
     // Ends the connection; nobody is told.
     void Dispose();
 
+    // Hands a message from the mailbox's files to its handlers, as if it had just arrived. Other messages are
+    // refused: a file must not speak for the server.
+    void unserialize(std::uint16_t type, std::string_view response);
+
     // Every message that has left, and every one that has arrived, before its handlers are called.
     engine::Signal<MessageId> sent;
     engine::Signal<MessageId, const AnyMessage&> received;

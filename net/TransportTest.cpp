@@ -3,7 +3,7 @@
 #include "host/testing/Fuzz.h"
 #include "host/testing/LogCapture.h"
 #include "net/testing/NetTest.h"
-#include "protocol/city.pb.h"
+#include "protocol/mail.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/session.pb.h"
 
@@ -119,6 +119,25 @@ TEST_F(TransportTest, WhatTheServerGarblesCostsThatMessageOnly) {
     Transport->Connect("127.0.0.1", "8081", "a");
     sendName("Ada");
     EXPECT_THAT(calls, ElementsAre("heard Ada"));
+}
+
+TEST_F(TransportTest, StoredMailIsHeardLikeNewMailAndNothingElseIs) {
+    std::vector<int> ids;
+    const Subscription mails = Transport->on<pb::SseMail>([&](const pb::SseMail& message) {
+        if (message.mail(0).id() == 3)
+            for (const int type : std::initializer_list<int>{ID_SseMail, ID_SseUserData, 0}) {
+                pb::SseMail stored;
+                stored.add_mail()->set_id(1);
+                Transport->unserialize(type, stored.SerializePartialAsString());
+            }
+        ids.push_back(message.mail(0).id());
+    });
+    const Subscription lord = note("forged");
+    pb::SseMail message;
+    message.add_mail()->set_id(3);
+    server.send(message);
+    EXPECT_THAT(ids, ElementsAre(1, 3));
+    EXPECT_THAT(calls, IsEmpty());
 }
 
 TEST_F(TransportTest, ABurstIsSpreadOverFramesAndStaysInOrder) {
