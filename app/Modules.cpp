@@ -3,6 +3,7 @@
 #include "base/Modules.h"
 #include "game/Modules.h"
 #include "net/Modules.h"
+#include "state/DataManager.h"
 #include "state/Modules.h"
 #include "ui/Modules.h"
 
@@ -13,6 +14,7 @@ void makeModules(Modules& modules) {
     makeUiModules(modules);
     makeNetModules(modules);
     makeStateModules(modules);
+    modules.make(DataManager);
     makeGameModules(modules);
 }
 

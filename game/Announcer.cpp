@@ -8,9 +8,11 @@
 #include "net/Transport.h"
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
+#include "protocol/item.pb.h"
 #include "protocol/technology.pb.h"
 #include "state/CityData.h"
 #include "state/SoilderData.h"
+#include "state/StorageData.h"
 #include "state/TechnologyData.h"
 #include "ui/AlertMsg.h"
 #include "ui/BaseWindow.h"
@@ -51,6 +53,9 @@ Announcements::Announcements() {
     tellSuccess<pb::SseSkillUpgrade>("Skill_upgrade_success");
     tellSuccess<pb::SseSkillReset>("Skill_reset_success");
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
+    hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
+        if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));
+    }));
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
 
     // The plot that the open windows are about is another one now.

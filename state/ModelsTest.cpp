@@ -2,14 +2,20 @@
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
+#include "protocol/item.pb.h"
+#include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
 #include "state/BattleData.h"
+#include "state/BuffData.h"
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
+#include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UserData.h"
+#include "state/VipData.h"
 #include "state/testing/StateTest.h"
 
 namespace korvalt {
@@ -41,6 +47,21 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
     marches.add_march()->set_id(1);
     server.send(marches);
 
+    pb::SseUserData lord;
+    lord.set_gem(1);
+    server.send(lord);
+    pb::SseVip vip;
+    vip.set_level(2);
+    server.send(vip);
+    pb::SseProp items;
+    items.add_prop()->set_index(40001);
+    items.mutable_prop(0)->set_num(1);
+    server.send(items);
+    pb::SseBuff buffs;
+    buffs.add_buff()->set_type(pb::SseBuff::March);
+    buffs.mutable_buff(0)->set_expire(2'000'000'000);
+    server.send(buffs);
+
     const auto sizes = [] {
         return std::vector<size_t>{CityData->actions().size(),
                                    TechnologyData->actions().size(),
@@ -48,11 +69,15 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
                                    RoleSkillData->levels().size(),
                                    static_cast<size_t>(EquipData->capacity()),
                                    static_cast<size_t>(GeneralData->count()),
-                                   BattleData->marches().size()};
+                                   BattleData->marches().size(),
+                                   static_cast<size_t>(UserData->gems()),
+                                   static_cast<size_t>(VipData->level()),
+                                   static_cast<size_t>(StorageData->count(40001)),
+                                   BuffData->active().size()};
     };
-    EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1}));
+    EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1, 1, 1, 1, 1}));
     modules.restoreOriginal();
-    EXPECT_EQ(sizes(), std::vector<size_t>(7));
+    EXPECT_EQ(sizes(), std::vector<size_t>(11));
 }
 
 }  // namespace

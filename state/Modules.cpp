@@ -1,6 +1,7 @@
 #include "state/Modules.h"
 
 #include "state/BattleData.h"
+#include "state/BuffData.h"
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
@@ -9,6 +10,7 @@
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
 #include "state/StarMapData.h"
+#include "state/StorageData.h"
 #include "state/TechnologyData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
@@ -26,6 +28,8 @@ void makeStateModules(Modules& modules) {
     modules.make(EquipData);
     modules.make(BattleData);
     modules.make(GeneralData);
+    modules.make(BuffData);
+    modules.make(StorageData);
     modules.make(VipData);
     modules.make<PlayerAnswers>(Player);
 }

@@ -1,30 +1,19 @@
 #include "state/VipData.h"
 
-#include "base/DBCManager.h"
 #include "engine/Label.h"
-#include "net/Transport.h"
-#include "net/testing/FakeServer.h"
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
-#include "state/Modules.h"
+#include "state/testing/StateTest.h"
 #include "ui/AlertMsg.h"
 #include "ui/testing/UiTest.h"
 
 namespace korvalt {
 namespace {
 
-class VipDataTest : public UiTest {
+class VipDataTest : public ConnectedTest<UiTest> {
 protected:
-    VipDataTest() {
-        DBCManager->loadAll();
-        modules.make(Transport, server.sockets());
-        makeStateModules(modules);
-        Transport->Connect("localhost", "1", "a");
-        server.open();
-    }
-
     void tellVip(int level) {
         pb::SseVip vip;
         vip.set_level(level + 1);
@@ -36,8 +25,6 @@ protected:
         for (int i = 1; i <= busy; ++i) city.add_action()->set_id(i);
         server.send(city);
     }
-
-    FakeServer server;
 };
 
 TEST_F(VipDataTest, SaysWhatWouldAllowMore) {

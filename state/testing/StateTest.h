@@ -9,18 +9,22 @@
 namespace korvalt {
 
 // A fresh player with the shipped tables, connected to a server whose messages the test writes:
-// server.send(message).
-class StateTest : public BaseTest {
+// server.send(message). On top of UiTest it has a screen.
+template <class Base>
+class ConnectedTest : public Base {
 protected:
-    StateTest() {
+    template <class... Args>
+    explicit ConnectedTest(Args&&... args) : Base(std::forward<Args>(args)...) {
         DBCManager->loadAll();
-        modules.make(Transport, server.sockets());
-        makeStateModules(modules);
+        this->modules.make(Transport, server.sockets());
+        makeStateModules(this->modules);
         Transport->Connect("localhost", "1", "a");
         server.open();
     }
 
     FakeServer server;
 };
+
+using StateTest = ConnectedTest<BaseTest>;
 
 }  // namespace korvalt

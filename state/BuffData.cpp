@@ -1,0 +1,56 @@
+#include "state/BuffData.h"
+
+#include <algorithm>
+
+#include "base/Language.h"
+#include "base/ServerTimeData.h"
+#include "net/Transport.h"
+#include "protocol/player.pb.h"
+
+namespace korvalt {
+
+std::int64_t Buff::secondsLeft() const {
+    return std::max<std::int64_t>(0, expires - ServerTimeData->serverNowTimeS());
+}
+
+std::string Buff::name() const { return text(pb::SseBuff::Type_Name(static_cast<pb::SseBuff::Type>(type))); }
+std::string Buff::description() const {
+    return text(pb::SseBuff::Type_Name(static_cast<pb::SseBuff::Type>(type)) + "_desc");
+}
+
+BuffModel::BuffModel() {
+    hold(Transport->on<pb::SseBuff>([this](const pb::SseBuff& message) {
+        buffs_.clear();
+        for (const auto& entry : message.buff()) keep(entry);
+        changed.emit();
+    }));
+    hold(Transport->on<pb::SseBuffUpdate>([this](const pb::SseBuffUpdate& message) {
+        for (const auto& entry : message.buff()) keep(entry);
+        changed.emit();
+    }));
+}
+
+void BuffModel::keep(const pb::SseBuff_Buff& entry) {
+    if (!entry.has_type()) return;  // one that this client doesn't know
+    const Buff buff{static_cast<BuffType>(entry.type()), entry.effect(), entry.expire()};
+    const auto held = std::ranges::find(buffs_, buff.type, &Buff::type);
+    if (held == buffs_.end())
+        buffs_.push_back(buff);
+    else
+        *held = buff;
+    // How one ends before its time.
+    std::erase_if(buffs_, [](const Buff& each) { return each.secondsLeft() == 0; });
+}
+
+const Buff* BuffModel::find(BuffType type) const {
+    const auto held = std::ranges::find(buffs_, type, &Buff::type);
+    return held == buffs_.end() || held->secondsLeft() == 0 ? nullptr : &*held;
+}
+
+std::vector<Buff> BuffModel::active() const {
+    std::vector<Buff> active = buffs_;
+    std::erase_if(active, [](const Buff& buff) { return buff.secondsLeft() == 0; });
+    return active;
+}
+
+}  // namespace korvalt

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+
+namespace pb {
+class SseBuff_Buff;
+}
+
+namespace korvalt {
+
+// Items that boost something name its kind by this number, as the server does.
+enum class BuffType {
+    March = 1,
+    ProduceFood,
+    ProduceWood,
+    ProduceStone,
+    ProduceIron,
+    ProduceGold,
+    AttackImunity,  // nobody can attack the city
+    InfanryAttack,
+    ArcherAttack,
+    CavalryAttack,
+    MarhineAttack,
+    DecreaseHarmArmy,
+    ProduceAll,
+    ForceAttack,  // the player may attack protected cities
+};
+
+struct Buff {
+    BuffType type;
+    int effect = 0;            // percent
+    std::int64_t expires = 0;  // server seconds
+
+    std::int64_t secondsLeft() const;
+    std::string name() const;
+    std::string description() const;
+};
+
+// What helps the player for a time.
+class BuffModel : public Watcher {
+public:
+    BuffModel();
+
+    // Null when there is none, or its time has run out.
+    const Buff* find(BuffType type) const;
+    std::vector<Buff> active() const;
+
+    Signal<> changed;
+
+    void restoreOriginal() { buffs_.clear(); }
+
+private:
+    void keep(const pb::SseBuff_Buff& entry);
+
+    std::vector<Buff> buffs_;  // one of a type
+};
+
+inline constinit Module<BuffModel> BuffData;
+
+}  // namespace korvalt

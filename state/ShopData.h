@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Table.h"
+#include "state/StorageData.h"
+
+// What the shop sells. A row of "Prop" tells what an item does, one of "Shop" what it costs.
+namespace korvalt::ShopData {
+
+// The rows of "Shop".
+std::vector<Row> onSale(ItemTab tab);
+
+struct Offer {
+    Row prop;
+    Row shop;  // empty for what can't be bought
+};
+// The items that do a thing, by "type" of "Prop": 11 brings food. In the order of the shop.
+std::vector<Offer> itemsOfType(int type);
+// Those that boost something for a time.
+std::vector<Offer> buffItems();
+
+}  // namespace korvalt::ShopData

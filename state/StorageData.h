@@ -1,0 +1,58 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "base/Watcher.h"
+
+namespace google::protobuf {
+template <class T>
+class RepeatedPtrField;
+}
+namespace pb {
+class SseProp_Prop;
+}
+
+namespace korvalt {
+
+// Where the shop and the bag list an item.
+enum class ItemTab { All, Gain, Chests, Other };
+
+// The player's items: what they are is a row of "Prop".
+class BagModel : public Watcher {
+public:
+    // Items that the code knows by name.
+    enum Item { forceAttack = 10016, relocateAnywhere = 30001, relocateHere, rename, skillMedal = 40001 };
+
+    BagModel();
+
+    // How many the player has.
+    int count(int item) const;
+    struct Held {
+        Row prop;
+        int count;
+    };
+    std::vector<Held> tab(ItemTab tab) const;
+
+    // If need be, a newly bought one.
+    void use(int item, bool buy = false);
+    // In the shop.
+    void buy(int item, int number = 1);
+    static constexpr int fromShop = 100;  // the buyType of such a purchase
+
+    // "propUpdate". An answer to use() is heard with Transport->on<pb::SsePropUse>.
+    Signal<> changed;
+
+    void restoreOriginal() { counts_.clear(); }
+
+private:
+    void keep(const google::protobuf::RepeatedPtrField<pb::SseProp_Prop>& items);
+
+    std::map<int, int> counts_;
+};
+
+inline constinit Module<BagModel> StorageData;
+
+}  // namespace korvalt
