@@ -43,7 +43,7 @@ std::optional<std::string> fromHex(std::string_view hex) {
     if (hex.size() % 2 != 0) return std::nullopt;
     std::string data;
     for (const char* at = hex.begin(); at != hex.end(); at += 2) {
-        unsigned char byte;
+        unsigned char byte = 0;
         if (std::from_chars(at, at + 2, byte, 16).ptr != at + 2) return std::nullopt;
         data += static_cast<char>(byte);
     }
