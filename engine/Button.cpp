@@ -85,6 +85,11 @@ void Button::setIcon(std::string_view picture) {
     refresh();
 }
 
+void Button::setIconAbove(bool above) {
+    iconAbove_ = above;
+    placeContents();
+}
+
 void Button::setSize(Size size) {
     sized_ = true;
     Widget::setSize(size);
@@ -115,6 +120,7 @@ void Button::refresh() {
 
 void Button::placeContents() {
     const float width = size().width, middle = size().height / 2 - (down_ ? sinks : 0);
+    if (iconAbove_ && icon_ && label_) return placeAbove(middle);
     float room = std::max(1.f, width - 2 * std::min(sideRoom, width / 8));
     float left = width / 2;
     if (icon_) {
@@ -140,6 +146,20 @@ void Button::placeContents() {
     label_->setAnchor({0.5f, 0.5f});
     label_->setAlign(Align::Middle, Align::Middle);
     label_->setPosition(width / 2, middle);
+}
+
+// The icon gets what a line of text leaves free. Such buttons stand in rows, so the text may use all the width.
+void Button::placeAbove(float middle) {
+    const float width = size().width, line = label_->layout().lineHeight();
+    const Size own = icon_->picture().size;
+    const float height = size().height - line;
+    const float scale = std::min({1.f, width / own.width, height / own.height});
+    icon_->setSize({own.width * scale, own.height * scale});
+    icon_->setPosition(width / 2, middle + line / 2);
+    label_->setBox({width, line});
+    label_->setAnchor({0.5f, 0.5f});
+    label_->setAlign(Align::Middle, Align::Middle);
+    label_->setPosition(width / 2, middle - height / 2);
 }
 
 void Button::setDown(bool down) {

@@ -29,6 +29,8 @@ public:
     void setType(std::string_view type);
     void setTextColor(std::optional<Color> color);
     void setIcon(std::string_view picture);
+    // The icon stands above the text, no longer beside it.
+    void setIconAbove(bool above);
 
     void setSize(Size size) override;
     void setBright(bool bright) override;
@@ -52,6 +54,7 @@ protected:
 private:
     void setDown(bool down);
     void placeContents();
+    void placeAbove(float middle);
 
     Look normal_, pressed_, disabled_;
     std::string type_;
@@ -59,6 +62,7 @@ private:
     Handle<Label> label_;
     Handle<ImageView> icon_;
     bool sized_ = false;
+    bool iconAbove_ = false;
     bool down_ = false;
     int presses_ = 0;
 };

@@ -340,6 +340,7 @@ constexpr Attribute button[] = {
     {"skin", "a skin of the look", readSkin<Button>},
     {"picture", "picture=NORMAL,PRESSED,DISABLED", readPictures},
     {"icon", "icon=NAME", readPicture<Button, &Button::setIcon>},
+    {"above", "above or above=no", readSwitch<Button, &Button::setIconAbove>},
     {"text", "text=KEY or text=\"…\"", readText<Button>},
     {"type", "a type of the look", readType},
     {"color", "a colour of the look", readTextColor},
