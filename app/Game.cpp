@@ -17,7 +17,6 @@
 #include "host/Log.h"
 #include "host/Settings.h"
 #include "net/ConnectServerManager.h"
-#include "net/Events.h"
 #include "net/PlatformManager.h"
 #include "net/statisticsManager.h"
 #include "ui/AlertMsg.h"
@@ -95,9 +94,6 @@ void Game::enter() {
         ServerData->setServerList(*regions);
 
     watch(stage_.backgrounded(), [this](bool away) { background(away); });
-    watch(Config->singleDispather, stateComing, [this] {
-        if (!scene_) scene_.emplace();
-    });
     PlatformManager->currentPlatform().showLogin();
     startup_.reset();
 }

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <optional>
 
-#include "app/ArrivalScene.h"
 #include "base/Module.h"
 #include "base/Watcher.h"
 #include "engine/Stage.h"
@@ -28,7 +27,6 @@ private:
     std::optional<Startup> startup_;
     Subscription entering_;
     std::int64_t awaySince_ = 0;
-    std::optional<ArrivalScene> scene_;
 };
 
 }  // namespace korvalt

@@ -50,6 +50,7 @@ Announcements::Announcements() {
     watch(SoilderData->trainingFinished, [] { tell(text("soldier_build_complete")); });
     watch(SoilderData->trainingCancelled, [] { tell(text("soldier_build_Cancel_complete")); });
 
+    tellSuccess<pb::SseCityUnlockBuildNum>("KV_VIP_BUY_BUILD_COUNT_OK");
     tellSuccess<pb::SseSkillUpgrade>("Skill_upgrade_success");
     tellSuccess<pb::SseSkillReset>("Skill_reset_success");
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");

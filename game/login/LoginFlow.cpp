@@ -3,6 +3,7 @@
 #include "game/login/ChangeAccountWindow.h"
 #include "game/login/CreateRoleWindow.h"
 #include "game/login/LoginScreen.h"
+#include "game/main/MainScreen.h"
 #include "game/login/RegisterWindow.h"
 #include "host/Device.h"
 #include "ui/AlertMsg.h"
@@ -20,6 +21,7 @@ void closeOpen() {
 void LoginFlow::open(LoginFrom) {
     close();
     closeRoleWindow();
+    Ui->leave();
     korvalt::open<LoginScreen>(std::exchange(first_, false));
 }
 

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/Watcher.h"
+#include "engine/ScrollView.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// The row of windows along the lower edge. It has two pages, which a finger or the button at its end turns.
+class BottomMenu : View, Watcher {
+public:
+    explicit BottomMenu(View screen);
+
+    void mailShowNum(int count) const;
+    engine::ScrollView& container() const { return menu_; }
+
+private:
+    bool atEnd() const;
+
+    engine::ScrollView& menu_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,80 @@
+#include "game/main/ChatPreview.h"
+
+#include <utility>
+
+#include "base/Language.h"
+#include "base/Timers.h"
+#include "engine/Label.h"
+#include "engine/Text.h"
+
+namespace korvalt {
+namespace {
+
+constexpr size_t rows = 2;
+constexpr float gap = 10;          // behind a name
+constexpr double patience = 1000;  // milliseconds: nobody could read every line of a busy chat
+
+// True when the text fits in one row.
+bool write(const View& row, const ChatLine& line) {
+    row.text("sender", line.sender);
+    auto& sender = row.get<engine::Label>("sender");
+    auto& text = row.get<engine::Label>("text");
+    const engine::Size all = row.root().size();
+    const float indent = line.sender.empty() ? 0 : sender.textSize().width + gap;
+    text.setBox({all.width - indent, all.height});
+    text.setShrinks(1);
+    text.setText(line.text);
+    text.setPosition(text.position() + engine::Vec2{indent - text.frame().x, 0});
+    return text.layout().lines.size() <= 1;
+}
+
+// What is still too long ends in "…".
+void writeWhole(const View& panel, const ChatLine& line) {
+    const bool oneRow = write(panel, line);
+    auto& text = panel.get<engine::Label>("text");
+    std::string_view said = line.text;
+    while (text.layout().lines.size() > rows) {
+        said = said.substr(
+            0, engine::previousCharacter(said, std::min(said.size(), text.layout().lines[rows].at)));
+        text.setText(std::string(said) + "…");
+    }
+    panel.get<engine::Label>("sender").setAlign(engine::Align::Start,
+                                                oneRow ? engine::Align::Middle : engine::Align::Start);
+}
+
+}  // namespace
+
+void ChatPreview::show(View panel) {
+    panel_ = panel;
+    write();
+}
+
+void ChatPreview::add(ChatLine line) {
+    lines_.push_back(std::move(line));
+    if (lines_.size() > rows) lines_.erase(lines_.begin());
+    if (writing_) return;
+    writing_ = setTimeout(
+        [this] {
+            writing_.reset();
+            write();
+        },
+        patience);
+}
+
+void ChatPreview::clear() {
+    lines_.clear();
+    writing_.reset();
+    write();
+}
+
+void ChatPreview::write() {
+    if (!panel_) return;
+    const View older = panel_.view("older"), newer = panel_.view("newer"), alone = panel_.view("alone");
+    const bool both =
+        lines_.size() == rows && korvalt::write(older, lines_[0]) && korvalt::write(newer, lines_[1]);
+    for (const View& row : {older, newer}) row.root().setVisible(both);
+    alone.root().setVisible(!both);
+    if (!both) writeWhole(alone, lines_.empty() ? ChatLine{"", text("KV_SYS_TIP")} : lines_.back());
+}
+
+}  // namespace korvalt

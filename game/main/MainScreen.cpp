@@ -1,0 +1,135 @@
+#include "game/main/MainScreen.h"
+
+#include <utility>
+
+#include "base/GameData.h"
+#include "base/Language.h"
+#include "base/Sound.h"
+#include "base/Timers.h"
+#include "net/Events.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Guide.h"
+#include "ui/Layers.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int belowNotices = -2;
+
+// Milliseconds. A finger that taps twice should not lead through two scenes, and the map's answer may be
+// lost.
+constexpr double settles = 50, longestAnswer = 5000;
+
+struct Sign {
+    const char *name, *picture;
+};
+Sign signOf(SceneKind scene) {
+    switch (scene) {
+        case SceneKind::City:
+            return {"KV_IN_CITY", "image/zhuUI/qieneicheng.png"};
+        case SceneKind::Resource:
+            return {"KV_OUT_CITY", "image/zhuUI/qiewaicheng.png"};
+        case SceneKind::World:
+            return {"KV_World", "image/zhuUI/qieshijie.png"};
+    }
+    return {};
+}
+
+}  // namespace
+
+MainScreen::MainScreen() {
+    watch(Config->singleDispather, stateComing, [this] { enter(); });
+    watch(LanguageManager->changed, [this] {
+        if (screen_) showBars();
+    });
+}
+
+void MainScreen::enter() {
+    showBars();
+    show(SceneKind::City);
+    playGameBackMusic();
+}
+
+void MainScreen::leave() {
+    drawn_.reset();
+    patience_.reset();
+    bars_.reset();
+    for (auto* shown : {&scene_, &screen_})
+        if (*shown) (*shown)->remove();
+}
+
+void MainScreen::showBars() {
+    bars_.reset();
+    if (screen_) screen_->remove();
+    const View screen = View((*Layers)[Layer::Middle]).fillWith("zhuUI_neicheng");
+    screen_ = screen.root();
+    screen_->setZ(belowNotices);
+    bars_.emplace(screen);
+    chat_.show(screen.view("chatText"));
+    screen.onSafeClick("Button_liaotian", [] { openWindow("NChatWindow"); });
+    sceneButton_ = screen.get<engine::Button>("Button_qiehuan");
+    sceneButton_->onClick([this] { cScene(Config->scene); });
+    showSceneButton();
+}
+
+void MainScreen::showSceneButton() {
+    const Sign sign = signOf(Config->scene);
+    sceneButton_->setPictures(sign.picture);
+    View(*sceneButton_).text("Label", text(sign.name));
+}
+
+void MainScreen::cScene(SceneKind left) {
+    SceneKind next = left == SceneKind::City       ? SceneKind::Resource
+                     : left == SceneKind::Resource ? SceneKind::World
+                                                   : SceneKind::City;
+    if (next == SceneKind::World && UserData->level() < GameDataWorldMap::unlocklevel) {
+        AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
+        next = SceneKind::City;
+    }
+    if (!scenes_.contains(next)) next = SceneKind::City;
+    const bool wasInWorld = isInWorld();
+    show(next);
+    if (isInWorld() != wasInWorld) playGameBackMusic();
+    tellGuide(GuideMoment::ChangeScene);
+}
+
+void MainScreen::toCity() {
+    show(SceneKind::City);
+    playGameBackMusic();
+}
+
+void MainScreen::show(SceneKind scene) {
+    holdSceneButton(scene);
+    playEffect("sound/1.mp3");
+    if (scene_) scene_->remove();
+    Config->scene = scene;
+    if (const auto made = scenes_.find(scene); made != scenes_.end())
+        scene_ = made->second((*Layers)[Layer::Bottom]);
+    showSceneButton();
+}
+
+void MainScreen::holdSceneButton(SceneKind scene) {
+    const bool world = scene == SceneKind::World;
+    const auto free = [this] {
+        sceneButton_->setTouchable(true);
+        drawn_.reset();
+        patience_.reset();
+    };
+    sceneButton_->setTouchable(false);
+    drawn_ = world ? Config->dispather.watch(battleFieldFinish, free) : Subscription();
+    patience_ = setTimeout(free, world ? longestAnswer : settles);
+}
+
+Widget& MainScreen::getDramaBtn() const {
+    getMenuContainer().setDirection(engine::ScrollView::Direction::None);
+    getMenuContainer().scrollTo({0, 0});
+    return View(*screen_).get("Button_zhengzhan");
+}
+
+void MainScreen::mailShowNum(int count) const {
+    if (bars_) bars_->menu.mailShowNum(count);
+}
+
+}  // namespace korvalt

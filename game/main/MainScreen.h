@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "base/Config.h"
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "engine/Button.h"
+#include "engine/Handle.h"
+#include "engine/ScrollView.h"
+#include "game/main/BottomMenu.h"
+#include "game/main/ChatPreview.h"
+#include "game/main/QueueMenu.h"
+#include "game/main/TopBar.h"
+
+namespace korvalt {
+
+// The world map has drawn what the server told of its part that is seen.
+inline constexpr Event<> battleFieldFinish{"BattleField_finish"};
+
+// What the player sees between windows: one scene at a time, and above it the bars and menus. All of it is
+// made anew when the game server lets the player in.
+class MainScreen : Watcher {
+public:
+    MainScreen();
+
+    // The scenes that there are; the way round leaves out the others.
+    template <class T>
+    void addScene(SceneKind kind) {
+        scenes_[kind] = [](Widget& layer) -> Widget& { return layer.make<T>(); };
+    }
+
+    // Goes on to the next scene. Told is the one that is left: the inner city leads to the outer city, that
+    // one to the world map, and that one back to the inner city.
+    void cScene(SceneKind left);
+    void toResource() { cScene(SceneKind::City); }
+    void toWorld() { cScene(SceneKind::Resource); }
+    // The inner city, from wherever the player is.
+    void toCity();
+    bool isInWorld() const { return Config->scene == SceneKind::World; }
+    bool isInResource() const { return Config->scene == SceneKind::Resource; }
+
+    // The player goes back to the login screen.
+    void leave();
+
+    // The number of unread mails on the menu.
+    void mailShowNum(int count) const;
+    // A line of the chat, from whoever writes to the player's channels.
+    void showChat(const std::string& sender, const std::string& text) { chat_.add({sender, text}); }
+
+    // What the guide points at, once the player is in.
+    engine::Button& returnChangeSceneBtn() const { return *sceneButton_; }
+    engine::ScrollView& getMenuContainer() const { return bars_->menu.container(); }
+    // The menu stands still from then on, until the guide lets getMenuContainer() scroll again.
+    Widget& getDramaBtn() const;
+
+    void restoreOriginal() { chat_.clear(); }
+
+private:
+    struct Bars {
+        explicit Bars(View screen) : top(screen), queues(screen), menu(screen) {}
+        TopBar top;
+        QueueMenu queues;
+        BottomMenu menu;
+    };
+
+    void enter();
+    void showBars();
+    void showSceneButton();
+    void show(SceneKind scene);
+    // Until the scene has settled.
+    void holdSceneButton(SceneKind scene);
+
+    std::map<SceneKind, std::function<Widget&(Widget& layer)>> scenes_;
+    engine::Handle<Widget> scene_, screen_;
+    engine::Handle<engine::Button> sceneButton_;
+    std::optional<Bars> bars_;
+    ChatPreview chat_;
+    Subscription drawn_, patience_;  // the scene button waits for the one, and no longer than the other
+};
+
+inline constinit Module<MainScreen> Ui;
+
+}  // namespace korvalt

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Watcher.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// A column of buttons at the right edge that tells what is being built, researched, trained and forged, leads
+// there, and folds up.
+class QueueMenu : View, Watcher {
+public:
+    explicit QueueMenu(View screen);
+
+private:
+    enum class Entry { Buffs, Research, Training, Forge, Building, BuyQueue };
+
+    // Shows each queue that the player has, and how much of it is in use.
+    void refresh();
+    void open(bool open);
+    void arrange(bool slide);
+
+    std::vector<Entry> shown_;  // from top to bottom
+    bool open_ = true;
+};
+
+}  // namespace korvalt

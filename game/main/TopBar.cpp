@@ -1,0 +1,92 @@
+#include "game/main/TopBar.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/Config.h"
+#include "base/Format.h"
+#include "base/GameData.h"
+#include "base/IconsConfig.h"
+#include "engine/Label.h"
+#include "engine/Stage.h"
+#include "engine/Theme.h"
+#include "state/BattleData.h"
+#include "state/ResourceData.h"
+#include "state/UserData.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr std::pair<Resource, const char*> resourceLabels[] = {{Resource::Food, "Label_4"},
+                                                               {Resource::Wood, "Label_5"},
+                                                               {Resource::Stone, "Label_3"},
+                                                               {Resource::Iron, "Label_2"},
+                                                               {Resource::Gold, "Label_1"}};
+constexpr const char *cityInfoButton = "Button_ziyuan", *powerButton = "Button_chengshi",
+                     *gemButton = "Button_chongzhi", *lordButton = "btnPlayerInfo", *energyButton = "energy";
+constexpr const char *gems = "Label_zuobiao_Clone", *place = "Label_zuobiao";
+
+// The fuller a store, the sooner it must be spent.
+const char* colorOf(const ResourceModel::Store& store) {
+    const double full =
+        static_cast<double>(store.value) / static_cast<double>(std::max<std::int64_t>(1, store.full));
+    return full >= 0.95 ? "rose300" : full >= 0.6 ? "brass300" : "paper100";
+}
+
+}  // namespace
+
+TopBar::TopBar(View screen) : View(screen) {
+    onClick(cityInfoButton, [] { openWindow("CityInfoWindow"); });
+    onSafeClick(powerButton, [] {
+        if (openWindow("BattleCapacityWindow")) UserData->askForPowerStars();
+    });
+    onSafeClick(gemButton, [] { openWindow("ChargeWindow"); });
+    for (const char* button : {lordButton, energyButton})
+        onClick(button, [] { openWindow("PlayerInfoWindow"); });
+
+    watch(ResourceData->updated, [this] { showResources(); });
+    watch(ResourceData->grown, [this] { showResources(); });
+    watch(UserData->changed, [this] { showLord(); });
+    watch(UserData->energyChanged, [this] { showEnergy(); });
+    watch(BattleData->changed, [this] { showPlace(); });
+    showResources();
+    showLord();
+    showEnergy();
+}
+
+void TopBar::showResources() {
+    for (const auto& [resource, name] : resourceLabels) {
+        const ResourceModel::Store& store = (*ResourceData)[resource];
+        auto& label = get<engine::Label>(name);
+        label.setText(rnum(static_cast<double>(std::max<std::int64_t>(0, store.value))));
+        engine::TextStyle style = label.style();
+        style.color = engine::stage().theme().colors[colorOf(store)];
+        label.setStyle(style);
+    }
+}
+
+void TopBar::showLord() {
+    text("btnPlayerInfo/LabelAtlas_zhanli_lv", std::to_string(UserData->level()));
+    icon("btnPlayerInfo/portrait", UserData->portrait());
+    icon("ImageView_juewei",
+         IconsConfig::rankBadge(IconsConfig::rankOfLevel(UserData->level()), IconsConfig::Size::Large));
+    text("Button_chengshi/textField", std::to_string(UserData->power()));
+    text(gems, rnum(UserData->gems()));
+    showPlace();
+}
+
+void TopBar::showEnergy() {
+    progress("energy/LoadingBar", static_cast<double>(UserData->energy()) / GameDataEnergy::max);
+    text("energy/textField", std::to_string(UserData->energy()) + "/" + std::to_string(GameDataEnergy::max));
+}
+
+// The name, and behind it where on the world map the city lies.
+void TopBar::showPlace() {
+    const bool known = UserData->level() >= GameDataWorldMap::unlocklevel;
+    text("plate/Label", UserData->name());
+    text(place,
+         known ? "(" + std::to_string(Config->mx) + ", " + std::to_string(Config->my) + ")" : "(?, ?)");
+}
+
+}  // namespace korvalt

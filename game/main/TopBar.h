@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/Watcher.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// What the player has and who he is, along the upper edge of the screen.
+class TopBar : View, Watcher {
+public:
+    explicit TopBar(View screen);
+
+private:
+    void showResources();
+    void showLord();
+    void showEnergy();
+    void showPlace();
+};
+
+}  // namespace korvalt
