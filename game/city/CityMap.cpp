@@ -18,7 +18,7 @@ namespace {
 using namespace engine;
 
 // The room that the bars of the main screen take.
-constexpr float bottomBar = 100, topBar = 90;
+constexpr float bottomBar = 90, topBar = 60;
 constexpr Vec2 start{-180, -460};
 
 constexpr float greatestZoom = 1.75f, greatestRestingZoom = 1.5f;
