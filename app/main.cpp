@@ -2,12 +2,20 @@
 #include <iostream>
 
 #include "app/Game.h"
+#include "app/Road.h"
+#include "base/Language.h"
 #include "host/Settings.h"
 
 int main(int argc, char** argv) {
     if (const auto status = host::settings().read("korvalt.conf", argc, argv)) return *status;
     try {
-        korvalt::Game().run();
+        korvalt::Game game;
+        if (!host::settings().headless) {
+            game.run();
+        } else {
+            korvalt::Road().enterAsNewPlayer(korvalt::LanguageManager->getRndRoleName());
+            std::cout << "Played from the logo into the game. Pictures: build/pictures/road_*.png\n";
+        }
     } catch (const std::exception& error) {
         std::cerr << "korvalt: " << error.what() << '\n';
         return 1;

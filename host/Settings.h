@@ -12,7 +12,7 @@ struct Settings : SettingsTable {
     std::string& data = folder("data", "assets", "folder of the packaged files");
     std::string& home = writableFolder("home", userFolder("korvalt"), "folder that the client writes to");
     ScreenSize& size = screenSize("size", {640, 960}, "size of the window in pixels");
-    bool& headless = flag("headless", "plays without a window and without sound");
+    bool& headless = flag("headless", "plays the first steps by itself, without a window, and takes pictures");
     std::string& store = text("store", "", "id of the app store that this build is for");
     std::string& storePage = text("store-page", "", "page of this game in that app store");
     bool& debug = flag("debug", "writes the developer's log and skips the update");
