@@ -1,68 +1,104 @@
-// Plays the game against the real local server, as a player would, and takes a picture of each step:
-// build/pictures/road_*.png.
+// Plays the game against the real local server, as a player would. Pictures of it: build/pictures/road_*.png.
 #include <gmock/gmock.h>
 
 #include "app/Game.h"
-#include "engine/Pilot.h"
+#include "app/Road.h"
+#include "engine/Label.h"
+#include "host/Http.h"
 #include "host/Settings.h"
 #include "host/testing/TestFolders.h"
+#include "net/ConnectServerManager.h"
+#include "net/Events.h"
 #include "server/testing/LocalServer.h"
 
 namespace korvalt {
 namespace {
 
-class RoadTest : public testing::TestWithParam<host::ScreenSize> {
+class RoadTest : public testing::Test {
 protected:
-    RoadTest() : game(start()) {}
+    explicit RoadTest(host::ScreenSize screen = {640, 960})
+        : game_(start(screen)), road("_" + std::to_string(screen.width)) {
+        Config->singleDispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
+    }
 
-    std::unique_ptr<Game> start() {
+    host::TestFolders folders_{"build/assets"};
+    server::LocalServer server;
+
+private:
+    std::unique_ptr<Game> start(host::ScreenSize screen) {
         host::Settings& settings = host::settings();
         settings.loginUrl = settings.downloadUrl = server.address();
         settings.data = "build/assets";
-        settings.home = folders.writable;
+        settings.home = folders_.writable;
         settings.headless = true;
-        settings.size = GetParam();
+        settings.size = screen;
         return std::make_unique<Game>();
     }
-    void picture(const std::string& name) {
-        pilot.picture("road_" + name + "_" + std::to_string(GetParam().width));
+    std::unique_ptr<Game> game_;
+
+protected:
+    Road road;
+    engine::Pilot& pilot = road.pilot;
+    int entries = 0;
+
+    // Once more since the last time that this was asked.
+    bool entersAgain() {
+        const int wanted = ++seenEntries_ + 1;
+        const bool entered =
+            pilot.until([&] { return entries == wanted && !pilot.sees("sceneloading"); });
+        pilot.wait(0.5f);  // until all boxes have closed
+        return entered;
     }
 
-    host::TestFolders folders{"build/assets"};
-    server::LocalServer server;
-    std::unique_ptr<Game> game;
-    engine::Pilot pilot;
+private:
+    int seenEntries_ = 0;
 };
 
-TEST_P(RoadTest, ANewPlayerEnters) {
-    pilot.wait(0.6f);
-    picture("1_logo");
-    ASSERT_TRUE(pilot.until([&] { return pilot.sees("UpdateBar"); }));
-    pilot.wait(0.6f);
-    picture("2_update");
-    ASSERT_TRUE(pilot.until([&] { return pilot.sees("loadingPanel"); }));
-    pilot.wait(0.5f);
-    picture("3_title");
-    ASSERT_TRUE(pilot.until([&] { return pilot.sees("TextButton_jinru"); }));
-    pilot.wait(1);
-    picture("4_login");
-    pilot.tap("TextButton_jinru");
-    ASSERT_TRUE(pilot.until([&] { return pilot.sees("tiName"); }));
-    pilot.wait(0.5f);
-    picture("5_name");
-    pilot.type("tiName", "Ada");
-    pilot.tap("TextButton_queren");
-    pilot.wait(0.2f);
-    picture("6_waiting");
-    ASSERT_TRUE(pilot.until([&] { return !pilot.sees("layerTop_logo"); }));
-    pilot.wait(0.5f);
-    picture("7_arrival");
+struct Screens : RoadTest, testing::WithParamInterface<host::ScreenSize> {
+    Screens() : RoadTest(GetParam()) {}
+};
+
+TEST_P(Screens, ANewPlayerEnters) {
+    road.enterAsNewPlayer("Ada");
+    EXPECT_EQ(pilot.get<engine::Label>("arrival/name").text(), "Ada");
+    EXPECT_EQ(entries, 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, RoadTest,
+INSTANTIATE_TEST_SUITE_P(Road, Screens,
                          testing::Values(host::ScreenSize{640, 960}, host::ScreenSize{720, 1600},
                                          host::ScreenSize{1536, 2048}),
                          [](const auto& screen) { return "Wide" + std::to_string(screen.param.width); });
+
+TEST_F(RoadTest, TheGameSurvivesItsServer) {
+    road.enterAsNewPlayer("Ada");
+    server.stop();
+    server.start();
+    road.waitFor("sceneloading");
+    road.picture("silent_reconnect");
+    EXPECT_TRUE(entersAgain()) << "silently";
+
+    server.stop();
+    road.waitFor("2ji_tanchuang_tishi", 12);
+    road.picture("retry");
+    server.start();
+    pilot.tap("queding");
+    EXPECT_TRUE(entersAgain()) << "after a question";
+
+    server.stop();
+    road.waitFor("2ji_tanchuang_tishi", 12);
+    server.start();
+    pilot.tap("quxiao");
+    road.waitFor("TextButton_jinru");
+    road.picture("returning_player");
+    pilot.tap("TextButton_jinru");
+    EXPECT_TRUE(entersAgain()) << "by a new login";
+
+    engine::stage().backgrounded().emit(true);
+    pilot.wait(31);
+    engine::stage().backgrounded().emit(false);
+    EXPECT_TRUE(entersAgain()) << "after a while in the background";
+    EXPECT_EQ(pilot.get<engine::Label>("arrival/name").text(), "Ada");
+}
 
 }  // namespace
 }  // namespace korvalt

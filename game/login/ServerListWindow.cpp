@@ -50,8 +50,9 @@ void ServerListWindow::initPage(View page, int tab) {
     });
     countries_.onTap([this](const ServerCountry& country) { showRegions(all_, country.list); });
     if (countries.empty()) return;
-    const ServerRegion* region = ServerData->getServer(region_);
-    const auto own = std::ranges::find(countries, region ? region->pid : 0, &ServerCountry::id);
+    const auto own = std::ranges::find_if(countries, [this](const ServerCountry& country) {
+        return std::ranges::find(country.list, region_, &ServerRegion::id) != country.list.end();
+    });
     if (own != countries.end()) countries_.choose(static_cast<int>(own - countries.begin()) + 1);
     showRegions(all_, (own != countries.end() ? *own : countries.front()).list);
 }
