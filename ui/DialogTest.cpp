@@ -17,8 +17,10 @@ protected:
             : Dialog(std::make_unique<Widget>(), style), test(t), name(std::move(n)) {}
         void note(const char* what) {
             test.heard.push_back(name + " " + what);
-            if (const auto found = test.then.find(test.heard.back()); found != test.then.end())
-                found->second();
+            const auto found = test.then.find(test.heard.back());
+            if (found == test.then.end()) return;
+            const auto act = found->second;  // which may take itself off the list
+            act();
         }
         void postInit() override { note("comes"); }
         void openedCallback() override { note("open"); }
