@@ -1,5 +1,6 @@
 #include "game/city/CityBuilding.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -37,7 +38,8 @@ CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& board)
         padlock_->setPosition(site.size.width / 2, site.size.height / 2);
         padlock_->stop();
     }
-    plate_ = Nameplate(board, position() - engine::Vec2{0, 20}, site.size.width);
+    plate_ = Nameplate(board, position() - engine::Vec2{0, 20}, site.size.width,
+                       position() + workPlace);
 }
 
 void CityBuilding::refresh(bool atOnce) {
@@ -51,14 +53,8 @@ void CityBuilding::refresh(bool atOnce) {
         else
             opening->playOnce();
     }
-    const bool works = CityData->actions().find(construction.id);
-    if (works && !work_) {
-        work_ = make<Animation>(model("LevelUpPoint"));
-        work_->setPosition(workPlace);
-    } else if (!works && work_) {
-        work_->remove();
-    }
-    plate_.show({construction.id, site_.type, CityData->level(site_.type)}, locked());
+    const int least = alwaysOpen(site_.type) ? 1 : 0;
+    plate_.show({construction.id, site_.type, std::max(least, construction.level)}, locked());
 }
 
 void CityBuilding::stir(bool moves) {

@@ -37,7 +37,7 @@ public:
 private:
     const BuildingSite& site_;
     Animation& picture_;
-    engine::Handle<Animation> padlock_, work_;
+    engine::Handle<Animation> padlock_;
     Nameplate plate_;
     bool built_ = false;
     bool stirs_ = false;

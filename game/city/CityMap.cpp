@@ -38,6 +38,21 @@ constexpr char dragging[] = "drag";
 constexpr GuideStep stepsWithTaps[] = {{1, 1}, {2, 1}, {1, 3}, {3, 1}, {4, 1},  {8, 1},  {5, 2},
                                        {5, 4}, {5, 5}, {5, 6}, {5, 8}, {5, 10}, {5, 11}, {11, 1}};
 
+// Between the picture's edge and the bars, the outermost colours go on.
+constexpr float beyond = 150;
+
+void drawBeyond(Node& board, const Picture& picture) {
+    for (const bool top : {true, false}) {
+        Picture edge = picture;
+        edge.pixels.height = 1;
+        if (!top) edge.pixels.y += picture.pixels.height - 1;
+        auto& strip = board.make<Sprite>(edge);
+        strip.setSize({picture.size.width, beyond});
+        strip.setAnchor({0, top ? 0.f : 1.f});
+        strip.setPosition(0, top ? picture.size.height : 0);
+    }
+}
+
 float toHundredths(float number) { return std::round(number * 100) / 100; }
 
 bool isDrag(const Touch& touch) {
@@ -57,6 +72,7 @@ CityMap::CityMap(std::string_view picture) {
     auto& ground = board_->make<Sprite>(picture);
     ground.setAnchor({0, 0});
     board_->setSize(ground.size());
+    if (ground.picture()) drawBeyond(*board_, ground.picture());
     setSize(stage().size());
     board_->setScale(std::max(1.f, leastZoom() + restingAbove));
     setPlace(within(start, zoom()));

@@ -21,10 +21,11 @@ bool canGrow(const Construction& construction) {
 
 }  // namespace
 
-Nameplate::Nameplate(engine::Node& board, engine::Vec2 place, float width) {
+Nameplate::Nameplate(engine::Node& board, engine::Vec2 place, float width, engine::Vec2 work) {
     auto layout = loadLayout("zhucheng_jianzhu");
     layout->setAnchor({0, 0});
     layout->setPosition(place + engine::Vec2{(width - layout->size().width) / 2, 0});
+    work_ = work - layout->position();
     view_ = View(board.add(std::move(layout), 1));
 }
 
@@ -49,7 +50,17 @@ void Nameplate::show(const Construction& construction, bool locked) {
     const bool works = CityData->actions().find(construction.id);
     view_.show("jindutiao", works);
     view_.root().endEvery(counting);
-    if (!works) return;
+    if (!works) {
+        if (hammer_) hammer_->remove();
+        return;
+    }
+    if (!hammer_) {
+        auto hammer = std::make_unique<Animation>("animation/scene/LevelUpPoint.xml");
+        hammer_ = view_.root().add(std::move(hammer), -1);  // behind the name
+        hammer_->setPosition(work_);
+        Widget& bar = view_.get("jindutiao");
+        bar.setPosition(work_.x - bar.size().width * (1 - bar.anchor().x), bar.position().y);
+    }
     count(construction);
     view_.root().everySeen([plate = *this, construction] { plate.count(construction); }, countEvery,
                            counting);

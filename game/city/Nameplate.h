@@ -2,6 +2,7 @@
 
 #include "engine/Handle.h"
 #include "state/CityData.h"
+#include "ui/Animation.h"
 #include "ui/View.h"
 
 namespace korvalt {
@@ -11,8 +12,8 @@ namespace korvalt {
 class Nameplate {
 public:
     Nameplate() = default;
-    // In the middle of that width, from the lower left corner.
-    Nameplate(engine::Node& board, engine::Vec2 place, float width);
+    // In the middle of that width, from the lower left corner. Workers hammer at the other place.
+    Nameplate(engine::Node& board, engine::Vec2 place, float width, engine::Vec2 work);
 
     void show(const Construction& construction, bool locked = false);
     void hide() { view_.root().setVisible(false); }
@@ -21,6 +22,8 @@ private:
     void count(const Construction& construction) const;
 
     View view_;
+    engine::Vec2 work_;
+    engine::Handle<Animation> hammer_;
 };
 
 }  // namespace korvalt
