@@ -25,7 +25,7 @@ bool alwaysOpen(Building type) {
 
 }  // namespace
 
-CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& board)
+CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& plates)
     : site_(site), picture_(make<Animation>(model(nameOf(site.type)))) {
     setName(std::string(nameOf(site.type)));
     setAnchor({0, 0});
@@ -38,7 +38,7 @@ CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& board)
         padlock_->setPosition(site.size.width / 2, site.size.height / 2);
         padlock_->stop();
     }
-    plate_ = Nameplate(board, position() - engine::Vec2{0, 20}, site.size.width,
+    plate_ = Nameplate(plates, position() - engine::Vec2{0, 20}, site.size.width,
                        position() + workPlace);
 }
 

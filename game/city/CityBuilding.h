@@ -18,7 +18,7 @@ struct BuildingSite {
 // A building of the inner city: faded until it is built, under a padlock until the castle is high enough.
 class CityBuilding : public engine::Widget {
 public:
-    CityBuilding(const BuildingSite& site, engine::Node& board);
+    CityBuilding(const BuildingSite& site, engine::Node& plates);
 
     const char* kind() const override { return "CityBuilding"; }
     const BuildingSite& site() const { return site_; }

@@ -38,18 +38,19 @@ constexpr char dragging[] = "drag";
 constexpr GuideStep stepsWithTaps[] = {{1, 1}, {2, 1}, {1, 3}, {3, 1}, {4, 1},  {8, 1},  {5, 2},
                                        {5, 4}, {5, 5}, {5, 6}, {5, 8}, {5, 10}, {5, 11}, {11, 1}};
 
-// Between the picture's edge and the bars, the outermost colours go on.
+// The gap between the picture's edge and the bars shows the picture once more, as in a mirror.
 constexpr float beyond = 150;
 
-void drawBeyond(Node& board, const Picture& picture) {
+void mirrorEdges(Node& board, const Picture& picture) {
+    Picture edge = picture;
+    edge.size.height = beyond;
+    edge.pixels.height *= beyond / picture.size.height;
     for (const bool top : {true, false}) {
-        Picture edge = picture;
-        edge.pixels.height = 1;
-        if (!top) edge.pixels.y += picture.pixels.height - 1;
-        auto& strip = board.make<Sprite>(edge);
-        strip.setSize({picture.size.width, beyond});
-        strip.setAnchor({0, top ? 0.f : 1.f});
-        strip.setPosition(0, top ? picture.size.height : 0);
+        if (!top) edge.pixels.y = picture.pixels.top() - edge.pixels.height;
+        auto& mirror = board.make<Sprite>(edge);
+        mirror.setAnchor({0, top ? 1.f : 0.f});
+        mirror.setPosition(0, top ? picture.size.height : 0);
+        mirror.setScale({1, -1});
     }
 }
 
@@ -72,7 +73,12 @@ CityMap::CityMap(std::string_view picture) {
     auto& ground = board_->make<Sprite>(picture);
     ground.setAnchor({0, 0});
     board_->setSize(ground.size());
-    if (ground.picture()) drawBeyond(*board_, ground.picture());
+    if (ground.picture()) mirrorEdges(*board_, ground.picture());
+    for (Node** layer : {&content_, &plates_}) {
+        *layer = &board_->make<Node>();
+        (*layer)->setAnchor({0, 0});
+        (*layer)->setSize(ground.size());
+    }
     setSize(stage().size());
     board_->setScale(std::max(1.f, leastZoom() + restingAbove));
     setPlace(within(start, zoom()));

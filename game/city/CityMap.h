@@ -10,13 +10,15 @@
 namespace korvalt {
 
 // The board of a city scene: a picture larger than the screen, which a finger drags and two fingers zoom.
-// What stands on it hangs in content(), in units of the picture from its lower left corner.
+// What stands on it hangs in content(), what is written about that in plates(), both in units of the picture
+// from its lower left corner.
 class CityMap : public engine::Widget {
 public:
     explicit CityMap(std::string_view picture);
 
     const char* kind() const override { return "CityMap"; }
-    Node& content() override { return *board_; }
+    Node& content() override { return *content_; }
+    Node& plates() { return *plates_; }
 
     // Where the picture's lower left corner lies on the screen. The guide may put it anywhere; a finger keeps
     // the picture between the bars of the main screen.
@@ -43,7 +45,7 @@ private:
     void letGo();
     bool takeTap();
 
-    Node* board_;
+    Node *board_, *content_, *plates_;
     bool held_ = false, zoomed_ = false;
     engine::Vec2 grabbed_;          // the point of the board under the finger, or between two of them
     engine::Vec2 finger_, before_;  // on the screen: now, and a step ago

@@ -39,7 +39,7 @@ constexpr float settles = 1;
 CityScene::CityScene() : CityMap("map/cityScene.png"), takesTaps_(CityData->level(Castle) > 0) {
     setName(sceneName);
     for (const BuildingSite& site : sites) {
-        auto& building = content().make<CityBuilding>(site, content());
+        auto& building = content().make<CityBuilding>(site, plates());
         onTap(building, [this, &building] {
             if (takesTaps_) building.tap();
         });
@@ -82,7 +82,7 @@ void CityScene::stir() {
 
 void CityScene::celebrate(const Construction& risen) {
     const auto found = std::ranges::find(buildings_, risen.type, [](auto* b) { return b->site().type; });
-    if (found != buildings_.end()) showLevelUp(content(), (*found)->frame().centre(), risen);
+    if (found != buildings_.end()) showLevelUp(plates(), (*found)->frame().centre(), risen);
 }
 
 }  // namespace korvalt

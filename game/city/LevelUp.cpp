@@ -15,7 +15,7 @@ std::string levelUpText(const Construction& risen) {
 void showLevelUp(engine::Node& board, engine::Vec2 place, const Construction& risen) {
     // A new building speaks for itself, and behind a window nobody sees any.
     if (risen.level < 2 || DialogManager->find<BaseWindow>()) return;
-    auto& light = board.add(std::make_unique<Animation>("animation/scene/LevelUp.xml"), 2);
+    auto& light = board.make<Animation>("animation/scene/LevelUp.xml");
     light.setPosition(place);
     light.playOnce([line = levelUpText(risen)] { AlertMsg->showFloatMsg(line); });
 }

@@ -21,12 +21,12 @@ bool canGrow(const Construction& construction) {
 
 }  // namespace
 
-Nameplate::Nameplate(engine::Node& board, engine::Vec2 place, float width, engine::Vec2 work) {
+Nameplate::Nameplate(engine::Node& plates, engine::Vec2 place, float width, engine::Vec2 work) {
     auto layout = loadLayout("zhucheng_jianzhu");
     layout->setAnchor({0, 0});
     layout->setPosition(place + engine::Vec2{(width - layout->size().width) / 2, 0});
     work_ = work - layout->position();
-    view_ = View(board.add(std::move(layout), 1));
+    view_ = View(plates.add(std::move(layout)));
 }
 
 void Nameplate::show(const Construction& construction, bool locked) {

@@ -13,7 +13,7 @@ class Nameplate {
 public:
     Nameplate() = default;
     // In the middle of that width, from the lower left corner. Workers hammer at the other place.
-    Nameplate(engine::Node& board, engine::Vec2 place, float width, engine::Vec2 work);
+    Nameplate(engine::Node& plates, engine::Vec2 place, float width, engine::Vec2 work);
 
     void show(const Construction& construction, bool locked = false);
     void hide() { view_.root().setVisible(false); }

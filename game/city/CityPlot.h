@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/Sprite.h"
+#include "game/city/Nameplate.h"
+
+namespace korvalt {
+
+// Where a field can stand outside the walls. The ids from 101 on are for farms, which are there faded until
+// they are built; those from 201 on for the other fields.
+struct PlotSite {
+    int id;
+    engine::Vec2 corner;  // upper left, counted from the upper left corner of the board
+};
+
+// A plot, with the field that stands on it.
+class CityPlot : public engine::Widget {
+public:
+    CityPlot(const PlotSite& site, engine::Node& plates);
+
+    const char* kind() const override { return "CityPlot"; }
+    int id() const { return id_; }
+
+    // Shows what the city is now.
+    void refresh();
+    // A tap: opens the window of the field, or the list of what can be built.
+    void tap();
+
+    bool meets(engine::Vec2 own) const override;
+
+private:
+    const int id_;
+    engine::Sprite& picture_;
+    Nameplate plate_;
+};
+
+}  // namespace korvalt

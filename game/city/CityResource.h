@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Watcher.h"
+#include "game/city/CityMap.h"
+#include "game/city/CityPlot.h"
+
+namespace korvalt {
+
+// The outer city: the plots for farms, sawmills, quarries and mines that the castle's level opens, and the
+// walled city between them, which leads back inside.
+class CityResource : public CityMap, Watcher {
+public:
+    CityResource();
+
+    const char* kind() const override { return "CityResource"; }
+
+    // Null while another scene is shown.
+    static CityResource* getResourceLayer();
+    // Null while the castle is too low for it.
+    CityPlot* plot(int id) const;
+    // What the guide points at.
+    CityPlot* returnResource1() const { return plot(204); }
+    CityPlot* returnResource4() const { return plot(203); }
+    CityPlot* returnResource6() const { return plot(201); }
+    Widget& returnBackHomeBtn() const { return *city_; }
+
+    // As a tap on the walled city.
+    void returnCity();
+
+private:
+    void refresh();
+    void celebrate(const Construction& risen);
+
+    std::vector<CityPlot*> plots_;
+    Widget* city_;
+};
+
+}  // namespace korvalt
