@@ -38,20 +38,24 @@ constexpr char dragging[] = "drag";
 constexpr GuideStep stepsWithTaps[] = {{1, 1}, {2, 1}, {1, 3}, {3, 1}, {4, 1},  {8, 1},  {5, 2},
                                        {5, 4}, {5, 5}, {5, 6}, {5, 8}, {5, 10}, {5, 11}, {11, 1}};
 
-// The gap between the picture's edge and the bars shows the picture once more, as in a mirror.
+// The bars leave a gap beside the picture's edges. There the sky goes on, and the woods show once more, as in a
+// mirror.
 constexpr float beyond = 150;
 
-void mirrorEdges(Node& board, const Picture& picture) {
-    Picture edge = picture;
-    edge.size.height = beyond;
-    edge.pixels.height *= beyond / picture.size.height;
-    for (const bool top : {true, false}) {
-        if (!top) edge.pixels.y = picture.pixels.top() - edge.pixels.height;
-        auto& mirror = board.make<Sprite>(edge);
-        mirror.setAnchor({0, top ? 1.f : 0.f});
-        mirror.setPosition(0, top ? picture.size.height : 0);
-        mirror.setScale({1, -1});
-    }
+void paintBeyond(Node& board, const Picture& picture) {
+    Picture sky = picture, woods = picture;
+    sky.pixels.height = 1;
+    auto& above = board.make<Sprite>(sky);
+    above.setSize({picture.size.width, beyond});
+    above.setAnchor({0, 0});
+    above.setPosition(0, picture.size.height);
+
+    woods.size.height = beyond;
+    woods.pixels.height *= beyond / picture.size.height;
+    woods.pixels.y = picture.pixels.top() - woods.pixels.height;
+    auto& below = board.make<Sprite>(woods);
+    below.setAnchor({0, 0});
+    below.setScale({1, -1});
 }
 
 float toHundredths(float number) { return std::round(number * 100) / 100; }
@@ -73,7 +77,7 @@ CityMap::CityMap(std::string_view picture) {
     auto& ground = board_->make<Sprite>(picture);
     ground.setAnchor({0, 0});
     board_->setSize(ground.size());
-    if (ground.picture()) mirrorEdges(*board_, ground.picture());
+    if (ground.picture()) paintBeyond(*board_, ground.picture());
     for (Node** layer : {&content_, &plates_}) {
         *layer = &board_->make<Node>();
         (*layer)->setAnchor({0, 0});
