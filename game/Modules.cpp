@@ -1,6 +1,7 @@
 #include "game/Modules.h"
 
 #include "game/Announcer.h"
+#include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
 #include "game/login/LoginFlow.h"
 #include "game/login/ServerData.h"
@@ -14,7 +15,9 @@ void makeGameModules(Modules& modules) {
     modules.make<LoginFlow>(Login);
     modules.make(Announcer);
     modules.make(Notices);
-    modules.make(Ui).addScene<CityScene>(SceneKind::City);
+    auto& ui = modules.make(Ui);
+    ui.addScene<CityScene>(SceneKind::City);
+    ui.addScene<CityResource>(SceneKind::Resource);
 }
 
 }  // namespace korvalt

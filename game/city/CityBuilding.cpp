@@ -38,8 +38,7 @@ CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& plates)
         padlock_->setPosition(site.size.width / 2, site.size.height / 2);
         padlock_->stop();
     }
-    plate_ = Nameplate(plates, position() - engine::Vec2{0, 20}, site.size.width,
-                       position() + workPlace);
+    plate_ = Nameplate(plates, position() - engine::Vec2{0, 20}, site.size.width, position() + workPlace);
 }
 
 void CityBuilding::refresh(bool atOnce) {

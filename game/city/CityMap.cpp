@@ -18,7 +18,7 @@ namespace {
 using namespace engine;
 
 // The room that the bars of the main screen take.
-constexpr float bottomBar = 90, topBar = 60;
+constexpr float bottomBar = 100, topBar = 90;
 constexpr Vec2 start{-180, -460};
 
 constexpr float greatestZoom = 1.75f, greatestRestingZoom = 1.5f;
@@ -38,8 +38,8 @@ constexpr char dragging[] = "drag";
 constexpr GuideStep stepsWithTaps[] = {{1, 1}, {2, 1}, {1, 3}, {3, 1}, {4, 1},  {8, 1},  {5, 2},
                                        {5, 4}, {5, 5}, {5, 6}, {5, 8}, {5, 10}, {5, 11}, {11, 1}};
 
-// The bars leave a gap beside the picture's edges. There the sky goes on, and the woods show once more, as in a
-// mirror.
+// The bars leave a gap beside the picture's edges. There the sky goes on, and the woods show once more, as in
+// a mirror.
 constexpr float beyond = 150;
 
 void paintBeyond(Node& board, const Picture& picture) {

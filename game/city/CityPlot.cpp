@@ -32,7 +32,8 @@ int soundOf(Building field) {
 
 }  // namespace
 
-CityPlot::CityPlot(const PlotSite& site, engine::Node& plates) : id_(site.id), picture_(make<engine::Sprite>()) {
+CityPlot::CityPlot(const PlotSite& site, engine::Node& plates)
+    : id_(site.id), picture_(make<engine::Sprite>()) {
     setName("plot_" + std::to_string(id_));
     setAnchor({0, 0});
     setSize(pictureSize);
@@ -60,9 +61,10 @@ void CityPlot::tap() {
         playEffect();
     else
         playEffect("sound/" + std::to_string(soundOf(field)) + ".mp3");
-    highlight(picture_, [id = id_, window = field == Building::None ? "ResourceListWindow" : "ResourceWindow"] {
-        openWindow(window, id);
-    });
+    highlight(picture_,
+              [id = id_, window = field == Building::None ? "ResourceListWindow" : "ResourceWindow"] {
+                  openWindow(window, id);
+              });
 }
 
 bool CityPlot::meets(engine::Vec2 own) const { return ground.contains(own); }

@@ -4,6 +4,7 @@
 
 #include "game/city/Highlight.h"
 #include "game/city/LevelUp.h"
+#include "game/main/MainScreen.h"
 #include "state/ResourceData.h"
 #include "ui/Layers.h"
 
@@ -14,13 +15,13 @@ constexpr char sceneName[] = "CityResource";
 constexpr engine::Vec2 start{-580, -50};
 
 constexpr PlotSite sites[] = {
-    {201, {645, 878}},  {202, {767, 810}},  {203, {893, 740}},  {204, {1016, 672}},  {205, {769, 948}},
-    {206, {891, 880}},  {207, {1016, 811}}, {208, {1140, 743}}, {209, {892, 1024}},  {210, {1015, 955}},
-    {211, {1140, 885}}, {212, {1145, 1035}}, {213, {520, 944}},  {214, {390, 1015}},  {215, {642, 1024}},
-    {216, {690, 328}},  {217, {816, 402}},  {218, {940, 480}},  {219, {1066, 554}},  {220, {1194, 630}},
-    {221, {875, 294}},  {222, {1003, 369}}, {223, {1128, 443}}, {224, {139, 489}},   {225, {263, 420}},
-    {226, {395, 350}},  {227, {516, 280}},  {228, {103, 363}},  {229, {230, 294}},   {230, {355, 226}},
-    {101, {305, 728}},  {102, {178, 794}},  {103, {430, 800}},  {104, {305, 865}},   {105, {170, 933}},
+    {201, {645, 878}},  {202, {767, 810}},   {203, {893, 740}},  {204, {1016, 672}}, {205, {769, 948}},
+    {206, {891, 880}},  {207, {1016, 811}},  {208, {1140, 743}}, {209, {892, 1024}}, {210, {1015, 955}},
+    {211, {1140, 885}}, {212, {1145, 1035}}, {213, {520, 944}},  {214, {390, 1015}}, {215, {642, 1024}},
+    {216, {690, 328}},  {217, {816, 402}},   {218, {940, 480}},  {219, {1066, 554}}, {220, {1194, 630}},
+    {221, {875, 294}},  {222, {1003, 369}},  {223, {1128, 443}}, {224, {139, 489}},  {225, {263, 420}},
+    {226, {395, 350}},  {227, {516, 280}},   {228, {103, 363}},  {229, {230, 294}},  {230, {355, 226}},
+    {101, {305, 728}},  {102, {178, 794}},   {103, {430, 800}},  {104, {305, 865}},  {105, {170, 933}},
 };
 
 constexpr engine::Vec2 levelUpPlace{100, 75};
@@ -75,7 +76,8 @@ void CityResource::refresh() {
     for (const PlotSite& site : sites) {
         if (plot(site.id) || !isOpen(site, castle)) continue;
         // Those in front cover those behind them, whenever they came.
-        auto& plot = content().add(std::make_unique<CityPlot>(site, plates()), static_cast<int>(site.corner.y));
+        auto& plot =
+            content().add(std::make_unique<CityPlot>(site, plates()), static_cast<int>(site.corner.y));
         onTap(plot, [&plot] { plot.tap(); });
         plots_.push_back(&plot);
     }
@@ -88,7 +90,7 @@ void CityResource::celebrate(const Construction& risen) {
 }
 
 void CityResource::returnCity() {
-    highlight(*city_, [] { });
+    highlight(*city_, [] { Ui->cScene(SceneKind::World); });
 }
 
 }  // namespace korvalt

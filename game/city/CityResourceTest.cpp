@@ -31,7 +31,9 @@ pb::SseCity city(int castle, std::vector<int> fields) {
 class CityResourceTest : public GameTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
     CityResourceTest() : GameTest(GetParam()) {}
-    void picture(std::string name) { pilot.picture("fields_" + name + "_" + std::to_string(GetParam().width)); }
+    void picture(std::string name) {
+        pilot.picture("fields_" + name + "_" + std::to_string(GetParam().width));
+    }
 };
 
 TEST_P(CityResourceTest, Shows) {
