@@ -1,0 +1,23 @@
+"""Names every #include that points the wrong way: a folder takes only from those above it in this list."""
+import pathlib
+import re
+import sys
+
+HOUSE = ["host", "engine", "base", "ui", "protocol", "net", "state", "game", "app"]
+MAY = {folder: set(HOUSE[: place + 1]) for place, folder in enumerate(HOUSE)}
+MAY["protocol"] = {"protocol"}
+MAY["server"] = {"server", "host", "base", "protocol"}
+
+wrong = []
+for folder, allowed in MAY.items():
+    for source in sorted(pathlib.Path(folder).rglob("*")):
+        if source.suffix not in (".h", ".cpp"):
+            continue
+        test = source.name.endswith("Test.cpp") or "testing" in source.parts
+        for number, line in enumerate(source.read_text().splitlines(), 1):
+            include = re.match(r'#include "(\w+)/', line)
+            # Tests of the client may play against the local server.
+            if include and include[1] in MAY and include[1] not in allowed | ({"server"} if test else set()):
+                wrong.append(f"{source}:{number}: {folder}/ can't take {line.split()[1]}")
+print("\n".join(wrong) or "All includes point the right way.")
+sys.exit(bool(wrong))
