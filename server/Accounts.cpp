@@ -42,6 +42,7 @@ bool isName(const std::string& name) {
     return !name.empty() && trim(name) == name &&
            std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127; });
 }
+bool isRoleName(const std::string& name) { return isName(name) && txtLenValid(name); }
 
 }  // namespace
 
@@ -90,7 +91,7 @@ HttpAnswer Accounts::enter(const HttpRequest& request, int port) {
     if (!identity.roles.contains(region)) {
         if (!request.query.contains("roleName")) return refuse(NoRole);
         const std::string& name = request["roleName"];
-        if (!isName(name) || !txtLenValid(name)) return refuse(NameForbidden);
+        if (!isRoleName(name)) return refuse(NameForbidden);
         if (isTaken(region, name)) return refuse(NameTaken);
         identity.roles[region] = {newUid(), name, ""};
     }
@@ -130,6 +131,22 @@ const std::string& Accounts::nameOf(const std::string& uid) const {
     return role ? role->name : none;
 }
 
+int Accounts::refusalOfName(const std::string& uid, const std::string& name) const {
+    if (!isRoleName(name)) return NameForbidden;
+    for (const auto& [openid, identity] : identities_)
+        for (const auto& [region, role] : identity.roles)
+            if (role.uid == uid && isTaken(region, name, uid)) return NameTaken;
+    return Done;
+}
+
+void Accounts::rename(const std::string& uid, const std::string& name) {
+    if (nameOf(uid) == name) return;
+    for (auto& [openid, identity] : identities_)
+        for (auto& [region, role] : identity.roles)
+            if (role.uid == uid) role.name = name;
+    write();
+}
+
 std::string Accounts::uidOf(const std::string& name) const {
     for (const auto& [openid, identity] : identities_)
         for (const auto& [region, role] : identity.roles)
@@ -144,10 +161,10 @@ const Accounts::Role* Accounts::find(const std::string& uid) const {
     return nullptr;
 }
 
-bool Accounts::isTaken(int region, const std::string& name) const {
+bool Accounts::isTaken(int region, const std::string& name, const std::string& uid) const {
     return std::ranges::any_of(identities_, [&](const auto& entry) {
         const auto role = entry.second.roles.find(region);
-        return role != entry.second.roles.end() && role->second.name == name;
+        return role != entry.second.roles.end() && role->second.name == name && role->second.uid != uid;
     });
 }
 

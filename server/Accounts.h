@@ -22,6 +22,9 @@ public:
     bool mayEnter(const std::string& uid, const std::string& secret) const;
     // The name that a role was made with; nothing when there is no such role.
     const std::string& nameOf(const std::string& uid) const;
+    // Why a role can't be called that, as the client knows the reasons; 0 when it can.
+    int refusalOfName(const std::string& uid, const std::string& name) const;
+    void rename(const std::string& uid, const std::string& name);
     // "" when nobody is called that.
     std::string uidOf(const std::string& name) const;
 
@@ -40,7 +43,8 @@ private:
     HttpAnswer bind(const HttpRequest& request);
 
     const Role* find(const std::string& uid) const;
-    bool isTaken(int region, const std::string& name) const;
+    // By another role than the given one.
+    bool isTaken(int region, const std::string& name, const std::string& uid = "") const;
     std::string findAccount(const std::string& name) const;
     void read();
     void write() const;

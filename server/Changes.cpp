@@ -49,7 +49,8 @@ bool hasRunOut(const Message& entry, int now) {
 }
 
 // The fields of an update are named after those of the whole: `action` changes by actionUpdate, and ends by
-// actionDelete; or by actionComplete, if it has run out. A count has no such list and becomes 0.
+// actionDelete; or by actionComplete, if it has run out. Where there is no such list, a count becomes 0 and a
+// buff expires now.
 void listChanges(const Message& before, const Message& after, const FieldDescriptor* list, int now,
                  Message& update) {
     const std::string name = list->name();
@@ -74,11 +75,14 @@ void listChanges(const Message& before, const Message& after, const FieldDescrip
         const FieldDescriptor* end = complete && hasRunOut(entry, now) ? complete : deleted;
         if (end) {
             out.AddInt32(&update, end, static_cast<std::int32_t>(keyOf(entry)));
-        } else if (const FieldDescriptor* count = find(entry, "num")) {
-            Message& none = *out.AddMessage(&update, changed);
-            none.CopyFrom(entry);
-            none.GetReflection()->SetInt32(&none, count, 0);
+            continue;
         }
+        const FieldDescriptor* count = find(entry, "num");
+        const FieldDescriptor* expire = find(entry, "expire");
+        if (!count && !expire) continue;
+        Message& none = *out.AddMessage(&update, changed);
+        none.CopyFrom(entry);
+        none.GetReflection()->SetInt32(&none, count ? count : expire, count ? 0 : now);
     }
 }
 
@@ -120,6 +124,22 @@ std::unique_ptr<Message> changesOf(const Message* before, const Message& after, 
     return changes;
 }
 
+// Work that has run out is told of once more, by a message such as SseTechnologyActionFinish.
+void tellFinished(const Message& before, const Message& after, int now, const TellMessage& tell) {
+    const Descriptor* type = after.GetDescriptor();
+    const Descriptor* finish =
+        type->file()->pool()->FindMessageTypeByName(type->full_name() + "ActionFinish");
+    const FieldDescriptor* list = find(after, "action");
+    if (!finish || !list) return;
+    const auto held = entriesOf(after, list);
+    for (const auto& [key, entry] : entriesOf(before, list)) {
+        if (held.contains(key) || !hasRunOut(*entry, now)) continue;
+        std::unique_ptr<Message> message(MessageFactory::generated_factory()->GetPrototype(finish)->New());
+        message->GetReflection()->SetInt32(message.get(), find(*message, "id"), static_cast<int>(key));
+        tell(*message);
+    }
+}
+
 // The state with half of what its longest list has gained; nothing when no list has gained enough.
 std::unique_ptr<Message> halfway(const Message* before, const Message& after) {
     const auto& reflection = *after.GetReflection();
@@ -144,8 +164,10 @@ std::unique_ptr<Message> halfway(const Message* before, const Message& after) {
 void tellChanges(const Message* before, const Message& after, int now, const TellMessage& tell) {
     if (before && same(*before, after)) return;
     const auto changes = changesOf(before, after, now);
-    if (changes->ByteSizeLong() <= largestPayload) return tell(*changes);
-    if (const auto half = halfway(before, after)) {
+    if (changes->ByteSizeLong() <= largestPayload) {
+        tell(*changes);
+        if (before) tellFinished(*before, after, now, tell);
+    } else if (const auto half = halfway(before, after)) {
         tellChanges(before, *half, now, tell);
         tellChanges(half.get(), after, now, tell);
     } else {

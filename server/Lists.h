@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "server/player.pb.h"
+
 namespace korvalt::server {
 
 // The lists of a player's state are found by what their entries begin with: an id, an index or a type.
@@ -11,10 +13,17 @@ template <class Entry>
 int keyOf(const Entry& entry) {
     if constexpr (requires { entry.id(); })
         return entry.id();
+    else if constexpr (requires { entry.uniqid(); })
+        return entry.uniqid();
     else if constexpr (requires { entry.index(); })
         return entry.index();
     else
         return entry.type();
+}
+// An id that no other entry of the player has had.
+inline int newId(Player& player) {
+    player.set_last_id(player.last_id() + 1);
+    return player.last_id();
 }
 
 // Nothing when there is no such entry.
@@ -33,6 +42,30 @@ void remove(google::protobuf::RepeatedPtrField<Entry>* list, int key) {
     list->erase(
         std::remove_if(list->begin(), list->end(), [&](const Entry& entry) { return keyOf(entry) == key; }),
         list->end());
+}
+
+// Of things that are counted, such as items and soldiers: there is no entry for none.
+template <class Entry>
+int count(const google::protobuf::RepeatedPtrField<Entry>& list, int index) {
+    const Entry* entry = find(list, index);
+    return entry ? entry->num() : 0;
+}
+template <class Entry>
+void add(google::protobuf::RepeatedPtrField<Entry>* list, int index, int number) {
+    Entry* entry = find(list, index);
+    if (!entry) {
+        entry = list->Add();
+        entry->set_index(index);
+    }
+    entry->set_num(entry->num() + number);
+    if (entry->num() <= 0) remove(list, index);
+}
+
+// Work that is done one after the other: the first of it begins when nothing is before it.
+template <class Action, class Seconds>
+void beginFirst(google::protobuf::RepeatedPtrField<Action>* queue, int now, Seconds seconds) {
+    if (!queue->empty() && queue->Get(0).time() == 0)
+        queue->Mutable(0)->set_time(now + seconds(std::as_const(*queue)[0]));
 }
 
 }  // namespace korvalt::server

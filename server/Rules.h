@@ -24,6 +24,8 @@ enum class Refusal {
     NameTaken = 204,
     Vip = 205,
     Queue = 206,
+    Generals = 6006,  // no room for more of them
+    Energy = 14001,
 };
 
 // Refuses the request, unless something holds. Everything is as before then, so a rule may pay first and ask
@@ -55,7 +57,7 @@ public:
         addRequest(std::function(std::move(function)));
     }
 
-    // The actions of a list end at their `time`, leave the list, and then this happens:
+    // The actions of a list end at their `time` or `expire`, leave the list, and then this happens:
     //     rules.finish([](Player& player) { return player.mutable_city()->mutable_action(); }, finishWork);
     // An action that waits for another has the time 0.
     template <class Actions, class Function>
@@ -115,18 +117,26 @@ private:
         actions_.push_back({[actions](Player& player) {
                                 int next = never;
                                 for (const Action& action : *actions(player))
-                                    if (action.time() > 0) next = std::min(next, action.time());
+                                    if (endOf(action) > 0) next = std::min(next, endOf(action));
                                 return next;
                             },
                             [actions, function](Player& player) {
                                 auto& list = *actions(player);
                                 for (int i = 0; i < list.size(); ++i) {
-                                    if (list[i].time() == 0 || list[i].time() > player.now()) continue;
+                                    if (endOf(list[i]) == 0 || endOf(list[i]) > player.now()) continue;
                                     const Action action = list[i];
                                     list.DeleteSubrange(i--, 1);
                                     function(player, action);
                                 }
                             }});
+    }
+
+    template <class Action>
+    static int endOf(const Action& action) {
+        if constexpr (requires { action.expire(); })
+            return action.expire();
+        else
+            return action.time();
     }
 
     static const google::protobuf::FieldDescriptor* partOf(const google::protobuf::Descriptor* type);

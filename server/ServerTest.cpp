@@ -72,7 +72,7 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
     EXPECT_THAT(client.heard,
                 ElementsAre("SseAuthState", "SseUserData", "SseVip", "SseEnergy", "SseCity", "SseTechnology",
                             "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp",
-                            "SseBuff", "SseMission", "SseDrama", "SseResource", "SseInit"));
+                            "SseBuff", "SseMission", "SseDrama", "SsePushOption", "SseResource", "SseInit"));
     EXPECT_EQ(client.next<pb::SseUserData>().name(), "Ann");
     EXPECT_EQ(client.next<pb::SseVip>().level(), 1);
     EXPECT_EQ(client.next<pb::SseCity>().construction_size(), 10);
@@ -97,7 +97,7 @@ TEST_F(ServerTest, AnswersFirstAndThenTellsWhatHasChanged) {
     EXPECT_EQ(done.constructionupdate(0).level(), 1);
     client.next<pb::SseUserData>();
     EXPECT_THAT(client.heard, ElementsAre("SseCityUpgrade", "SseCityUpdate", "SseResource", "SseUserData",
-                                          "SseCityUpdate"));
+                                          "SseCityUpdate", "SseCityActionFinish"));
 
     server->change("Ann", [](Player& player) {
         for (int i = 1; i <= 20'000; ++i) {

@@ -79,9 +79,13 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
             return send(answer);
         }
     }
-    const int refuse = server_.network_.mischief.refuse;
+    int refuse = server_.network_.mischief.refuse;
+    if (refuse == 0 && id == ID_SceChangeName)
+        refuse = server_.accounts_.refusalOfName(player_->uid(),
+                                                 static_cast<const pb::SceChangeName&>(*request).name());
     const auto answer = refuse > 0 ? server_.rules_.refuse(*request, Refusal{refuse})
                                    : server_.rules_.answer(*player_, *request);
+    server_.accounts_.rename(player_->uid(), player_->user().name());
     if (answer) send(*answer);
     tellChanges();
     pass();  // what was sped up, ends now

@@ -1,15 +1,33 @@
 #include "server/Rules.h"
+#include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
+#include "server/rules/Energy.h"
+#include "server/rules/Equipment.h"
+#include "server/rules/Generals.h"
+#include "server/rules/Items.h"
 #include "server/rules/Lord.h"
+#include "server/rules/Power.h"
 #include "server/rules/Resources.h"
+#include "server/rules/Skills.h"
+#include "server/rules/Soldiers.h"
+#include "server/rules/Technologies.h"
 
 namespace korvalt::server {
 
 // Every feature of the server.
 Rules::Rules() {
     addLordRules(*this);
+    addEnergyRules(*this);
     addBuildingRules(*this);
+    addTechnologyRules(*this);
+    addSoldierRules(*this);
+    addEquipmentRules(*this);
+    addGeneralRules(*this);
+    addSkillRules(*this);
+    addItemRules(*this);
+    addBuffRules(*this);
     addResourceRules(*this);
+    addPowerRules(*this);
 }
 
 }  // namespace korvalt::server

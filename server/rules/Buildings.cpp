@@ -14,7 +14,6 @@ namespace {
 using pb::SseCity;
 
 constexpr int firstBuilders = 2;
-constexpr double refundOfCancelled = 0.5;
 
 const char* tableOf(SseCity::Type building) {
     switch (building) {
@@ -118,7 +117,7 @@ void cancel(Player& player, const pb::SceCityCancel& request) {
     SseCity& city = *player.mutable_city();
     require(find(city.action(), request.id()), Refusal::Impossible);
     const SseCity::Construction building = *find(city.construction(), request.id());
-    refund(player, nextLevelRow(building), refundOfCancelled);
+    refund(player, nextLevelRow(building));
     remove(city.mutable_action(), request.id());
     if (isField(building) && building.level() == 0) remove(city.mutable_construction(), request.id());
 }
@@ -132,16 +131,13 @@ void demolish(Player& player, const pb::SceCityDelete& request) {
 }
 
 void speedUp(Player& player, const pb::SceCitySpeed& request) {
-    auto* work = find(player.mutable_city()->mutable_action(), request.actionid());
-    require(work, Refusal::Impossible);
-    payGems(player, GameDataSpeed::gems(work->time() - player.now(), GameDataSpeed::buildcost));
-    work->set_time(player.now());
+    hurry(player, player.mutable_city()->mutable_action(), request.actionid(), GameDataSpeed::buildcost);
 }
 
 void hireBuilder(Player& player, const pb::SceCityUnlockBuildNum&) {
     SseCity& city = *player.mutable_city();
     const int number = city.buildnum() + 1;
-    require(number <= tables().get("Vip", player.vip().level()).integer("ConstructNum"), Refusal::Vip);
+    require(number <= vipRow(player).integer("ConstructNum"), Refusal::Vip);
     payGems(player, GameDataCity::unlockbuildcost(number));
     city.set_buildnum(number);
 }

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
-#include "base/GameData.h"
+#include "base/Dates.h"
 #include "protocol/pay.pb.h"
 #include "server/Tables.h"
+#include "server/rules/Items.h"
+#include "server/rules/Resources.h"
 
 namespace korvalt::server {
 
@@ -16,14 +18,18 @@ void arrive(Player& player, pb::SseUserData& lord) {
     lord.set_honorlevel(1);
     lord.set_gem(50);
     lord.set_registertime(player.now());
+    player.set_day(dateNumber(player.now()));
 }
 
 // Players see one level less: 0 has no row in the table.
 void beginVip(Player&, pb::SseVip& vip) { vip.set_level(1); }
 
-void rest(Player& player, pb::SseEnergy& energy) {
-    energy.set_energy(GameDataEnergy::max);
-    energy.set_updatetime(player.now());
+void allowNotices(Player&, pb::SsePushOption& option) {
+    option.set_attack(true);
+    option.set_buildfinish(true);
+    option.set_developfinish(true);
+    option.set_energy(true);
+    option.set_union_(true);
 }
 
 void checkPackage(Player&, const pb::SceClientUserPayCheck& request) {
@@ -31,7 +37,53 @@ void checkPackage(Player&, const pb::SceClientUserPayCheck& request) {
 }
 
 void completeGuide(Player& player, const pb::SceGuideComplete&) {
+    if (player.init().guidecomplete()) return;
     player.mutable_init()->set_guidecomplete(true);
+    for (const Row gift : tables().getAll("NewHandRewards")) giveReward(player, gift);
+}
+
+// Whether the name is free, the accounts know.
+void changeName(Player& player, const pb::SceChangeName& request) {
+    takeItem(player, renameItem);
+    player.mutable_user()->set_name(request.name());
+}
+
+void upgradeTitle(Player& player, const pb::SceTitleUpgrade&) {
+    pb::SseUserData& lord = *player.mutable_user();
+    const Row next = tables().get("PersonalTitle", lord.title() + 1);
+    require(bool(next), Refusal::Impossible);
+    require(lord.level() >= next.integer("NeedMinPersonalLevel"), Refusal::Level);
+    payGold(player, next.integer("UpgradeNeedGold"));
+    lord.set_title(lord.title() + 1);
+}
+
+void award(Player& player, const pb::SceAward& request) {
+    constexpr int firstAward = 20001, lastAward = 20004;
+    const int today = dateNumber(player.now());
+    require(request.propindex() >= firstAward && request.propindex() <= lastAward &&
+                player.user().lastaward() != today,
+            Refusal::Impossible);
+    payPrice(player, tables().get("Prop", request.propindex()));
+    player.mutable_user()->set_lastaward(today);
+    useItem(player, request.propindex());
+}
+
+void setNotices(Player& player, const pb::SceSetPushOption& request) {
+    pb::SsePushOption& option = *player.mutable_push();
+    option.set_attack(request.attack());
+    option.set_buildfinish(request.buildfinish());
+    option.set_developfinish(request.developfinish());
+    option.set_energy(request.energy());
+    option.set_union_(request.union_());
+}
+
+void beginDay(Player& player) {
+    const int today = dateNumber(player.now()), days = manyDayNum(player.day(), today);
+    if (days <= 0) return;
+    player.set_day(today);
+    player.mutable_energy()->set_fillnum(0);
+    const Row title = tables().get("PersonalTitle", player.user().title());
+    gainPrestige(player, days * title.integer("DailyPrestige"));
 }
 
 }  // namespace
@@ -39,9 +91,14 @@ void completeGuide(Player& player, const pb::SceGuideComplete&) {
 void addLordRules(Rules& rules) {
     rules.begin(arrive);
     rules.begin(beginVip);
-    rules.begin(rest);
+    rules.begin(allowNotices);
     rules.on(checkPackage);
     rules.on(completeGuide);
+    rules.on(changeName);
+    rules.on(upgradeTitle);
+    rules.on(award);
+    rules.on(setNotices);
+    rules.always(beginDay);
 }
 
 void payGems(Player& player, int gems) {
@@ -61,6 +118,8 @@ void givePackage(Player& player, int package) {
             vip.set_level(std::max(vip.level(), level.integer("Level")));
 }
 
+Row vipRow(const Player& player) { return tables().get("Vip", player.vip().level()); }
+
 void gainExp(Player& player, int exp) {
     pb::SseUserData& lord = *player.mutable_user();
     lord.set_exp(lord.exp() + exp);
@@ -70,6 +129,14 @@ void gainExp(Player& player, int exp) {
         lord.set_exp(lord.exp() - needed);
         lord.set_level(lord.level() + 1);
     }
+}
+
+void gainPrestige(Player& player, int honor) {
+    pb::SseUserData& lord = *player.mutable_user();
+    lord.set_honor(lord.honor() + honor);
+    for (const Row level : tables().getAll("Prestige"))
+        if (level.integer("NeedMinPrestige") <= lord.honor())
+            lord.set_honorlevel(std::max(lord.honorlevel(), level.integer("Level")));
 }
 
 }  // namespace korvalt::server

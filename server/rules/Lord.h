@@ -1,18 +1,33 @@
 #pragma once
 
+#include "base/GameData.h"
+#include "base/Table.h"
+#include "server/Lists.h"
 #include "server/Rules.h"
 
 namespace korvalt::server {
 
-// The player as a person: level and experience, gems, VIP level, energy, and whether the guide is over.
+// The player as a person: level and experience, title and prestige, gems, VIP level, and whether the guide is
+// over.
 void addLordRules(Rules& rules);
 
 // Refuses the request when the player has too few.
 void payGems(Player& player, int gems);
+// Ends work that is under way for gems, by the seconds that one of them buys.
+template <class Action>
+void hurry(Player& player, google::protobuf::RepeatedPtrField<Action>* actions, int id, int secondsPerGem) {
+    Action* action = find(actions, id);
+    require(action && action->time() > 0, Refusal::Impossible);
+    payGems(player, GameDataSpeed::gems(action->time() - player.now(), secondsPerGem));
+    action->set_time(player.now());
+}
 
 // The gems of a package from the recharge window ("Pay"), which also count for the VIP level.
 void givePackage(Player& player, int package);
+// What the player's VIP level allows.
+Row vipRow(const Player& player);
 
 void gainExp(Player& player, int exp);
+void gainPrestige(Player& player, int honor);
 
 }  // namespace korvalt::server

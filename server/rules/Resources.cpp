@@ -5,6 +5,7 @@
 
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Technologies.h"
 
@@ -21,16 +22,19 @@ struct Kind {
     const char* cost;  // the column of prices
     SseCity::Type source;
     SseTechnology::Type technology;
+    pb::SseBuff::Type buff;
 };
 constexpr Kind kinds[] = {
-    {SseResource::FOOD, "CostFood", SseCity::Farm, SseTechnology::ProduceFood},
-    {SseResource::WOOD, "CostWood", SseCity::Sawmill, SseTechnology::ProduceWood},
-    {SseResource::STONE, "CostStone", SseCity::Quarry, SseTechnology::ProduceStone},
-    {SseResource::IRON, "CostIron", SseCity::Mine, SseTechnology::ProduceIron},
-    {SseResource::GOLD, "CostGold", SseCity::MFactory, SseTechnology::ProduceGold},
+    {SseResource::FOOD, "CostFood", SseCity::Farm, SseTechnology::ProduceFood, pb::SseBuff::ProduceFood},
+    {SseResource::WOOD, "CostWood", SseCity::Sawmill, SseTechnology::ProduceWood, pb::SseBuff::ProduceWood},
+    {SseResource::STONE, "CostStone", SseCity::Quarry, SseTechnology::ProduceStone,
+     pb::SseBuff::ProduceStone},
+    {SseResource::IRON, "CostIron", SseCity::Mine, SseTechnology::ProduceIron, pb::SseBuff::ProduceIron},
+    {SseResource::GOLD, "CostGold", SseCity::MFactory, SseTechnology::ProduceGold, pb::SseBuff::ProduceGold},
 };
 
 constexpr int startingAmount = 5000;
+constexpr double refundOfCancelled = 0.5;
 
 void fillStores(Player& player, SseResource& resources) {
     for (const Kind& kind : kinds) {
@@ -69,7 +73,9 @@ SseResource::Resource yield(const Player& player, const Kind& kind) {
     SseResource::Resource resource;
     resource.set_type(kind.type);
     resource.set_basespeed(static_cast<int>(std::lround(speed * 10'000)));
-    resource.set_fspeed(resource.basespeed() * (100 + technologyBonus(player, kind.technology)) / 100);
+    const int bonus = technologyBonus(player, kind.technology) + buffBonus(player, kind.buff) +
+                      buffBonus(player, pb::SseBuff::ProduceAll);
+    resource.set_fspeed(resource.basespeed() * (100 + bonus) / 100);
     resource.set_full(room * (100 + technologyBonus(player, SseTechnology::Storage)) / 100);
     resource.set_protect(depots / 2);
     return resource;
@@ -104,8 +110,13 @@ void pay(Player& player, const Row& row, const std::string& prefix, int times) {
     for (const auto& resource : player.resource().res()) require(resource.base() >= 0, Refusal::Resources);
 }
 
-void refund(Player& player, const Row& row, double share, const std::string& prefix, int times) {
-    add(player, row, prefix, share * times);
+void refund(Player& player, const Row& row, const std::string& prefix, int times) {
+    add(player, row, prefix, refundOfCancelled * times);
+}
+
+void payGold(Player& player, std::int64_t gold) {
+    gain(player, SseResource::GOLD, -gold);
+    require(find(player.resource().res(), SseResource::GOLD)->base() >= 0, Refusal::Resources);
 }
 
 void gain(Player& player, SseResource::Type resource, std::int64_t amount) {

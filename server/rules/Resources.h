@@ -13,8 +13,10 @@ void addResourceRules(Rules& rules);
 // Pays what the columns "CostFood" to "CostGold" of a row ask for, so many times, or refuses the request. The
 // prefix stands before the columns' names: "Train", "Upgrade".
 void pay(Player& player, const Row& row, const std::string& prefix = "", int times = 1);
-// Gives a share of such a price back.
-void refund(Player& player, const Row& row, double share, const std::string& prefix = "", int times = 1);
+// Gives back what cancelled work returns of such a price: half of it.
+void refund(Player& player, const Row& row, const std::string& prefix = "", int times = 1);
+
+void payGold(Player& player, std::int64_t gold);
 
 // Above the room too, as rewards do.
 void gain(Player& player, pb::SseResource::Type resource, std::int64_t amount);

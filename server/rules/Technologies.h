@@ -4,6 +4,9 @@
 
 namespace korvalt::server {
 
+// What the academy finds out, one after the other.
+void addTechnologyRules(Rules& rules);
+
 // What the player has gained by research, in percent.
 int technologyBonus(const Player& player, pb::SseTechnology::Type type);
 

@@ -18,8 +18,9 @@ protected:
     template <class Request>
     Refusal ask(const Request& request) {
         const auto answer = rules.answer(player, request);
-        const auto* result = answer->GetDescriptor()->FindFieldByName("result");
         pass(0);  // what was sped up, ends now
+        if (!answer) return none;
+        const auto* result = answer->GetDescriptor()->FindFieldByName("result");
         return Refusal{answer->GetReflection()->GetInt32(*answer, result)};
     }
     void pass(int seconds) { rules.pass(player, player.now() + seconds); }

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "server/player.pb.h"
+
+namespace korvalt::server {
+
+// A number from 0 up to, but without, `sides`. Each player has a luck of their own, so that what has happened
+// can be played again from their file.
+inline int roll(Player& player, int sides) {
+    player.set_luck((player.luck() ^ static_cast<unsigned>(player.now())) * 1'664'525u + 1'013'904'223u);
+    return static_cast<int>(static_cast<unsigned long long>(player.luck()) * static_cast<unsigned>(sides) >>
+                            32);
+}
+
+}  // namespace korvalt::server

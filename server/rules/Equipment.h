@@ -1,0 +1,15 @@
+#pragma once
+
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// What generals wear, and what makes it stronger.
+void addEquipmentRules(Rules& rules);
+
+// The kind is a row of "Equipment".
+void giveEquipment(Player& player, int kind);
+// 1 green, 2 blue, 3 purple, 4 orange.
+void giveAnyEquipment(Player& player, int quality);
+
+}  // namespace korvalt::server

@@ -1,0 +1,187 @@
+#include "server/rules/Items.h"
+
+#include <algorithm>
+#include <charconv>
+#include <string>
+#include <vector>
+
+#include "base/Format.h"
+#include "server/Chance.h"
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/rules/Buffs.h"
+#include "server/rules/Energy.h"
+#include "server/rules/Equipment.h"
+#include "server/rules/Generals.h"
+#include "server/rules/Lord.h"
+#include "server/rules/Resources.h"
+
+namespace korvalt::server {
+
+namespace {
+
+enum ItemType {
+    goldPack = 10,
+    foodPack,
+    woodPack,
+    ironPack,
+    stonePack,
+    boost = 20,
+    prestige = 22,
+    energy,
+    chest,
+    hourglass,
+    souls = 27,
+    gems,
+    experience,
+    special,
+};
+
+constexpr int hour = 3600;
+
+int numberOf(std::string_view text) {
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+void gainResource(Player& player, std::string name, int amount) {
+    for (char& letter : name) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    pb::SseResource::Type type;
+    require(pb::SseResource::Type_Parse(name, &type), Refusal::Unknown);
+    gain(player, type, amount);
+}
+
+void openChest(Player& player, int pool, int draws) {
+    std::vector<Row> prizes;
+    for (const Row prize : tables().getAll("Dailylottery"))
+        if (prize.integer(pool == 1 ? "Free" : "Gem50") == 1) prizes.push_back(prize);
+    for (int i = 0; i < draws; ++i) giveReward(player, prizes[roll(player, static_cast<int>(prizes.size()))]);
+}
+
+// All running work of a kind ends sooner.
+void turnHourglass(Player& player, int kind, int seconds) {
+    const auto hasten = [&](auto* actions) {
+        for (auto& action : *actions)
+            if (action.time() > 0) action.set_time(std::max(player.now(), action.time() - seconds));
+    };
+    if (kind == 1) hasten(player.mutable_city()->mutable_action());
+    if (kind == 2) {
+        hasten(player.mutable_soilder()->mutable_barrack1()->mutable_call());
+        hasten(player.mutable_soilder()->mutable_barrack2()->mutable_call());
+    }
+    if (kind == 3) hasten(player.mutable_technology()->mutable_action());
+}
+
+void buy(Player& player, const pb::ScePropBuy& request) {
+    const Row offer = tables().get("Shop", request.index());
+    require(offer && request.num() > 0 && request.num() <= 1000, Refusal::Impossible);
+    payPrice(player, offer, request.num());
+    giveItem(player, request.index(), request.num());
+}
+
+void use(Player& player, const pb::ScePropUse& request) {
+    if (request.buy()) {
+        const Row offer = tables().get("Shop", request.index());
+        require(bool(offer), Refusal::Impossible);
+        payPrice(player, offer);
+    } else {
+        takeItem(player, request.index());
+    }
+    useItem(player, request.index());
+}
+
+}  // namespace
+
+void addItemRules(Rules& rules) {
+    rules.begin([](Player&, pb::SseProp&) {});
+    rules.on(buy);
+    rules.on(use);
+}
+
+void giveItem(Player& player, int item, int number) {
+    add(player.mutable_prop()->mutable_prop(), item, number);
+}
+
+void takeItem(Player& player, int item, int number) {
+    require(count(player.prop().prop(), item) >= number, Refusal::Impossible);
+    giveItem(player, item, -number);
+}
+
+void useItem(Player& player, int item) {
+    const Row row = tables().get("Prop", item);
+    const int first = row.integer("Param0"), second = row.integer("Param1");
+    switch (row.integer("type")) {
+        case goldPack:
+        case foodPack:
+        case woodPack:
+        case ironPack:
+        case stonePack:
+            return gainResource(player, row.text("Resourcestyle"), first);
+        case boost:
+            return giveBuff(player, static_cast<pb::SseBuff::Type>(first), second,
+                            row.integer("Param2") * hour);
+        case prestige:
+            return gainPrestige(player, first);
+        case energy:
+            return gainEnergy(player, first);
+        case chest:
+            return openChest(player, first, second);
+        case hourglass:
+            return turnHourglass(player, first, second);
+        case souls:
+            return gainSouls(player, first);
+        case gems:
+            return payGems(player, -first);
+        case experience:
+            return gainExp(player, first);
+        case special:
+            // One that holds others. The rest belongs to other requests.
+            require(second > 0, Refusal::Impossible);
+            return giveItem(player, first, second);
+        default:
+            require(false, Refusal::Unknown);
+    }
+}
+
+void payPrice(Player& player, const Row& row, int times) {
+    if (row.integer("PriceStyle") == static_cast<int>(Currency::Gold))
+        payGold(player, std::int64_t{row.integer("Price")} * times);
+    else
+        payGems(player, row.integer("Price") * times);
+}
+
+void giveReward(Player& player, RewardType type, std::string_view index, int number) {
+    switch (type) {
+        case RewardType::Prop:
+            return giveItem(player, numberOf(index), number);
+        case RewardType::Gem:
+            return payGems(player, -number);
+        case RewardType::Resource:
+            return gainResource(player, std::string(index), number);
+        case RewardType::Prestige:
+            return gainPrestige(player, number);
+        case RewardType::Soilder:
+            return add(player.mutable_soilder()->mutable_idle(), numberOf(index), number);
+        case RewardType::Energy:
+            return gainEnergy(player, number);
+        case RewardType::Exp:
+            return gainExp(player, number);
+        case RewardType::Spirit:
+            return gainSouls(player, number);
+        case RewardType::Equipment:
+            for (int i = 0; i < number; ++i) giveEquipment(player, numberOf(index));
+            return;
+        case RewardType::RandEquipment:
+            for (int i = 0; i < number; ++i) giveAnyEquipment(player, numberOf(index));
+            return;
+        default:
+            require(false, Refusal::Unknown);
+    }
+}
+
+void giveReward(Player& player, const Row& row) {
+    giveReward(player, rewardType(row.text("ItemType")), row.text("ItemIndex"), row.integer("ItemNum"));
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,48 @@
+#include "server/rules/Skills.h"
+
+#include "server/Lists.h"
+#include "server/rules/Items.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SseSkill;
+
+constexpr int topLevel = 100;
+
+void know(Player&, SseSkill& skills) {
+    for (int type = SseSkill::Type_MIN; type <= SseSkill::Type_MAX; ++type) {
+        SseSkill::Skill& skill = *skills.add_skill();
+        skill.set_id(type);
+        skill.set_level(0);
+    }
+}
+
+// As many medals as the level has, and a lord who has come as far.
+void upgrade(Player& player, const pb::SceSkillUpgrade& request) {
+    auto* skill = find(player.mutable_skill()->mutable_skill(), request.id());
+    require(skill && skill->level() < topLevel, Refusal::Impossible);
+    const int next = skill->level() + 1;
+    require(player.user().level() >= next, Refusal::Level);
+    takeItem(player, skillMedal, next);
+    skill->set_level(next);
+}
+
+void reset(Player& player, const pb::SceSkillReset&) {
+    for (auto& skill : *player.mutable_skill()->mutable_skill()) {
+        const int medals = skill.level() * (skill.level() + 1) / 2;
+        if (medals > 0) giveItem(player, skillMedal, medals);
+        skill.set_level(0);
+    }
+}
+
+}  // namespace
+
+void addSkillRules(Rules& rules) {
+    rules.begin(know);
+    rules.on(upgrade);
+    rules.on(reset);
+}
+
+}  // namespace korvalt::server
