@@ -30,8 +30,11 @@ void Road::enterAsNewPlayer(std::string_view name) {
     pilot.tap("TextButton_queren");
     waitFor("sceneloading");
     picture("entering");
-    waitFor("arrival");
-    picture("arrival");
+    waitFor("zhuUI_neicheng");
+    if (!pilot.until([&] { return !pilot.sees("dengluloading_1"); }))
+        throw std::runtime_error("Road: the login screen never closed");
+    pilot.wait(0.5f);
+    picture("city");
 }
 
 }  // namespace korvalt

@@ -3,13 +3,13 @@
 
 #include "app/Game.h"
 #include "app/Road.h"
-#include "engine/Label.h"
 #include "host/Http.h"
 #include "host/Settings.h"
 #include "host/testing/TestFolders.h"
 #include "net/ConnectServerManager.h"
 #include "net/Events.h"
 #include "server/testing/LocalServer.h"
+#include "state/UserData.h"
 
 namespace korvalt {
 namespace {
@@ -44,8 +44,7 @@ protected:
     // Once more since the last time that this was asked.
     bool entersAgain() {
         const int wanted = ++seenEntries_ + 1;
-        const bool entered =
-            pilot.until([&] { return entries == wanted && !pilot.sees("sceneloading"); });
+        const bool entered = pilot.until([&] { return entries == wanted && !pilot.sees("sceneloading"); });
         pilot.wait(0.5f);  // until all boxes have closed
         return entered;
     }
@@ -60,7 +59,7 @@ struct Screens : RoadTest, testing::WithParamInterface<host::ScreenSize> {
 
 TEST_P(Screens, ANewPlayerEnters) {
     road.enterAsNewPlayer("Ada");
-    EXPECT_EQ(pilot.get<engine::Label>("arrival/name").text(), "Ada");
+    EXPECT_EQ(UserData->name(), "Ada");
     EXPECT_EQ(entries, 1);
 }
 
@@ -94,10 +93,10 @@ TEST_F(RoadTest, TheGameSurvivesItsServer) {
     EXPECT_TRUE(entersAgain()) << "by a new login";
 
     engine::stage().backgrounded().emit(true);
-    pilot.wait(31);
+    pilot.clock().setTime(host::getTime() + 31);
     engine::stage().backgrounded().emit(false);
     EXPECT_TRUE(entersAgain()) << "after a while in the background";
-    EXPECT_EQ(pilot.get<engine::Label>("arrival/name").text(), "Ada");
+    EXPECT_TRUE(pilot.until([] { return UserData->name() == "Ada"; }));
 }
 
 }  // namespace
