@@ -41,16 +41,17 @@ protected:
     engine::Pilot& pilot = road.pilot;
     int entries = 0;
 
-    // Once more since the last time that this was asked.
+    // Once more since this was asked last.
     bool entersAgain() {
-        const int wanted = ++seenEntries_ + 1;
-        const bool entered = pilot.until([&] { return entries == wanted && !pilot.sees("sceneloading"); });
+        const bool entered =
+            pilot.until([&] { return entries > seenEntries_ && !pilot.sees("sceneloading"); }, 12);
+        seenEntries_ = entries;
         pilot.wait(0.5f);  // until all boxes have closed
         return entered;
     }
 
 private:
-    int seenEntries_ = 0;
+    int seenEntries_ = 1;
 };
 
 struct Screens : RoadTest, testing::WithParamInterface<host::ScreenSize> {
@@ -97,6 +98,38 @@ TEST_F(RoadTest, TheGameSurvivesItsServer) {
     engine::stage().backgrounded().emit(false);
     EXPECT_TRUE(entersAgain()) << "after a while in the background";
     EXPECT_TRUE(pilot.until([] { return UserData->name() == "Ada"; }));
+}
+
+TEST_F(RoadTest, EachMisbehaviourOfTheServerAtTheLogin) {
+    using server::Mischief;
+    const struct {
+        const char* name;
+        void (*misbehave)(Mischief&);
+        bool enters;
+    } cases[] = {
+        {"slow", [](Mischief& m) { m.delay = 150; }, true},
+        {"in pieces", [](Mischief& m) { m.split = 7; }, true},
+        {"unknown messages", [](Mischief& m) { m.noise = true; }, true},
+        {"refuses", [](Mischief& m) { m.refuse = 10; }, false},
+        {"breaks off", [](Mischief& m) { m.cut = true; }, false},
+        {"silent", [](Mischief& m) { m.mute = true; }, false},
+    };
+    road.enterAsNewPlayer("Ada");
+    for (const auto& [name, misbehave, enters] : cases) {
+        SCOPED_TRACE(name);
+        ConnectServerManager->relogin();
+        road.waitFor("TextButton_jinru");
+        server->misbehave(misbehave);
+        pilot.tap("TextButton_jinru");
+        EXPECT_EQ(entersAgain(), enters);
+        server->misbehave([](Mischief& mischief) { mischief = {}; });
+        if (enters) continue;
+        // The player is told, or finds the screen as it was, and simply tries again.
+        ASSERT_TRUE(
+            pilot.until([&] { return pilot.sees("TextButton_jinru") && !pilot.sees("sceneloading"); }));
+        pilot.tap("TextButton_jinru");
+        EXPECT_TRUE(entersAgain());
+    }
 }
 
 }  // namespace

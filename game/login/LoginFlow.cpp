@@ -3,8 +3,8 @@
 #include "game/login/ChangeAccountWindow.h"
 #include "game/login/CreateRoleWindow.h"
 #include "game/login/LoginScreen.h"
-#include "game/main/MainScreen.h"
 #include "game/login/RegisterWindow.h"
+#include "game/main/MainScreen.h"
 #include "host/Device.h"
 #include "ui/AlertMsg.h"
 

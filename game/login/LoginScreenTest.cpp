@@ -2,7 +2,9 @@
 #include "game/Modules.h"
 #include "game/login/SelectLanguageWindow.h"
 #include "game/login/ServerData.h"
+#include "host/Settings.h"
 #include "net/ConnectServerManager.h"
+#include "net/LoginData.h"
 #include "net/PlatformManager.h"
 #include "net/testing/NetTest.h"
 #include "state/Modules.h"
@@ -10,9 +12,12 @@
 namespace korvalt {
 namespace {
 
-class LoginScreenTest : public UiTest, public testing::WithParamInterface<engine::StageSettings> {
+using testing::ElementsAre;
+using testing::StartsWith;
+
+class LoginScreenTest : public UiTest {
 protected:
-    LoginScreenTest() : UiTest(GetParam()) {
+    explicit LoginScreenTest(engine::StageSettings settings = {}) : UiTest(settings) {
         makeNetModules(modules, {.socket = server.sockets(), .get = loginServer.get()});
         makeStateModules(modules);
         makeGameModules(modules);
@@ -20,21 +25,130 @@ protected:
         ServerData->setServerList(PlatformManager->currentPlatform().getServerList());
         ConnectServerManager->login();
     }
-    void known(const std::string& identity = R"({"ret":0,"openid":"guest","latest":2})") {
+    ~LoginScreenTest() override { host::settings().developerTaps.clear(); }
+
+    void identify(const std::string& identity) {
         pilot.wait(2.1f);
-        loginServer.answer(identity);
+        EXPECT_TRUE(loginServer.answer(identity));
     }
-    void picture(const std::string& name) {
+    void tap(const char* button) {
+        pilot.tap(button);
         pilot.wait(0.5f);
-        pilot.picture("login_" + name + "_" + std::to_string(GetParam().width));
     }
+    std::string textOf(const char* widget) { return View(pilot.get<Widget>(widget)).textOf(""); }
 
     FakeServer server;
     FakeLoginServer loginServer;
 };
 
-TEST_P(LoginScreenTest, Gallery) {
-    known();
+TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
+    const struct {
+        const char* identity;
+        const char* region;
+    } cases[] = {
+        {R"({"ret":0,"openid":"a","latest":5,"region":4})", "KV_CHINA_5"},
+        {R"({"ret":0,"openid":"played","latest":0,"region":4})", "KV_CHINA_3"},
+        {R"({"ret":0,"openid":"a","region":4})", "KV_CHINA_4"},
+        {R"({"ret":0,"openid":"a","latest":99})", "KV_CHINA_1"},
+    };
+    LoginData->putRegion("played", 3);
+    for (const auto& [identity, region] : cases) {
+        ConnectServerManager->login();
+        identify(identity);
+        EXPECT_EQ(textOf("TextButton_xuanze"), text(region)) << identity;
+    }
+    tap("TextButton_xuanze");
+    tap("TextButton_1_Clone");  // the last one
+    EXPECT_EQ(textOf("TextButton_xuanze"), text("KV_CHINA_7"));
+    loginServer.heard.clear();
+    pilot.tap("TextButton_jinru");
+    EXPECT_THAT(loginServer.heard, ElementsAre(StartsWith("login.game openid=a&region=7&")));
+}
+
+TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
+    const auto confirm = [this](const char* name, const char* password, const char* again) {
+        const View window(pilot.get<Widget>("denglu_zhuce_1"));
+        window.text("imgAccountInput", name);
+        window.text("imgPwdInput", password);
+        window.text("imgPwdInput2", again);
+        tap("TextButton_quedin");
+    };
+    identify(R"({"ret":0,"openid":"guest"})");
+    tap("TextButton_zhuce");
+    const struct {
+        const char *name, *password, *again, *told;
+    } mistakes[] = {
+        {"  ", "x", "x", "KV_SETTING_INVALID_EMAIL_TIP"},
+        {"abcdefghijklm", "x", "x", "KV_MAX_ROLE_NAME_LEN"},
+        {"ada", "x", "y", "KV_LOGIN_PWD_ERROR"},
+        {"ada", " ", "", "KV_LOGIN_PWD_ERROR_1"},
+    };
+    for (const auto& [name, password, again, told] : mistakes) {
+        confirm(name, password, again);
+        EXPECT_EQ(textOf("message"), text(told));
+        tap("queding");
+    }
+    // Blanks count neither here nor at the login.
+    confirm("a da", "p w", "pw");
+    EXPECT_EQ(loginServer.heard.back(), "bind.game openid=guest&act=ada&pwd=pw&inviterId=");
+    loginServer.answer(R"({"ret":0})");
+    pilot.wait(0.5f);
+    tap("queding");
+    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "ada"));
+    EXPECT_EQ(LoginData->getAccount("guest")->pwd, "pw");
+
+    // The next account gets a new guest, and only one however often its name is refused.
+    tap("TextButton_zhuce");
+    confirm("bo", "pw", "pw");
+    identify(R"({"ret":0,"openid":"other"})");
+    for (const char* name : {"bo", "bo2"}) {
+        EXPECT_THAT(loginServer.heard.back(),
+                    StartsWith("bind.game openid=other&act=" + std::string(name) + "&"));
+        loginServer.answer(R"({"ret":"14"})");
+        pilot.wait(0.5f);
+        tap("queding");
+        confirm("bo2", "pw", "pw");
+    }
+}
+
+TEST_F(LoginScreenTest, LateAnswersFindNobody) {
+    identify(R"({"ret":0,"openid":"guest"})");
+    tap("TextButton_denglu");
+    View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField_Clone", "a da");
+    View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField", "pw");
+    tap("TextButton_denglu");
+    EXPECT_EQ(loginServer.heard.back(), "index.game act=ada&pwd=pw");
+    tap("btnClose");
+    loginServer.answer(R"({"ret":0,"openid":"ada","latest":3})");
+    EXPECT_EQ(textOf("TextButton_xuanze"), text("KV_CHINA_1"));
+}
+
+TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {
+    identify(R"({"ret":0,"openid":"guest"})");
+    pilot.tap("TextButton_jinru");
+    loginServer.answer(R"({"ret":101})");
+    pilot.wait(0.5f);
+    pilot.type("tiName", "Ada Lovelace1");  // a blank doesn't count
+    EXPECT_TRUE(pilot.get<Widget>("TextButton_queren").enabled());
+    pilot.type("tiName", "2");
+    EXPECT_TRUE(pilot.get<Widget>("TextButton_queren").enabled()) << "no fourteenth letter";
+    View(pilot.get<Widget>("denglu_chuangjianjuese_1")).text("tiName", "阿达洛芙莱斯");
+    pilot.type("tiName", "a");
+    EXPECT_FALSE(pilot.get<Widget>("TextButton_queren").enabled());
+    EXPECT_TRUE(pilot.sees("Label_tishi_len"));
+}
+
+class LoginGallery : public LoginScreenTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    LoginGallery() : LoginScreenTest(GetParam()) {}
+    void picture(const std::string& name) {
+        pilot.wait(0.5f);
+        pilot.picture("login_" + name + "_" + std::to_string(GetParam().width));
+    }
+};
+
+TEST_P(LoginGallery, EveryWindow) {
+    identify(R"({"ret":0,"openid":"guest","latest":2})");
     pilot.tap("TextButton_xuanze");
     picture("regions");
     pilot.tap("Button_guanbi");
@@ -51,7 +165,7 @@ TEST_P(LoginScreenTest, Gallery) {
     picture("language");
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LoginScreenTest,
+INSTANTIATE_TEST_SUITE_P(Screens, LoginGallery,
                          testing::Values(engine::StageSettings{.width = 640, .height = 960},
                                          engine::StageSettings{.width = 720, .height = 1600},
                                          engine::StageSettings{.width = 1536, .height = 2048}),
