@@ -25,7 +25,10 @@ constexpr std::pair<Resource, const char*> resourceLabels[] = {{Resource::Food, 
                                                                {Resource::Gold, "Label_1"}};
 constexpr const char *cityInfoButton = "Button_ziyuan", *powerButton = "Button_chengshi",
                      *gemButton = "Button_chongzhi", *lordButton = "btnPlayerInfo", *energyButton = "energy";
-constexpr const char *gems = "Label_zuobiao_Clone", *place = "Label_zuobiao";
+constexpr const char *gems = "Label_zuobiao_Clone", *name = "plate/Label", *place = "plate/Label_zuobiao";
+constexpr float plateEdge = 12;
+// What is too long ends in "…" at its full size.
+constexpr float unshrunk = 0.99f;
 
 // The fuller a store, the sooner it must be spent.
 const char* colorOf(const ResourceModel::Store& store) {
@@ -84,9 +87,14 @@ void TopBar::showEnergy() {
 // The name, and behind it where on the world map the city lies.
 void TopBar::showPlace() {
     const bool known = UserData->level() >= GameDataWorldMap::unlocklevel;
-    text("plate/Label", UserData->name());
+    get<engine::Label>(name).setShrinks(unshrunk);
+    text(name, UserData->name());
     text(place,
          known ? "(" + std::to_string(Config->mx) + ", " + std::to_string(Config->my) + ")" : "(?, ?)");
+    placeBehind(name, place);
+    const auto& last = get<engine::Label>(place);
+    Widget& plate = get("plate");
+    plate.setSize({last.frame().x + last.textSize().width + plateEdge, plate.size().height});
 }
 
 }  // namespace korvalt
