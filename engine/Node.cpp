@@ -81,6 +81,7 @@ void Node::markGone() {
     endFunctions();
     stopActions();
     if (life_) *life_ = false;
+    gone();
     for (auto& child : children_) child->markGone();
 }
 

@@ -150,6 +150,8 @@ protected:
     void changed();
     // Whether it is part of what was drawn last. So is a new node, until something is drawn without it.
     bool seen() const;
+    // Removed for good, though its memory stays for a while: the time to let go of what it listens to.
+    virtual void gone() {}
     // A child was added or taken away, or the size of this node or of a child is new.
     virtual void childrenChanged() {}
 

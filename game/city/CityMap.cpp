@@ -86,11 +86,11 @@ CityMap::CityMap(std::string_view picture) {
     setSize(stage().size());
     board_->setScale(std::max(1.f, leastZoom() + restingAbove));
     setPlace(within(start, zoom()));
-    touches_ = stage().touches().listen(0, [this](TouchPhase phase, const Touch& touch) {
+    hold(stage().touches().listen(0, [this](TouchPhase phase, const Touch& touch) {
         const Widget* met = phase == TouchPhase::Began ? stage().touches().find(touch.point) : nullptr;
         if (met && (met == this || met->isInside(*this))) triggerGuideNotify();
         return false;
-    });
+    }));
 }
 
 void CityMap::setPlace(Vec2 place) { board_->setPosition(place); }
@@ -118,11 +118,11 @@ void CityMap::touched(TouchKind kind, const Touch& touch) {
     switch (kind) {
         case TouchKind::Down:
             // After two fingers, the one that is left goes on with the board.
-            if (zoomed_) hold(touch.point, touch.point);
+            if (zoomed_) grab(touch.point, touch.point);
             break;
         case TouchKind::DragInside:
         case TouchKind::DragOutside:
-            if (!held_ && takesOver(touch)) hold(touch.start, touch.point);
+            if (!held_ && takesOver(touch)) grab(touch.start, touch.point);
             finger_ = touch.point;
             break;
         case TouchKind::UpInside:
@@ -135,7 +135,7 @@ void CityMap::touched(TouchKind kind, const Touch& touch) {
     }
 }
 
-void CityMap::hold(Vec2 point, Vec2 finger) {
+void CityMap::grab(Vec2 point, Vec2 finger) {
     board_->stop(glide_);
     held_ = true;
     grabbed_ = board_->fromScreen(point);

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "base/AvoidDoubleRequest.h"
-#include "engine/Signal.h"
+#include "base/Watcher.h"
 #include "engine/Widget.h"
 
 namespace korvalt {
@@ -12,7 +12,7 @@ namespace korvalt {
 // The board of a city scene: a picture larger than the screen, which a finger drags and two fingers zoom.
 // What stands on it hangs in content(), what is written about that in plates(), both in units of the picture
 // from its lower left corner.
-class CityMap : public engine::Widget {
+class CityMap : public engine::Widget, protected Watcher {
 public:
     explicit CityMap(std::string_view picture);
 
@@ -37,10 +37,13 @@ public:
     void touched(engine::TouchKind kind, const engine::Touch& touch) override;
     bool pinched(float wider, engine::Vec2 centre) override;
 
+protected:
+    void gone() override { stopWatching(); }
+
 private:
     float leastZoom() const;
     engine::Vec2 within(engine::Vec2 place, float zoom) const;
-    void hold(engine::Vec2 point, engine::Vec2 finger);
+    void grab(engine::Vec2 point, engine::Vec2 finger);
     void follow();
     void letGo();
     bool takeTap();
@@ -52,7 +55,6 @@ private:
     engine::Vec2 speed_;            // of the finger, in a step
     int glide_ = 0;
     AvoidDoubleRequest taps_{1000};
-    engine::Subscription touches_;
 };
 
 }  // namespace korvalt

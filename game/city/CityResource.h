@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "base/Watcher.h"
 #include "game/city/CityMap.h"
 #include "game/city/CityPlot.h"
 
@@ -10,7 +9,7 @@ namespace korvalt {
 
 // The outer city: the plots for farms, sawmills, quarries and mines that the castle's level opens, and the
 // walled city between them, which leads back inside.
-class CityResource : public CityMap, Watcher {
+class CityResource : public CityMap {
 public:
     CityResource();
 

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "base/Watcher.h"
 #include "game/city/CityBuilding.h"
 #include "game/city/CityMap.h"
 
@@ -10,7 +9,7 @@ namespace korvalt {
 
 // The inner city: ten buildings, shown as CityData has them.
 //     (*Layers)[Layer::Bottom].make<CityScene>();
-class CityScene : public CityMap, Watcher {
+class CityScene : public CityMap {
 public:
     CityScene();
 

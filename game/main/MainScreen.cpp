@@ -42,7 +42,9 @@ Sign signOf(SceneKind scene) {
 MainScreen::MainScreen() {
     watch(Config->singleDispather, stateComing, [this] { enter(); });
     watch(LanguageManager->changed, [this] {
-        if (screen_) showBars();
+        if (!screen_) return;
+        showBars();
+        showScene();
     });
 }
 
@@ -67,6 +69,7 @@ void MainScreen::showBars() {
     screen_ = screen.root();
     screen_->setZ(belowNotices);
     bars_.emplace(screen);
+    mailShowNum(mails_);
     chat_.show(screen.view("chatText"));
     screen.onSafeClick("Button_liaotian", [] { openWindow("NChatWindow"); });
     sceneButton_ = screen.get<engine::Button>("Button_qiehuan");
@@ -103,11 +106,15 @@ void MainScreen::toCity() {
 void MainScreen::show(SceneKind scene) {
     holdSceneButton(scene);
     playEffect("sound/1.mp3");
-    if (scene_) scene_->remove();
     Config->scene = scene;
-    if (const auto made = scenes_.find(scene); made != scenes_.end())
-        scene_ = made->second((*Layers)[Layer::Bottom]);
+    showScene();
     showSceneButton();
+}
+
+void MainScreen::showScene() {
+    if (scene_) scene_->remove();
+    if (const auto scene = scenes_.find(Config->scene); scene != scenes_.end())
+        scene_ = scene->second((*Layers)[Layer::Bottom]);
 }
 
 void MainScreen::holdSceneButton(SceneKind scene) {
@@ -128,8 +135,14 @@ Widget& MainScreen::getDramaBtn() const {
     return View(*screen_).get("Button_zhengzhan");
 }
 
-void MainScreen::mailShowNum(int count) const {
+void MainScreen::mailShowNum(int count) {
+    mails_ = count;
     if (bars_) bars_->menu.mailShowNum(count);
+}
+
+void MainScreen::restoreOriginal() {
+    chat_.clear();
+    mailShowNum(0);
 }
 
 }  // namespace korvalt

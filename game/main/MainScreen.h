@@ -48,7 +48,7 @@ public:
     void leave();
 
     // The number of unread mails on the menu.
-    void mailShowNum(int count) const;
+    void mailShowNum(int count);
     // A line of the chat, from whoever writes to the player's channels.
     void showChat(const std::string& sender, const std::string& text) { chat_.add({sender, text}); }
 
@@ -58,7 +58,7 @@ public:
     // The menu stands still from then on, until the guide lets getMenuContainer() scroll again.
     Widget& getDramaBtn() const;
 
-    void restoreOriginal() { chat_.clear(); }
+    void restoreOriginal();
 
 private:
     struct Bars {
@@ -72,6 +72,7 @@ private:
     void showBars();
     void showSceneButton();
     void show(SceneKind scene);
+    void showScene();
     // Until the scene has settled.
     void holdSceneButton(SceneKind scene);
 
@@ -80,6 +81,7 @@ private:
     engine::Handle<engine::Button> sceneButton_;
     std::optional<Bars> bars_;
     ChatPreview chat_;
+    int mails_ = 0;                  // unread
     Subscription drawn_, patience_;  // the scene button waits for the one, and no longer than the other
 };
 

@@ -3,6 +3,7 @@
 #include <google/protobuf/text_format.h>
 
 #include "base/Language.h"
+#include "engine/Label.h"
 #include "game/main/Notices.h"
 #include "game/testing/GameTest.h"
 #include "net/Events.h"
@@ -12,9 +13,16 @@
 #include "protocol/march.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
+#include "ui/AlertMsg.h"
+#include "ui/Guide.h"
+#include "ui/Layers.h"
 
 namespace korvalt {
 namespace {
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::EndsWith;
 
 class MainScreenTest : public GameTest {
 protected:
@@ -37,6 +45,206 @@ protected:
         tell<pb::SseCity>(city);
     }
 };
+
+// A scene of which nothing is known.
+struct Blank : Widget {};
+
+TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
+    Ui->addScene<Blank>(SceneKind::World);
+    Ui->addScene<Blank>(SceneKind::Resource);
+    const auto shows = [this](SceneKind scene, const char* name) {
+        EXPECT_EQ(Config->scene, scene);
+        EXPECT_EQ(View(Ui->returnChangeSceneBtn()).textOf("Label"), text(name));
+        EXPECT_EQ((*Layers)[Layer::Bottom].children().size(), 1u);
+    };
+    const auto isFree = [this] {
+        pilot.wait(0.1f);
+        return Ui->returnChangeSceneBtn().touchable();
+    };
+    int told = 0;
+    const Subscription guide = Config->dispather.watch(guideMoment, [&](GuideMoment) { ++told; });
+    shows(SceneKind::City, "KV_IN_CITY");
+
+    tell<pb::SseUserData>("level: 2");
+    EXPECT_TRUE(isFree());
+    pilot.tap("Button_qiehuan");
+    shows(SceneKind::Resource, "KV_OUT_CITY");
+    EXPECT_TRUE(isFree());
+    pilot.tap("Button_qiehuan");
+    shows(SceneKind::City, "KV_IN_CITY");
+    EXPECT_TRUE(pilot.sees("message")) << "the world opens later";
+
+    tell<pb::SseUserData>("level: 3");
+    Ui->toWorld();
+    shows(SceneKind::World, "KV_World");
+    EXPECT_FALSE(isFree()) << "the map isn't drawn yet";
+    Config->dispather.send(battleFieldFinish);
+    EXPECT_TRUE(isFree());
+    Ui->toWorld();
+    pilot.wait(4.8f);
+    EXPECT_FALSE(isFree());
+    EXPECT_TRUE(isFree()) << "though the answer is lost";
+    EXPECT_EQ(told, 4);
+    Ui->toCity();
+    shows(SceneKind::City, "KV_IN_CITY");
+    EXPECT_EQ(told, 4) << "the guide did this itself";
+}
+
+TEST_F(MainScreenTest, EveryButtonAnswers) {
+    tellCity(25, 24);
+    for (const char* button :
+         {"Button_ziyuan", "Button_chengshi", "Button_chongzhi", "energy", "btnPlayerInfo", "Button_buff",
+          "Button_keji", "Button_xunlian", "Button_qianghua", "Button_jianzhu", "Button_liaotian",
+          "Button_renwu", "Button_zhengzhan", "Button_jiangling", "Button_daoju", "Button_youjian",
+          "Button_lianmeng"}) {
+        pilot.wait(1);
+        pilot.tap(button);
+        pilot.wait(0.1f);
+        EXPECT_TRUE(pilot.sees("message") || DialogManager->getActivityDialog()) << button;
+        DialogManager->closeAllAndKillQueue(true);
+    }
+}
+
+TEST_F(MainScreenTest, OneMoreBuilderCostsGemsOrAHigherVipLevel) {
+    const auto offered = [this](int vip, int builders) {
+        tell<pb::SseVip>("level: " + std::to_string(vip + 1));
+        tellCity(5, 1, "buildNum: " + std::to_string(builders));
+        pilot.wait(1.2f);
+        if (!pilot.sees("Button_jianzhu_duilie")) return std::string();
+        pilot.tap("Button_jianzhu_duilie");
+        pilot.wait(0.5f);
+        return pilot.get<engine::Label>("message").text();
+    };
+    const auto answer = [this] {
+        pilot.tap(AlertMsg->getConfirm());
+        pilot.wait(0.5f);
+        return server.heard.back();
+    };
+    EXPECT_EQ(offered(0, 2), text("KV_VIP_BUY_BUILD_COUNT_GEM", 50, 3));
+    EXPECT_EQ(answer(), "SceCityUnlockBuildNum");
+    server.heard = {"nothing"};
+    EXPECT_EQ(offered(0, 3), text("KV_VIP_BUY_BUILD_COUNT", 2, 4));
+    EXPECT_EQ(answer(), "nothing") << "but the shop opens";
+    EXPECT_EQ(offered(2, 3), text("KV_VIP_BUY_BUILD_COUNT_GEM", 100, 4));
+    DialogManager->closeAllAndKillQueue(true);
+    EXPECT_EQ(offered(14, 7), "") << "there are no more";
+}
+
+TEST_F(MainScreenTest, QueuesFoldUpAndComeWithTheirBuildings) {
+    const auto heights = [this] {
+        pilot.wait(1);
+        std::vector<float> heights;
+        for (const char* button : {"Button_buff", "Button_keji", "Button_xunlian", "Button_qianghua",
+                                   "Button_jianzhu", "Button_jianzhu_duilie"})
+            if (auto& entry = pilot.get<Widget>(button); entry.visible())
+                heights.push_back(entry.position().y);
+        return heights;
+    };
+    const auto count = [this](const char* button) {
+        return View(pilot.get<Widget>(button)).textOf("textField");
+    };
+    tellCity(1, 0);
+    EXPECT_THAT(heights(), ElementsAre(452, 379, 306, 233));
+    tellCity(25, 1, "buildNum: 7 action { id: 6 time: 2000000000 }");
+    EXPECT_THAT(heights(), ElementsAre(452, 379, 306, 233, 160));
+    EXPECT_EQ(count("Button_jianzhu"), "1/7");
+    tell<pb::SseTechnology>("action { type: 2 time: 2000000000 } action { type: 3 time: 0 }");
+    EXPECT_EQ(count("Button_keji"), "1/1") << "the second waits";
+    tell<pb::SseSoilder>(
+        "barrack2 { call { id: 1 time: 2000000000 } call { id: 2 } } upgrade { id: 1 time: 2000000000 }");
+    EXPECT_EQ(count("Button_xunlian"), "1/2");
+    EXPECT_EQ(count("Button_qianghua"), "1/1");
+
+    pilot.tap("Button_xiala");
+    pilot.wait(0.1f);
+    pilot.tap("Button_xiala");
+    pilot.tap("Button_xiala");
+    EXPECT_THAT(heights(), Each(560));
+    EXPECT_THROW(pilot.tap("Button_buff"), std::exception) << "nothing is left to press";
+}
+
+TEST_F(MainScreenTest, TheChatShowsTheNewest) {
+    const auto shown = [this] {
+        std::string shown;
+        for (const char* row : {"older", "newer", "alone"})
+            if (pilot.sees(std::string("chatText/") + row)) {
+                const View line = pilot.get<Widget>(std::string("chatText/") + row);
+                shown += line.textOf("sender") + ": " + line.textOf("text") + "\n";
+            }
+        return shown;
+    };
+    EXPECT_EQ(shown(), ": " + text("KV_SYS_TIP") + "\n");
+    const std::string twoRows = "This is a line that nobody could ever squeeze into a single row of it";
+    Ui->showChat("Ann", twoRows);
+    pilot.wait(1.1f);
+    EXPECT_EQ(shown(), "Ann: " + twoRows + "\n");
+    Ui->showChat("Bob", "Hi");
+    pilot.wait(1.1f);
+    EXPECT_EQ(shown(), "Bob: Hi\n");
+    for (int i = 0; i < 4; ++i) {
+        Ui->showChat("Cid", std::to_string(i));
+        pilot.wait(0.4f);
+    }
+    EXPECT_EQ(shown(), "Cid: 1\nCid: 2\n") << "though the next has come already";
+    pilot.wait(1);
+    Ui->showChat("Dan", twoRows + twoRows + twoRows);
+    pilot.wait(1.1f);
+    EXPECT_THAT(shown(), EndsWith("…\n"));
+    Ui->restoreOriginal();
+    EXPECT_EQ(shown(), ": " + text("KV_SYS_TIP") + "\n");
+}
+
+TEST_F(MainScreenTest, NoticesRollOneAfterTheOther) {
+    const auto rolling = [this] {
+        return pilot.sees("Label_gonggao") ? pilot.get<engine::Label>("Label_gonggao").text() : "";
+    };
+    tell<pb::SseUserData>("level: 2");
+    tell<pb::SseSystemNotification>("announce: 'Not for beginners'");
+    EXPECT_EQ(rolling(), "");
+    tell<pb::SseUserData>("level: 3");
+    tell<pb::SseSystemNotification>("announce: 'a notice of 30 letters at most'");
+    tell<pb::SseSystemNotification>(
+        "type: 5 notificationText { dickey: 'KV_VIP_BUY_BUILD_COUNT' param { text: '1' } param { text: '2' } "
+        "}");
+    tell<pb::SseSystemNotification>("");
+    pilot.wait(7.9f);
+    EXPECT_EQ(rolling(), "a notice of 30 letters at most");
+    pilot.wait(0.2f);
+    EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2));
+    Config->singleDispather.send(stateComing);
+    pilot.wait(2);
+    EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2)) << "a new connection leaves it alone";
+    EXPECT_TRUE(pilot.until([&] { return !pilot.sees("paomadeng"); }, 20));
+}
+
+TEST_F(MainScreenTest, ComesAnewWithEachLogin) {
+    for (int i = 0; i < 3; ++i) {
+        tellCity(25, 24);
+        tell<pb::SseSystemNotification>("announce: 'Hear, hear!'");
+        Ui->showChat("Ann", "Hi");
+        pilot.tap("Button_xiala");
+        pilot.tap("Button_fanye");
+        if (i == 1) LanguageManager->changeLang("zh-CN");
+        if (i == 2) Ui->leave();
+        modules.restoreOriginal();
+        tellCity(1, 0);
+        pilot.wait(2);
+        EXPECT_EQ(pilot.sees("zhuUI_neicheng"), i < 2);
+        Config->singleDispather.send(stateComing);
+        pilot.wait(0.1f);
+        EXPECT_EQ(Config->scene, SceneKind::City);
+        EXPECT_TRUE(pilot.sees("Button_buff"));
+    }
+}
+
+TEST_F(MainScreenTest, RestsWhileNothingChanges) {
+    Ui->addScene<Blank>(SceneKind::City);
+    Ui->toCity();
+    pilot.wait(3);
+    const int before = engine::stage().frames();
+    pilot.wait(2);
+    EXPECT_EQ(engine::stage().frames(), before);
+}
 
 // Pictures of what players see, to look at: build/pictures/main_*.png.
 class MainScreenLooks : public MainScreenTest, public testing::WithParamInterface<engine::StageSettings> {
