@@ -1,13 +1,10 @@
 // Measures the 2D layer against the least that could do the same. The two sides run in turn, and the best of
 // each counts, since other programs only ever add to the time.
-#include <SDL.h>
-#include <dlfcn.h>
-
 #include <cstdio>
 #include <string>
-#include <vector>
 
 #include "bench/Ratio.h"
+#include "bench/Recording.h"
 #include "engine/Canvas.h"
 #include "engine/ImageView.h"
 #include "engine/Label.h"
@@ -19,15 +16,6 @@
 namespace {
 
 using namespace engine;
-
-// One call of SDL_RenderGeometryRaw with what it was given.
-struct Batch {
-    SDL_Texture* texture;
-    std::vector<Vertex> vertices;
-    std::vector<int> indices;
-};
-
-std::vector<Batch>* recording = nullptr;
 
 Picture plainPicture(int size) {
     SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, size, size, 32, SDL_PIXELFORMAT_RGBA32);
@@ -82,47 +70,15 @@ std::string layoutText() {
 
 }  // namespace
 
-// Stands before SDL's own function, so that the plain loop can hand over exactly what the tree did.
-extern "C" int SDL_RenderGeometryRaw(SDL_Renderer* renderer, SDL_Texture* texture, const float* xy,
-                                     int xyStride, const SDL_Color* color, int colorStride, const float* uv,
-                                     int uvStride, int count, const void* indices, int indexCount,
-                                     int indexSize) {
-    static const auto real =
-        reinterpret_cast<decltype(&SDL_RenderGeometryRaw)>(dlsym(RTLD_NEXT, "SDL_RenderGeometryRaw"));
-    if (recording) {
-        const auto* vertices = reinterpret_cast<const Vertex*>(xy);
-        const auto* numbers = static_cast<const int*>(indices);
-        recording->push_back({texture, {vertices, vertices + count}, {numbers, numbers + indexCount}});
-    }
-    return real(renderer, texture, xy, xyStride, color, colorStride, uv, uvStride, count, indices, indexCount,
-                indexSize);
-}
-
 // One argument: the folder with the packaged files.
 int main(int argc, char** argv) {
     host::openFolders(argc > 1 ? argv[1] : "build/assets", "build/bench");
     Stage stage({.headless = true});
     Node& tree = plant();
 
-    std::vector<Batch> batches;
     stage.draw();
-    recording = &batches;
-    stage.mustDraw();
-    stage.draw();
-    recording = nullptr;
-
-    SDL_Renderer* renderer = stage.canvas().renderer();
-    const auto plainLoop = [&] {
-        SDL_RenderClear(renderer);
-        for (const Batch& batch : batches) {
-            const Vertex& first = batch.vertices.front();
-            SDL_RenderGeometryRaw(renderer, batch.texture, &first.at.x, sizeof(Vertex),
-                                  reinterpret_cast<const SDL_Color*>(&first.color), sizeof(Vertex),
-                                  &first.texel.x, sizeof(Vertex), static_cast<int>(batch.vertices.size()),
-                                  batch.indices.data(), static_cast<int>(batch.indices.size()), sizeof(int));
-        }
-        SDL_RenderPresent(renderer);
-    };
+    const Recording recording;
+    const auto plainLoop = [&] { recording.draw(); };
     const auto redraw = [&] {
         stage.mustDraw();
         stage.draw();
@@ -131,9 +87,7 @@ int main(int argc, char** argv) {
         tree.setPosition(tree.position() + Vec2{tree.position().x < 400 ? 1.f : -1.f, 0});
         stage.draw();
     };
-    size_t quads = 0;
-    for (const Batch& batch : batches) quads += batch.vertices.size() / 4;
-    std::printf("%zu quads in %zu batches\n", quads, batches.size());
+    std::printf("%zu quads in %zu batches\n", recording.quads(), recording.batches());
 
     printRatio("drawing the tree : handing over its quads", 1.25, redraw, plainLoop);
     printRatio("drawing the tree while all of it moves : its quads", 1.25, move, plainLoop);

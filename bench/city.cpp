@@ -1,0 +1,100 @@
+// Measures what the city costs: to draw while everybody works, and to look at while nothing happens.
+#include <cstdio>
+
+#include "base/DBCManager.h"
+#include "base/Modules.h"
+#include "base/ServerTimeData.h"
+#include "bench/Ratio.h"
+#include "bench/Recording.h"
+#include "engine/Touches.h"
+#include "game/Modules.h"
+#include "game/city/CityScene.h"
+#include "host/testing/TestFolders.h"
+#include "net/Events.h"
+#include "net/Transport.h"
+#include "net/testing/FakeServer.h"
+#include "protocol/city.pb.h"
+#include "state/Modules.h"
+#include "ui/Modules.h"
+
+namespace {
+
+using namespace korvalt;
+
+constexpr int framesASecond = 60;
+
+pb::SseCity city(bool works) {
+    pb::SseCity city;
+    for (int type = 1; type <= 9; ++type) {
+        auto& building = *city.add_construction();
+        building.set_id(type);
+        building.set_type(static_cast<pb::SseCity::Type>(type));
+        building.set_level(15);
+    }
+    city.set_buildnum(10);
+    if (works)
+        for (int id : {1, 2, 3, 4, 5, 6, 7, 8, 9, static_cast<int>(Building::Pata)}) {
+            auto& work = *city.add_action();
+            work.set_id(id);
+            work.set_time(static_cast<int>(ServerTimeData->serverNowTimeS()) + 100'000);
+        }
+    return city;
+}
+
+void frame() {
+    engine::stage().step();
+    engine::stage().draw();
+}
+
+void aSecond() {
+    for (int i = 0; i < framesASecond; ++i) frame();
+}
+
+// A finger goes round on the board.
+void aSecondUnderAFinger() {
+    engine::Touches& touches = engine::stage().touches();
+    constexpr engine::Vec2 start{320, 300};
+    touches.down(1, start);
+    for (int i = 1; i <= framesASecond; ++i) {
+        const float way = static_cast<float>(i <= framesASecond / 2 ? i : framesASecond - i) * 8;
+        touches.move(1, start + engine::Vec2{way, way});
+        frame();
+    }
+    touches.up(1, start);
+}
+
+}  // namespace
+
+int main() {
+    host::TestFolders folders("build/assets");
+    engine::Stage stage({.headless = true});
+    Modules modules;
+    FakeServer server;
+    makeBaseModules(modules);
+    makeUiModules(modules);
+    DBCManager->loadAll();
+    modules.make(Transport, server.sockets());
+    makeStateModules(modules);
+    makeGameModules(modules);
+    Transport->Connect("localhost", "1", "a");
+    server.open();
+    Config->singleDispather.send(stateComing);
+
+    server.send(city(true));
+    aSecond();
+    const Recording recording;
+    std::printf("%zu quads in %zu batches\n", recording.quads(), recording.batches());
+    printRatio("a frame of the city while all ten buildings work : its quads", 1.3, frame,
+               [&] { recording.draw(); });
+
+    server.send(city(false));
+    CityScene& scene = *CityScene::getCityScene();
+    scene.endEvery("stir");
+    for (const Building type : {Building::Castle, Building::MFactory, Building::Barrack, Building::Barrack2,
+                                Building::Union, Building::Forge, Building::Academy, Building::Depot,
+                                Building::Depot2, Building::Pata})
+        scene.building(type).stir(false);
+    aSecond();
+    printRatio("a second of the still city : one in which a finger drags it", 0.1, aSecond,
+               aSecondUnderAFinger);
+}
