@@ -90,9 +90,9 @@ int main() {
     server.send(city(false));
     CityScene& scene = *CityScene::getCityScene();
     scene.endEvery("stir");
-    for (const Building type : {Building::Castle, Building::MFactory, Building::Barrack, Building::Barrack2,
-                                Building::Union, Building::Forge, Building::Academy, Building::Depot,
-                                Building::Depot2, Building::Pata})
+    for (const Building type :
+         {Building::Castle, Building::MFactory, Building::Barrack, Building::Barrack2, Building::Union,
+          Building::Forge, Building::Academy, Building::Depot, Building::Depot2, Building::Pata})
         scene.building(type).stir(false);
     aSecond();
     printRatio("a second of the still city : one in which a finger drags it", 0.1, aSecond,

@@ -78,6 +78,7 @@ void Node::removeChildren() {
 }
 
 void Node::markGone() {
+    removed();
     endFunctions();
     stopActions();
     if (life_) *life_ = false;

@@ -188,7 +188,7 @@ void CityMap::onTap(Widget& target, std::function<void()> handler) {
 }
 
 bool CityMap::takeTap() {
-    return taps_.commit() && !DialogManager->isTweening() &&
+    return taps_.commit() && touchable() && !DialogManager->isTweening() &&
            (!Config->guideStep || std::ranges::count(stepsWithTaps, *Config->guideStep) > 0);
 }
 

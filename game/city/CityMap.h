@@ -28,8 +28,8 @@ public:
     // Neither held by a finger nor moving by itself.
     bool rests() const { return !held_ && !board_->isRunning(glide_); }
 
-    // What a tap on something on the board does: one tap at a time, none while a dialog moves, and only the
-    // ones that it asks for while the guide is on the screen.
+    // What a tap on something on the board does: one tap at a time, none while a dialog moves or the map
+    // takes no touches, and only the ones that it asks for while the guide is on the screen.
     void onTap(Widget& target, std::function<void()> handler);
 
     void setSize(engine::Size size) override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Language.h"
 #include "game/city/Highlight.h"
 #include "game/city/LevelUp.h"
 #include "game/main/MainScreen.h"
@@ -59,6 +60,7 @@ CityResource::CityResource() : CityMap("map/resource.png") {
     watch(CityData->changed, [this] { refresh(); });
     watch(CityData->finished, [this](const Construction& risen) { celebrate(risen); });
     watch(ResourceData->grown, [this] { refresh(); });
+    watch(LanguageManager->changed, [this] { refresh(); });
     refresh();
 }
 

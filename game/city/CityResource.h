@@ -29,6 +29,7 @@ public:
     void returnCity();
 
 private:
+    void removed() override { stopWatching(); }
     void refresh();
     void celebrate(const Construction& risen);
 

@@ -1,67 +1,48 @@
 #include "game/city/CityResource.h"
 
-#include "game/testing/GameTest.h"
-#include "protocol/city.pb.h"
-#include "ui/Layers.h"
+#include "game/city/testing/CityTest.h"
 
 namespace korvalt {
 namespace {
 
-pb::SseCity city(int castle, std::vector<int> fields) {
-    pb::SseCity city;
-    auto& building = *city.add_construction();
-    building.set_id(1);
-    building.set_type(pb::SseCity::Castle);
-    building.set_level(castle);
-    int i = 0;
-    for (int id : fields) {
-        auto& building = *city.add_construction();
-        building.set_id(id);
-        building.set_type(id < 200 ? pb::SseCity::Farm : static_cast<pb::SseCity::Type>(201 + i % 3));
-        building.set_level(i++ % 4);
-        if (building.level() == 0) {
-            city.add_action()->set_id(id);
-            city.mutable_action(city.action_size() - 1)->set_time(ServerTimeData->serverNowTimeS() + 10 + i);
-        }
-    }
-    city.set_buildnum(2);
-    return city;
-}
-
-class CityResourceTest : public GameTest, public testing::WithParamInterface<engine::StageSettings> {
+class CityResourceTest : public CityTest {
 protected:
-    CityResourceTest() : GameTest(GetParam()) {}
-    void picture(std::string name) {
-        pilot.picture("fields_" + name + "_" + std::to_string(GetParam().width));
-    }
+    CityResourceTest() { Ui->toResource(); }
+    CityResource& scene() { return *CityResource::getResourceLayer(); }
+    // 153 while it is only promised.
+    int opacity(int plot) { return scene().plot(plot)->children().front()->opacity(); }
 };
 
-TEST_P(CityResourceTest, Shows) {
-    auto& scene = (*Layers)[Layer::Bottom].make<CityResource>();
-    server.send(city(1, {}));
-    pilot.wait(1);
-    picture("new");
-    std::vector<int> fields;
-    for (int id = 201; id < 227; ++id) fields.push_back(id);
-    for (int id = 101; id < 105; ++id) fields.push_back(id);
-    server.send(city(30, fields));
-    pilot.wait(1);
-    picture("grown");
-    pilot.drag(&scene, {300, -300});
-    pilot.wait(1);
-    picture("up");
-    pilot.drag(&scene, {300, 600});
-    pilot.wait(1);
-    picture("down");
-    pilot.pinch(&scene, .2);
-    pilot.wait(1);
-    picture("small");
+TEST_F(CityResourceTest, ShowsTheFieldsAsTheServerHasThem) {
+    EXPECT_FALSE(scene().plot(201)) << "nothing is known yet";
+    tell({{1, 30}, {102, 0}, {103, 1}, {105, 0}, {201, 0}}, {105});
+    EXPECT_FALSE(scene().plot(231));
+    const std::map<int, int> opacities{{101, 153}, {102, 153}, {103, 255},
+                                       {105, 153}, {201, 255}, {202, 255}};
+    for (const auto& [plot, expected] : opacities) EXPECT_EQ(opacity(plot), expected) << plot;
+
+    // Finished early, with gems.
+    pb::SseCityUpdate done;
+    done.set_buildnum(2);
+    done.add_actiondelete(105);
+    *done.add_constructionupdate() = construction(105, 1);
+    server.send(done);
+    EXPECT_EQ(opacity(105), 255);
+
+    pb::SseCityUpdate torn;
+    torn.set_buildnum(2);
+    torn.add_constructiondelete(105);
+    server.send(torn);
+    EXPECT_EQ(opacity(105), 153);
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, CityResourceTest,
-                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
-                                         engine::StageSettings{.width = 720, .height = 1600},
-                                         engine::StageSettings{.width = 1536, .height = 2048}));
+TEST_F(CityResourceTest, LeadsBackInside) {
+    tell({{1, 1}});
+    pilot.tap("huichenganniu");
+    pilot.wait(0.2f);
+    EXPECT_FALSE(CityResource::getResourceLayer());
+    EXPECT_EQ(Config->scene, SceneKind::City);
+}
 
 }  // namespace
 }  // namespace korvalt

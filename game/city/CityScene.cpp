@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Language.h"
 #include "game/city/LevelUp.h"
 #include "state/ResourceData.h"
 #include "ui/Layers.h"
@@ -52,6 +53,7 @@ CityScene::CityScene() : CityMap("map/cityScene.png"), takesTaps_(CityData->leve
     watch(CityData->changed, [this] { refresh(false); });
     watch(CityData->finished, [this](const Construction& risen) { celebrate(risen); });
     watch(ResourceData->grown, [this] { refresh(false); });
+    watch(LanguageManager->changed, [this] { refresh(false); });
     everySeen([this] { stir(); }, stirEvery, "stir");
     refresh(true);
     stir();

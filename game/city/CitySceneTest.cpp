@@ -1,70 +1,71 @@
 #include "game/city/CityScene.h"
 
-#include "game/testing/GameTest.h"
-#include "protocol/city.pb.h"
-#include "ui/Layers.h"
+#include "engine/Label.h"
+#include "game/city/testing/CityTest.h"
+#include "ui/BaseWindow.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
 
-pb::SseCity city(int castle, int others) {
-    pb::SseCity city;
-    for (int type = 1; type <= 10; ++type) {
-        auto& building = *city.add_construction();
-        building.set_id(type);
-        building.set_type(static_cast<pb::SseCity::Type>(type));
-        building.set_level(type == 1 ? castle : others);
-    }
-    city.set_buildnum(2);
-    return city;
-}
+constexpr int barrack = static_cast<int>(Building::Barrack), depot2 = static_cast<int>(Building::Depot2);
 
-class CitySceneTest : public GameTest, public testing::WithParamInterface<engine::StageSettings> {
-protected:
-    CitySceneTest() : GameTest(GetParam()) {}
-    void picture(std::string name) { pilot.picture("city_" + name + "_" + std::to_string(GetParam().width)); }
+// What a tap opens.
+struct Opened : BaseWindow {
+    explicit Opened(int about) : BaseWindow(WindowTabs{}, std::to_string(about)) { last = about; }
+    inline static int last = 0;
 };
 
-TEST_P(CitySceneTest, Shows) {
-    auto& scene = (*Layers)[Layer::Bottom].make<CityScene>();
-    pilot.wait(1);
-    picture("untold");
-    server.send(city(1, 0));
-    pilot.wait(1);
-    picture("new");
-    auto grown = city(12, 9);
-    for (int id = 1; id < 10; id += 2) {
-        grown.add_action()->set_id(id);
-        grown.mutable_action(id / 2)->set_time(ServerTimeData->serverNowTimeS() + 50 * id);
+class CitySceneTest : public CityTest {
+protected:
+    CitySceneTest() {
+        for (const char* name : {"TownWindow", "CampWindow", "WarehouseWindow"}) Windows->add<Opened>(name);
     }
-    server.send(grown);
+    CityScene& scene() { return *CityScene::getCityScene(); }
+    const std::string& toast() { return pilot.get<engine::Label>("sec_goumaichenggong/message").text(); }
+};
+
+TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
+    tell({{1, 1}, {barrack, 0}});
+    EXPECT_FALSE(scene().building(Building::Barrack).locked());
+    pilot.tap("Academy");
+    pilot.wait(0.5f);
+    EXPECT_TRUE(pilot.sees("2ji_tanchuang_tishi/message")) << "tells which castle it needs";
+    pilot.tap("queding");
+    pilot.wait(1.2f);
+    pilot.tap("Castle");
+    pilot.wait(0.5f);
+    EXPECT_EQ(Opened::last, 1);
+
+    // The padlock opens before the player's eyes, and the castle celebrates.
+    DialogManager->closeAllAndKillQueue();
+    pilot.wait(0.5f);
+    tellOf(1, 12);
+    EXPECT_FALSE(scene().building(Building::Academy).locked());
+    pilot.wait(0.1f);
+    EXPECT_TRUE(pilot.sees("Academy/Lock"));
+    EXPECT_TRUE(pilot.sees("LevelUp"));
     pilot.wait(1);
-    picture("grown");
-    pilot.drag(&scene, {0, -300});
-    pilot.wait(1);
-    picture("up");
-    pilot.drag(&scene, {-300, 600});
-    pilot.wait(1);
-    picture("down");
-    pilot.pinch(&scene, 20);
-    picture("pinched");
-    pilot.wait(1);
-    picture("zoomed");
-    pilot.pinch(&scene, .2);
-    pilot.wait(1);
-    pilot.pinch(&scene, .2);
-    pilot.wait(1);
-    pilot.pinch(&scene, .2);
-    pilot.wait(1);
-    pilot.pinch(&scene, .2);
-    pilot.wait(1);
-    picture("small");
+    EXPECT_FALSE(pilot.sees("Academy/Lock"));
+    EXPECT_EQ(toast(), "Castle has risen by a level");
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, CitySceneTest,
-                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
-                                         engine::StageSettings{.width = 720, .height = 1600},
-                                         engine::StageSettings{.width = 1536, .height = 2048}));
+TEST_F(CitySceneTest, CountsByTheServersClock) {
+    tell({{1, 12}, {depot2, 2}}, {depot2});
+    const auto left = [&] { return pilot.get<engine::Label>("jindutiao/Label").text(); };
+    EXPECT_EQ(left(), "00:59");
+    // While the device slept, it was not drawn.
+    pilot.clock().advance(50'000);
+    pilot.wait(0.3f);
+    EXPECT_EQ(left(), "00:09");
+    pilot.wait(20);
+    EXPECT_TRUE(pilot.sees("LevelUpPoint")) << "only the server says that it is done";
+    pb::SseCityUpdate done;
+    done.add_actiondelete(depot2);
+    server.send(done);
+    EXPECT_FALSE(pilot.sees("LevelUpPoint"));
+    EXPECT_FALSE(pilot.sees("jindutiao"));
+}
 
 }  // namespace
 }  // namespace korvalt
