@@ -1,5 +1,6 @@
 #include "app/Modules.h"
 
+#include "app/Windows.h"
 #include "base/Modules.h"
 #include "game/Modules.h"
 #include "net/Modules.h"
@@ -16,6 +17,7 @@ void makeModules(Modules& modules) {
     makeStateModules(modules);
     modules.make(DataManager);
     makeGameModules(modules);
+    listWindows(*Windows);
 }
 
 }  // namespace korvalt

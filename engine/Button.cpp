@@ -90,6 +90,11 @@ void Button::setIconAbove(bool above) {
     placeContents();
 }
 
+void Button::setLift(float lift) {
+    lift_ = lift;
+    placeContents();
+}
+
 void Button::setSize(Size size) {
     sized_ = true;
     Widget::setSize(size);
@@ -119,7 +124,7 @@ void Button::refresh() {
 }
 
 void Button::placeContents() {
-    const float width = size().width, middle = size().height / 2 - (down_ ? sinks : 0);
+    const float width = size().width, middle = size().height / 2 + lift_ - (down_ ? sinks : 0);
     if (iconAbove_ && icon_ && label_) return placeAbove(middle);
     float room = std::max(1.f, width - 2 * std::min(sideRoom, width / 8));
     float left = width / 2;

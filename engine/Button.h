@@ -31,6 +31,8 @@ public:
     void setIcon(std::string_view picture);
     // The icon stands above the text, no longer beside it.
     void setIconAbove(bool above);
+    // Text and icon stand higher by so much, to leave room for a second line below them.
+    void setLift(float lift);
 
     void setSize(Size size) override;
     void setBright(bool bright) override;
@@ -61,6 +63,7 @@ private:
     std::optional<Color> textColor_;
     Handle<Label> label_;
     Handle<ImageView> icon_;
+    float lift_ = 0;
     bool sized_ = false;
     bool iconAbove_ = false;
     bool down_ = false;

@@ -1,5 +1,7 @@
 #include "engine/ImageView.h"
 
+#include <algorithm>
+
 #include "engine/Stage.h"
 
 namespace engine {
@@ -18,6 +20,11 @@ void ImageView::setRound(bool round) { setFace(Face(Skin{.picture = face_.skin()
 
 void ImageView::setSkin(std::string_view skin) { setFace(Face(skin)); }
 
+void ImageView::setKeepsShape(bool keeps) {
+    keepsShape_ = keeps;
+    changed();
+}
+
 void ImageView::setSize(Size size) {
     sized_ = true;
     Widget::setSize(size);
@@ -30,7 +37,14 @@ void ImageView::setFace(Face face) {
 }
 
 void ImageView::draw(Canvas& canvas, const Placement& placement) {
-    face_.draw(canvas, placement, {0, 0, size().width, size().height}, bright() ? white : dimmed);
+    Rect where{0, 0, size().width, size().height};
+    if (const Size own = picture().size; keepsShape_ && own.width > 0 && own.height > 0) {
+        const float scale = std::min(where.width / own.width, where.height / own.height);
+        const Size shown{own.width * scale, own.height * scale};
+        where = {(where.width - shown.width) / 2, (where.height - shown.height) / 2, shown.width,
+                 shown.height};
+    }
+    face_.draw(canvas, placement, where, bright() ? white : dimmed);
 }
 
 }  // namespace engine

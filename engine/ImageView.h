@@ -23,6 +23,8 @@ public:
     // Only the disc in the middle of the picture shows, as with portraits.
     void setRound(bool round);
     void setSkin(std::string_view skin);
+    // The picture keeps its shape, as large as the widget allows.
+    void setKeepsShape(bool keeps);
     void setSize(Size size) override;
 
 protected:
@@ -33,6 +35,7 @@ private:
 
     Face face_;
     bool sized_ = false;
+    bool keepsShape_ = false;
 };
 
 }  // namespace engine

@@ -225,6 +225,7 @@ constexpr Attribute image[] = {
     {"picture", "picture=NAME", readPicture<ImageView, &ImageView::setPicture>},
     {"insets", "insets=TOP,RIGHT,BOTTOM,LEFT", readInsets},
     {"round", "round or round=no", readSwitch<ImageView, &ImageView::setRound>},
+    {"fit", "fit or fit=no", readSwitch<ImageView, &ImageView::setKeepsShape>},
     {"color", "a colour of the look", readTint},
 };
 
@@ -341,6 +342,7 @@ constexpr Attribute button[] = {
     {"picture", "picture=NORMAL,PRESSED,DISABLED", readPictures},
     {"icon", "icon=NAME", readPicture<Button, &Button::setIcon>},
     {"above", "above or above=no", readSwitch<Button, &Button::setIconAbove>},
+    {"lift", "lift=NUMBER", readNumber<Button, &Button::setLift>},
     {"text", "text=KEY or text=\"…\"", readText<Button>},
     {"type", "a type of the look", readType},
     {"color", "a colour of the look", readTextColor},

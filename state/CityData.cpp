@@ -7,7 +7,7 @@
 #include "host/Log.h"
 #include "net/Transport.h"
 #include "protocol/city.pb.h"
-#include "state/ResourceData.h"
+#include "state/Requirements.h"
 
 namespace korvalt {
 namespace {
@@ -117,20 +117,7 @@ Row CityModel::nextLevel(int id) const {
 
 bool CityModel::canUpgrade(int id) const {
     const Row next = nextLevel(id);
-    const std::pair<const char*, std::int64_t> owned[] = {
-        {"CastleLevel", level(Building::Castle)},
-        {"BarrackLevel", level(Building::Barrack)},
-        {"BarrackLevel2", level(Building::Barrack2)},
-        {"AcademyLevel", level(Building::Academy)},
-        {"CostFood", ResourceData->value(Resource::Food)},
-        {"CostWood", ResourceData->value(Resource::Wood)},
-        {"CostStone", ResourceData->value(Resource::Stone)},
-        {"CostIron", ResourceData->value(Resource::Iron)},
-        {"CostGold", ResourceData->value(Resource::Gold)},
-    };
-    return next && std::ranges::all_of(owned, [&](const auto& entry) {
-               return next.number(entry.first) <= static_cast<double>(entry.second);
-           });
+    return next && allMet(requirementsOf(next));
 }
 
 bool CityModel::hasAllQueues() const {

@@ -127,6 +127,13 @@ TEST_F(CityDataTest, KnowsWhatCanBeUpgraded) {
     server.send(resources);
     EXPECT_TRUE(CityData->canUpgrade(101));
     EXPECT_FALSE(CityData->canUpgrade(102)) << "a farm above the castle";
+    pb::SseCityUpdate barracks;
+    add(*barracks.mutable_constructionupdate(), 3, pb::SseCity::Barrack1, 3);
+    server.send(barracks);
+    EXPECT_FALSE(CityData->canUpgrade(1)) << "barracks too low for it";
+    add(*barracks.mutable_constructionupdate(), 4, pb::SseCity::Barrack2, 4);
+    server.send(barracks);
+    EXPECT_TRUE(CityData->canUpgrade(1)) << "either barracks will do";
 
     EXPECT_TRUE(CityData->unlocked(Building::Farm));
     EXPECT_FALSE(CityData->unlocked(Building::Depot2));

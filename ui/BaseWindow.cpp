@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Label.h"
+
 namespace korvalt {
 namespace {
 
@@ -73,7 +75,17 @@ View BaseWindow::page(int tab) const {
                                                               : View();
 }
 
-void BaseWindow::setTitle(std::string_view title) { text("Label_name", title); }
+void BaseWindow::setTitle(std::string_view title, std::string_view behind) {
+    text("Label_name", title);
+    if (behind.empty()) return;
+    constexpr float gap = 10;
+    auto &first = get<engine::Label>("Label_name"), &second = get<engine::Label>("Label_lv");
+    second.setText(behind);
+    second.setVisible(true);
+    const float middle = first.parent()->size().width / 2 - (gap + second.textSize().width) / 2;
+    first.setPosition(first.position() + engine::Vec2{middle - first.frame().centre().x, 0});
+    placeBehind("Label_name", "Label_lv", gap);
+}
 
 void BaseWindow::changeTabWithIndex(int tab) { tabs_.choose(std::max(tab, 1)); }
 

@@ -28,13 +28,15 @@ struct WindowTabs {
 class BaseWindow : public Dialog {
 public:
     static constexpr DialogStyle slides{.motion = Motion::Slide};
+    static constexpr bool opensOnce = true;
 
     // From a layout of its own.
     explicit BaseWindow(std::string_view layout, std::string_view title = {}, DialogStyle style = slides);
     // From the common frame, with an empty page under each tab; initPage() fills them.
     BaseWindow(WindowTabs tabs, std::string_view title, DialogStyle style = slides);
 
-    void setTitle(std::string_view title);
+    // The second text is smaller and stands behind the first, such as a building's level.
+    void setTitle(std::string_view title, std::string_view behind = {});
     void changeTabWithIndex(int tab);
     int tab() const { return tabs_.chosen(); }
     // The number on a tab's badge; 0 hides it.

@@ -55,9 +55,12 @@ private:
 
 inline constinit Module<Dialogs> DialogManager;
 
-// Makes a window or dialog and shows it: open<HarbourWindow>(city).
+// Makes a window or dialog and shows it: open<HarbourWindow>(city). There is only one window of a kind: while
+// it is open, nothing happens.
 template <class T, class... Args>
 T& open(Args&&... args) {
+    if constexpr (requires { T::opensOnce; })
+        if (T* shown = DialogManager->find<T>()) return *shown;
     return DialogManager->showPopUp(std::make_unique<T>(std::forward<Args>(args)...));
 }
 

@@ -16,6 +16,7 @@
 #include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "engine/TextField.h"
+#include "engine/Theme.h"
 #include "host/Clock.h"
 #include "host/Log.h"
 #include "ui/EffectFactory.h"
@@ -23,8 +24,8 @@
 namespace korvalt {
 namespace {
 
-// Whether the last press that counted is long enough ago; then this one counts. Kept by widget, since a row that
-// is filled again binds anew, which must not let a second tap through.
+// Whether the last press that counted is long enough ago; then this one counts. Kept by widget, since a row
+// that is filled again binds anew, which must not let a second tap through.
 bool pressAgain(const std::weak_ptr<const bool>& widget, double milliseconds) {
     static std::map<std::weak_ptr<const bool>, double, std::owner_less<>> pressed;
     std::erase_if(pressed, [](const auto& press) { return press.first.expired(); });
@@ -106,6 +107,18 @@ std::string View::textOf(std::string_view path) const {
     if (auto* field = dynamic_cast<const engine::TextField*>(widget)) return field->text();
     if (auto* digits = dynamic_cast<const engine::DigitLabel*>(widget)) return digits->text();
     return {};
+}
+
+void View::textColor(std::string_view path, std::string_view color) const {
+    Widget& widget = get(path);
+    const engine::Color value = engine::stage().theme().colors[color];
+    if (auto* label = dynamic_cast<engine::Label*>(&widget)) {
+        engine::TextStyle style = label->style();
+        style.color = value;
+        label->setStyle(std::move(style));
+    } else if (auto* button = dynamic_cast<engine::Button*>(&widget)) {
+        button->setTextColor(value);
+    }
 }
 
 void View::icon(std::string_view path, std::string_view picture) const {

@@ -11,7 +11,7 @@ Dialog* openWindow(std::string_view name, int about) {
         AlertMsg->showFloatMsg(text("KV_UNOPENED"));
         return nullptr;
     }
-    return &DialogManager->showPopUp(window->second(about));
+    return &window->second(about);
 }
 
 }  // namespace korvalt

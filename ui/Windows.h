@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <map>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -17,21 +16,22 @@ class WindowList {
 public:
     // A window that takes a number is told what it is about, such as the building that was tapped; 0 leaves
     // it to the window.
-    using Make = std::function<std::unique_ptr<Dialog>(int about)>;
+    using Open = std::function<Dialog&(int about)>;
 
+    // Where it isn't told, it is about the usual.
     template <class T>
-    void add(std::string_view name) {
-        windows_[std::string(name)] = [](int about) {
+    void add(std::string_view name, int usual = 0) {
+        windows_[std::string(name)] = [usual](int about) -> Dialog& {
             if constexpr (std::is_constructible_v<T, int>)
-                return std::make_unique<T>(about);
+                return open<T>(about != 0 ? about : usual);
             else
-                return std::make_unique<T>();
+                return open<T>();
         };
     }
-    const std::map<std::string, Make, std::less<>>& all() const { return windows_; }
+    const std::map<std::string, Open, std::less<>>& all() const { return windows_; }
 
 private:
-    std::map<std::string, Make, std::less<>> windows_;
+    std::map<std::string, Open, std::less<>> windows_;
 };
 
 inline constinit Module<WindowList> Windows;

@@ -2,6 +2,7 @@
 
 import { choice, whole } from '../arguments.js';
 import { battlefield } from '../drawings/backgrounds/battlefield.js';
+import { buildingSite, size as siteSize } from '../drawings/backgrounds/building-site.js';
 import { innerCity } from '../drawings/backgrounds/inner-city.js';
 import { outerCity } from '../drawings/backgrounds/outer-city.js';
 import * as campaign from '../drawings/campaign.js';
@@ -41,6 +42,7 @@ export const screens = {
     inner_city: recipe([0, 0, 960, 1440], innerCity),
     outer_city: recipe([0, 0, 1440, 1280], outerCity),
     battlefield: recipe([0, 0, 640, 1136], battlefield),
+    building_site: recipe([0, 0, ...siteSize], buildingSite),
     night: recipe([0, 0, 640, 960], sky.nightSky),
     stars: recipe([0, 0, 640, 960], sky.nightStars, { layer: whole(1, 2) }),
   },

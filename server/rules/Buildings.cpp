@@ -173,7 +173,8 @@ Row nextLevelRow(const SseCity::Construction& building) {
 void requireLevels(const Player& player, const Row& row, const std::string& prefix) {
     const std::pair<const char*, int> levels[] = {
         {"CastleLevel", levelOf(player, SseCity::Castle)},
-        {"BarrackLevel", levelOf(player, SseCity::Barrack1)},
+        {"BarrackLevel",
+         GameDataCity::barracklevel(levelOf(player, SseCity::Barrack1), levelOf(player, SseCity::Barrack2))},
         {"BarrackLevel2", levelOf(player, SseCity::Barrack2)},
         {"AcademyLevel", levelOf(player, SseCity::Academy)},
         {"UpgradePrestigeLevel", player.user().honorlevel()},

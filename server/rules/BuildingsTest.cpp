@@ -66,6 +66,8 @@ TEST_F(BuildingsTest, WhatTheTablesRefuseChangesNothing) {
     find(player.mutable_resource()->mutable_res(), pb::SseResource::IRON)->set_base(129);
     EXPECT_EQ(upgrade(SseCity::Barrack1), Refusal::Resources);
     EXPECT_EQ(wood(), 5000);  // paid before the iron was missed
+    find(player.mutable_city()->mutable_construction(), SseCity::Barrack2)->set_level(1);
+    EXPECT_EQ(upgrade(SseCity::Castle), none) << "either barracks will do";
 }
 
 TEST_F(BuildingsTest, BuildersAreFewAndGemsHurryThem) {

@@ -1,0 +1,21 @@
+#include "app/Windows.h"
+
+#include "game/building/TownWindow.h"
+
+namespace korvalt {
+
+void listWindows(WindowList& windows) {
+    const auto building = [&](std::string_view name, Building usual) {
+        windows.add<BuildingWindow>(name, static_cast<int>(usual));
+    };
+    windows.add<TownWindow>("TownWindow");
+    building("MFactoryWindow", Building::MFactory);
+    building("WarehouseWindow", Building::Depot);
+    building("ResourceWindow", Building::None);
+    building("CampWindow", Building::Barrack);
+    building("Camp2Window", Building::Barrack2);
+    building("CollegeWindow", Building::Academy);
+    building("SmithyWindow", Building::Forge);
+}
+
+}  // namespace korvalt

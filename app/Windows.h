@@ -1,0 +1,10 @@
+#pragma once
+
+#include "ui/Windows.h"
+
+namespace korvalt {
+
+// All windows that are opened by name: by buildings, menus, tables and tasks.
+void listWindows(WindowList& windows);
+
+}  // namespace korvalt

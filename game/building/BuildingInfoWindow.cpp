@@ -1,0 +1,17 @@
+#include "game/building/BuildingInfoWindow.h"
+
+namespace korvalt {
+
+BuildingInfoWindow::BuildingInfoWindow(const Row& level) : Dialog("sec_jianzhu_xiangqing") {
+    closeWith("closeBtn");
+    std::vector<Requirement> requirements = requirementsOf(level);
+    sortByUrgency(requirements);
+    RequirementList(*this).show(std::move(requirements));
+}
+
+void BuildingInfoWindow::alert(const Row& level) {
+    if (auto* last = DialogManager->find<BuildingInfoWindow>()) last->close();
+    open<BuildingInfoWindow>(level);
+}
+
+}  // namespace korvalt

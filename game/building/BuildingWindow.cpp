@@ -1,0 +1,155 @@
+#include "game/building/BuildingWindow.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "base/GameData.h"
+#include "base/Language.h"
+#include "net/Transport.h"
+#include "protocol/city.pb.h"
+#include "state/ResourceData.h"
+#include "state/TechnologyData.h"
+#include "state/VipData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Countdown.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+namespace {
+
+// The panel's buttons.
+constexpr const char *cancelButton = "anniu1", *upgradeButton = "anniu2", *demolishButton = "anniu3",
+                     *speedUpButton = "btnSpeedUp";
+constexpr const char *buildingPicture = "ImageView_tu", *workBox = "jindutiao",
+                     *topSign = "jianzhu_cailiao_top_tip", *needsBox = "jianzhu_cailiao";
+
+// An answer may be lost on the way; then the player may ask again.
+constexpr float longestWait = 5;
+
+constexpr GuideStep backToTheCity{1, 3};
+
+std::string nameText(Building type) { return text("KV_" + std::string(nameOf(type))); }
+
+WindowTabs tabs(std::vector<std::string> more, int first) {
+    more.insert(more.begin(), text("KV_Build"));
+    return {std::move(more), {}, first};
+}
+
+// What the building gives at that level, in an hour and at most.
+std::string description(Building type, int level) {
+    const Row row = levelRow(type, std::max(level, 1));
+    const Building alike = type == Building::Barrack2 ? Building::Barrack : type;
+    const std::string key = "KV_" + std::string(nameOf(alike)) + "_Desc";
+    const std::string storage = rnum(row.number("Storage"));
+    const double anHour = row.number("Produce") * 3600;
+    return anHour > 0 ? text(key, rnum(anHour), storage) : text(key, storage);
+}
+
+int speedUpPrice(int id) {
+    const TimedAction* work = CityData->actions().find(id);
+    return work ? work->speedUpPrice(GameDataSpeed::buildcost) : 0;
+}
+
+}  // namespace
+
+BuildingWindow::BuildingWindow(int id, std::vector<std::string> moreTabs, int firstTab)
+    : BaseWindow(tabs(std::move(moreTabs), firstTab), ""), id_(id), asked_(longestWait * 1000) {
+    watch(CityData->changed, [this] { refresh(); });
+    watch(ResourceData->grown, [this] { refresh(); });
+    hold(Transport->on<pb::SseCityUpgrade>([this] {
+        asked_.remove();
+        refresh();
+    }));
+}
+
+void BuildingWindow::postInit() {
+    refresh();
+    if (isOpened()) BaseWindow::postInit();
+}
+
+void BuildingWindow::initPage(View page, int) {
+    panel_ = page.fillWith(isField(construction().type) ? "jianzhu_resource" : "jianzhu_chengbao");
+    needs_ = RequirementList(panel_);
+    panel_.onClick(upgradeButton, [this] { upgrade(); });
+    panel_.onClick(speedUpButton, [id = id_] {
+        AlertMsg->showDialog(text("KV_BUILD_SPEED_UP", speedUpPrice(id)),
+                             {.ok = [id] { CityData->speedUp(id); }});
+    });
+    panel_.onClick(cancelButton, [id = id_] {
+        AlertMsg->showDialog(text("KV_BUILD_CANCEL_UPGRADE"), {.ok = [id] { CityData->cancel(id); }});
+    });
+    if (panel_.find(demolishButton))
+        panel_.onClick(demolishButton, [id = id_] {
+            AlertMsg->showDialog(korvalt::text("destroy_building", nameText(CityData->at(id).type)),
+                                 {.title = "", .ok = [id] { CityData->demolish(id); }});
+        });
+    refresh();
+}
+
+void BuildingWindow::openedCallback() { tellGuide(GuideMoment::WindowOpen); }
+
+void BuildingWindow::upgrade() {
+    if (!VipData->canDoAction(Queue::Build) || !asked_.commit()) return;
+    CityData->upgrade(id_);
+    panel_.enable(upgradeButton, false);
+    panel_.root().after(longestWait, [this] { refresh(); });
+    tellGuide(GuideMoment::UpgradeBtn);
+    if (Config->guideStep == backToTheCity) close();
+}
+
+void BuildingWindow::refresh() {
+    const Construction building = construction();
+    if (building.type == Building::None) return close();  // somebody has torn it down
+    setTitle(nameText(building.type), "(LV." + std::to_string(building.level) + ")");
+    if (!panel_) return;
+
+    panel_.text("Label_mingcheng", nameText(building.type));
+    panel_.text("TextArea_miaoshu", description(building.type, building.level));
+    panel_.icon(buildingPicture, "icon/res/Icon_" + std::string(nameOf(building.type)) + ".png");
+
+    const Row next = CityData->nextLevel(id_);
+    const bool works = CityData->actions().find(id_), rests = next && !works;
+    panel_.show("levels", bool(next));
+    panel_.text("level/Label", std::to_string(building.level));
+    panel_.text("next/Label", std::to_string(building.level + 1));
+    panel_.show(topSign, !next && !works);
+    panel_.show(needsBox, rests);
+    panel_.show(upgradeButton, rests);
+    if (panel_.find(demolishButton))
+        panel_.show(demolishButton, rests && Config->scene == SceneKind::Resource);
+    panel_.show(cancelButton, works);
+    panel_.show(speedUpButton, works);
+    if (rests) showNeeds(building, next);
+    showWork(building, next);
+}
+
+void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
+    const double seconds = next.number("UpgradeSec"), shortened = TechnologyData->buildingTime(seconds);
+    panel_.text("ImageView_shijian/Label", converttimetostr(shortened));
+    const double saved = std::max(0., seconds - shortened);
+    panel_.text("lblReduceTime",
+                korvalt::text("KV_BUILD_REDUCE_TIME", converttimetostr(saved, TimeUnits::Words, false)));
+    panel_.show("saved", saved > 0);
+    panel_.text(upgradeButton, text(building.level == 0 ? "KV_Building" : "KV_UPGRADE"));
+
+    std::vector<Requirement> requirements = requirementsOf(next);
+    sortByUrgency(requirements);
+    const bool met = needs_.show(std::move(requirements));
+    panel_.enable(upgradeButton, met && asked_.isValid());
+}
+
+void BuildingWindow::showWork(const Construction& building, const Row& next) {
+    const View bar = panel_.view(workBox);
+    const TimedAction* work = CityData->actions().find(id_);
+    if (!work) return endCountDown(bar);
+    panel_.hide("saved");
+    bar.text("work", text("KV_BUILDING_LEVEL", building.level + 1));
+    countDown(bar, work->time, next.number("UpgradeSec"));
+
+    const View button = panel_.view(speedUpButton);
+    const auto showPrice = [button, id = id_] { button.text("price", std::to_string(speedUpPrice(id))); };
+    showPrice();
+    button.root().everySeen(showPrice, 1);
+}
+
+}  // namespace korvalt

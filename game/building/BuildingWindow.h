@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/AvoidDoubleRequest.h"
+#include "game/building/RequirementList.h"
+#include "state/CityData.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// The window of a building or a field. Its first page raises it by a level: it tells what the building gives
+// and what the next level needs, and shows the work on it. Buildings that can do more add tabs, and fill them
+// in their initPage():
+//
+//     SmithyWindow::SmithyWindow() : BuildingWindow(Building::Forge, {text("KV_Soldiers")}) {}
+//     void SmithyWindow::initPage(View page, int tab) {
+//         if (tab == 1) return BuildingWindow::initPage(page, tab);
+class BuildingWindow : public BaseWindow {
+public:
+    explicit BuildingWindow(int id, std::vector<std::string> moreTabs = {}, int firstTab = 1);
+    explicit BuildingWindow(Building building, std::vector<std::string> moreTabs = {}, int firstTab = 1)
+        : BuildingWindow(static_cast<int>(building), std::move(moreTabs), firstTab) {}
+
+    // What the guide points at.
+    Widget* returnUpgrade() const { return find("anniu2"); }
+
+protected:
+    Construction construction() const { return CityData->at(id_); }
+    void postInit() override;
+    void initPage(View page, int tab) override;
+    void openedCallback() override;
+
+private:
+    void refresh();
+    void showNeeds(const Construction& building, const Row& next);
+    void showWork(const Construction& building, const Row& next);
+    void upgrade();
+
+    int id_;
+    View panel_;
+    RequirementList needs_;
+    AvoidDoubleRequest asked_;
+};
+
+}  // namespace korvalt

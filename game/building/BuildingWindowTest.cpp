@@ -1,0 +1,167 @@
+#include "game/building/BuildingWindow.h"
+
+#include "engine/Button.h"
+#include "game/building/BuildingInfoWindow.h"
+#include "game/building/TownWindow.h"
+#include "game/testing/GameTest.h"
+#include "protocol/city.pb.h"
+#include "protocol/player.pb.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int firstFarm = 101, secondFarm = 102;
+
+class BuildingWindowTest : public GameTest {
+protected:
+    explicit BuildingWindowTest(engine::StageSettings settings = {}) : GameTest(settings) {
+        pb::SseVip vip;
+        vip.set_level(1);
+        server.send(vip);
+        pb::SseCity city;
+        city.set_buildnum(2);
+        for (int type = 1; type <= 9; ++type)
+            add(*city.mutable_construction(), type, type, type == 1 ? 12 : type == 7 ? 30 : 5);
+        add(*city.mutable_construction(), firstFarm, 101, 3);
+        add(*city.mutable_construction(), secondFarm, 101, 6);
+        server.send(city);
+        give(1'280'000);
+    }
+
+    template <class List>
+    static void add(List& list, int id, int type, int level) {
+        auto& building = *list.Add();
+        building.set_id(id);
+        building.set_type(static_cast<pb::SseCity::Type>(type));
+        building.set_level(level);
+    }
+    void give(int amount) {
+        pb::SseResource resources;
+        for (int type = 1; type <= 5; ++type) {
+            auto& resource = *resources.add_res();
+            resource.set_type(static_cast<pb::SseResource::Type>(type));
+            resource.set_base(type == 3 ? amount / 3 : amount);
+        }
+        server.send(resources);
+    }
+    void update(const std::function<void(pb::SseCityUpdate&)>& change) {
+        pb::SseCityUpdate update;
+        update.set_buildnum(2);
+        change(update);
+        server.send(update);
+    }
+    void work(int id, int seconds) {
+        update([&](auto& update) {
+            auto& action = *update.add_actionupdate();
+            action.set_id(id);
+            action.set_time(static_cast<int>(ServerTimeData->serverNowTimeS()) + seconds);
+        });
+    }
+    template <class T = BuildingWindow, class... Args>
+    T& show(Args... args) {
+        T& window = open<T>(args...);
+        pilot.wait(0.5f);
+        return window;
+    }
+    auto asked(const std::string& name) { return std::ranges::count(server.heard, name); }
+};
+
+TEST_F(BuildingWindowTest, AsksOnceUntilItIsAnswered) {
+    show(Building::Depot);
+    const auto& button = pilot.get<engine::Button>("anniu2");
+    const auto tapTwice = [&] {
+        pilot.tap("anniu2");
+        if (button.enabled()) pilot.tap("anniu2");
+    };
+    tapTwice();
+    give(1'300'000);  // a refresh doesn't wake the button
+    EXPECT_FALSE(button.enabled());
+    EXPECT_EQ(asked("SceCityUpgrade"), 1);
+
+    pb::SseCityUpgrade refusal;
+    refusal.set_id(8);
+    refusal.set_result(206);
+    server.send(refusal);
+    EXPECT_TRUE(button.enabled());
+    tapTwice();
+    EXPECT_EQ(asked("SceCityUpgrade"), 2);
+    pilot.wait(5.1f);  // the answer is lost
+    EXPECT_TRUE(button.enabled());
+
+    give(10);
+    EXPECT_FALSE(button.enabled());
+}
+
+TEST_F(BuildingWindowTest, FollowsTheWork) {
+    show(Building::Depot);
+    work(8, 100);
+    EXPECT_FALSE(pilot.sees("anniu2"));
+    EXPECT_EQ(View(pilot.get<Widget>("btnSpeedUp")).textOf("price"), "2");
+    pilot.wait(60);
+    EXPECT_EQ(View(pilot.get<Widget>("btnSpeedUp")).textOf("price"), "1");
+    EXPECT_EQ(View(pilot.get<Widget>("jindutiao")).textOf("Label"), "00:40");
+    const std::pair<const char*, const char*> buttons[] = {{"btnSpeedUp", "SceCitySpeed"},
+                                                           {"anniu1", "SceCityCancel"}};
+    for (const auto& [button, request] : buttons) {
+        pilot.tap(button);
+        pilot.wait(0.5f);
+        EXPECT_EQ(asked(request), 0);
+        pilot.tap("queding");
+        pilot.wait(0.5f);
+        EXPECT_EQ(asked(request), 1);
+    }
+    update([](auto& update) {
+        update.add_actiondelete(8);
+        add(*update.mutable_constructionupdate(), 8, 8, 30);
+    });
+    EXPECT_TRUE(pilot.sees("jianzhu_cailiao_top_tip"));
+    EXPECT_FALSE(pilot.sees("anniu2"));
+}
+
+TEST_F(BuildingWindowTest, IsAboutItsOwnField) {
+    Config->scene = SceneKind::Resource;
+    auto& window = show(firstFarm);
+    update([](auto& update) { add(*update.mutable_constructionupdate(), secondFarm, 101, 7); });
+    EXPECT_EQ(window.textOf("Label_lv"), "(LV.3)");
+    work(secondFarm, 100);
+    EXPECT_TRUE(pilot.sees("anniu3"));
+    work(firstFarm, 100);
+    EXPECT_FALSE(pilot.sees("anniu3"));
+    update([](auto& update) { update.add_constructiondelete(firstFarm); });
+    EXPECT_FALSE(window.isOpened()) << "nothing is left to be shown";
+    EXPECT_FALSE(show(firstFarm).isOpened());
+}
+
+struct BuildingLookTest : BuildingWindowTest, testing::WithParamInterface<engine::StageSettings> {
+    BuildingLookTest() : BuildingWindowTest(GetParam()) {}
+    void picture(const std::string& name) {
+        pilot.picture("building_" + name + "_" + std::to_string(GetParam().width));
+        DialogManager->closeAllAndKillQueue(true);
+        pilot.wait(0.5f);
+    }
+};
+
+TEST_P(BuildingLookTest, Pictures) {
+    show<TownWindow>();
+    picture("castle");
+    show(Building::Academy);
+    picture("top");
+    work(8, 60);
+    show(Building::Depot);
+    picture("works");
+    Config->scene = SceneKind::Resource;
+    show(firstFarm);
+    picture("farm");
+    BuildingInfoWindow::alert(levelRow(Building::Castle, 14));
+    pilot.wait(0.5f);
+    picture("info");
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, BuildingLookTest,
+                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
+                                         engine::StageSettings{.width = 720, .height = 1600},
+                                         engine::StageSettings{.width = 1536, .height = 2048}),
+                         [](const auto& info) { return "Width" + std::to_string(info.param.width); });
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,40 @@
+#include "game/building/RequirementList.h"
+
+#include "base/Format.h"
+#include "base/Language.h"
+
+namespace korvalt {
+namespace {
+
+std::string amountOf(const Requirement& requirement, std::int64_t value) {
+    return (requirement.isLevel() ? "LV " : "") + rnum(static_cast<double>(value));
+}
+
+void fillRow(const ListRow& row, const Requirement& requirement) {
+    row.show("ImageView_cailiao", !requirement.isLevel());
+    if (!requirement.isLevel()) row.icon("ImageView_cailiao", requirement.icon);
+    row.text("ImageView_1/Label", requirement.name);
+    row.text("ImageView_2/Label_Clone", amountOf(requirement, requirement.needed));
+    row.text("ImageView_3/Label_Clone_Clone", amountOf(requirement, requirement.owned));
+    if (!requirement.met()) row.textColor("ImageView_3/Label_Clone_Clone", "rose700");
+    row.show("ImageView_dui", requirement.met());
+    row.show("ImageView_cha", !requirement.met());
+}
+
+}  // namespace
+
+RequirementList::RequirementList(const View& panel)
+    : panel_(panel), rows_(panel.view("ScrollView_cailiaoqu"), "d_ziyuanlie", {.gap = 4}) {
+    panel.text("Label_leibie", text("KV_CATEGORY"));
+    panel.text("Label_xuqiu", text("KV_REQUIRE"));
+    panel.text("Label_yongyou", text("KV_OWN"));
+}
+
+bool RequirementList::show(std::vector<Requirement> requirements) {
+    const bool met = allMet(requirements);
+    rows_.show(std::move(requirements), fillRow);
+    if (panel_.find("anniu2")) panel_.enable("anniu2", met);
+    return met;
+}
+
+}  // namespace korvalt

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "state/Requirements.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// The area "jianzhu_cailiao" of a panel: what something needs, what the player has of it, and whether that is
+// enough. The panel's button "anniu2" can be pressed only while all of it is there.
+class RequirementList {
+public:
+    RequirementList() = default;
+    explicit RequirementList(const View& panel);
+
+    // In their order. Answers whether all are met.
+    bool show(std::vector<Requirement> requirements);
+
+private:
+    View panel_;
+    List<Requirement> rows_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,14 @@
+#include "game/building/TownWindow.h"
+
+#include "base/Language.h"
+
+namespace korvalt {
+
+TownWindow::TownWindow() : BuildingWindow(Building::Castle, {text("KV_Defend")}) {}
+
+void TownWindow::initPage(View page, int tab) {
+    if (tab == 1) return BuildingWindow::initPage(page, tab);
+    addEmptyWidget(page, text("KV_UNOPENED"));
+}
+
+}  // namespace korvalt

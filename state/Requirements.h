@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Table.h"
+
+namespace korvalt {
+
+// Something that the player must have before work can begin: a level, or what it costs.
+struct Requirement {
+    std::string name;
+    std::string icon;  // levels have none
+    std::int64_t needed = 0;
+    std::int64_t owned = 0;
+
+    bool isLevel() const { return icon.empty(); }
+    bool met() const { return owned > 0 && owned >= needed; }
+};
+
+// What a row of a table asks for: its columns "CastleLevel", "CostFood" and so on, which may stand behind a
+// prefix such as "Train". It costs that so many times.
+std::vector<Requirement> requirementsOf(const Row& row, std::string_view prefix = {}, int times = 1);
+bool allMet(const std::vector<Requirement>& requirements);
+// Levels first, and of both what is lacking.
+void sortByUrgency(std::vector<Requirement>& requirements);
+
+}  // namespace korvalt

@@ -1,0 +1,34 @@
+#include "ui/Countdown.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "base/ServerTimeData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr char counting[] = "countdown";
+// Fine enough for seconds that pass evenly.
+constexpr float countEvery = 0.25f;
+
+void show(const View& panel, std::int64_t end, double whole) {
+    const auto left = static_cast<double>(std::max<std::int64_t>(0, end - ServerTimeData->serverNowTimeS()));
+    panel.text("Label", converttimetostr(left));
+    panel.progress("LoadingBar", whole > 0 ? std::clamp(1 - left / whole, 0., 1.) : 0);
+}
+
+}  // namespace
+
+void countDown(const View& panel, std::int64_t end, double wholeSeconds) {
+    panel.show("");
+    show(panel, end, wholeSeconds);
+    panel.root().everySeen([=] { show(panel, end, wholeSeconds); }, countEvery, counting);
+}
+
+void endCountDown(const View& panel) {
+    panel.hide("");
+    panel.root().endEvery(counting);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+
+#include "ui/View.h"
+
+namespace korvalt {
+
+// Shows how far some work is, until this server time: fills the "LoadingBar" of a panel and writes on its
+// "Label" what is left. The panel appears with it. A second call takes the place of the first.
+void countDown(const View& panel, std::int64_t end, double wholeSeconds);
+void endCountDown(const View& panel);
+
+}  // namespace korvalt
