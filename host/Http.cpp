@@ -204,7 +204,7 @@ private:
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         if (status >= 300) return "status " + std::to_string(status);
-        if (result == CURLE_WRITE_ERROR) return transfer.file->problem();
+        if (result == CURLE_WRITE_ERROR && transfer.file) return transfer.file->problem();
         if (result != CURLE_OK) return curl_easy_strerror(result);
         if (transfer.file && !transfer.file->putInPlace()) return transfer.file->problem();
         return "";

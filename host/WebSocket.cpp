@@ -142,6 +142,7 @@ private:
     template <class Next>
     auto then(Next next) {
         return [self = this->shared_from_this(), next](error_code error, auto&&... results) {
+            if (!self->tell_) return;  // closed while this step was on its way
             if (!error) {
                 if constexpr (std::is_invocable_v<Next, decltype(results)...>) next(results...);
             } else if (error == beast::websocket::error::closed) {

@@ -187,4 +187,19 @@ TEST_F(WebSocketTest, LettingGoInsideACallbackEndsItAtOnce) {
     EXPECT_EQ(seen.size(), 2u);
 }
 
+TEST_F(WebSocketTest, WhoIsLetGoWhileItConnectsHangsUp) {
+    std::atomic<int> clients = 0;
+    TestServer server([&](Client& client) {
+        ++clients;
+        client.waitForHangUp();
+        --clients;
+    });
+    for (int i = 0; i < 300; ++i) {
+        const WebSocket socket("ws://127.0.0.1:" + server.port, events());
+        std::this_thread::sleep_for(std::chrono::microseconds(i));
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_TRUE(waitUntil([&] { return clients == 0; }, std::chrono::seconds(5))) << clients;
+}
+
 }  // namespace host
