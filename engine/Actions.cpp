@@ -1,9 +1,11 @@
 #include "engine/Actions.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/Node.h"
 #include "engine/Scheduler.h"
+#include "host/Protect.h"
 
 namespace engine {
 
@@ -41,8 +43,10 @@ void Actions::advance(float seconds) {
     const size_t count = running_.size();
     for (size_t i = 0; i < count; ++i) {
         current_ = running_[i].get();
-        if (current_->node && current_->action->advance(*current_->node, seconds) >= 0 && current_->node)
-            end(*current_);
+        if (!current_->node) continue;
+        bool over = true;
+        host::protect([&] { over = current_->action->advance(*current_->node, seconds) >= 0; }, "An action");
+        if (over && current_->node) end(*current_);
     }
     current_ = nullptr;
     std::vector<std::unique_ptr<Running>> ended;

@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include <algorithm>
 #include <sstream>
 #include <utility>
 
@@ -17,6 +16,9 @@ namespace {
 // Pictures are baked at twice their size on the screen.
 constexpr float pixelsPerUnit = 2;
 
+// Of pictures that nothing shows: 64 MB, as many as two or three screens need.
+constexpr size_t mostUnusedPixels = 16 << 20;
+
 Picture cut(std::shared_ptr<Texture> texture, Rect pixels) {
     return {std::move(texture), pixels, {pixels.width / pixelsPerUnit, pixels.height / pixelsPerUnit}};
 }
@@ -25,7 +27,20 @@ Picture cut(std::shared_ptr<Texture> texture, Rect pixels) {
 
 Texture::~Texture() { SDL_DestroyTexture(handle_); }
 
+void Texture::swap(Texture& other) {
+    std::swap(handle_, other.handle_);
+    std::swap(width_, other.width_);
+    std::swap(height_, other.height_);
+}
+
 std::shared_ptr<Texture> Pictures::load(const std::string& path) {
+    trim();
+    auto texture = read(path);
+    if (texture) loaded_.emplace_back(path, texture);
+    return texture;
+}
+
+std::shared_ptr<Texture> Pictures::read(const std::string& path) {
     const auto bytes = host::readFile(path);
     if (!bytes) return nullptr;
     SDL_Surface* pixels = IMG_Load_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1);
@@ -72,17 +87,15 @@ Picture Pictures::get(std::string_view name) {
         const auto& texture = textureOf(sheets_[found->second.sheet]);
         return texture ? cut(texture, found->second.pixels) : Picture();
     }
-    const auto [file, isNew] = files_.try_emplace(key);
-    if (isNew) {
-        if (auto texture = load(key)) {
-            const Rect whole{0, 0, static_cast<float>(texture->width()),
-                             static_cast<float>(texture->height())};
-            file->second = cut(std::move(texture), whole);
-        } else if (!host::fileExists(key)) {
-            host::warn("There is no picture ", key, "; nothing is shown for it.");
-        }
+    if (const auto found = files_.find(key); found != files_.end()) return found->second;
+    Picture picture;
+    if (auto texture = load(key)) {
+        const Rect whole{0, 0, static_cast<float>(texture->width()), static_cast<float>(texture->height())};
+        picture = cut(std::move(texture), whole);
+    } else if (!host::fileExists(key)) {
+        host::warn("There is no picture ", key, "; nothing is shown for it.");
     }
-    return file->second;
+    return files_.emplace(key, std::move(picture)).first->second;
 }
 
 bool Pictures::has(std::string_view name) {
@@ -90,16 +103,20 @@ bool Pictures::has(std::string_view name) {
     return frames_.contains(std::string(name)) || host::fileExists(std::string(name));
 }
 
-bool Pictures::addSheet(std::string_view path) {
-    findSheets();
-    const auto found = std::ranges::find(sheets_, path, &Sheet::path);
-    return found != sheets_.end() && textureOf(*found);
-}
-
 void Pictures::trim() {
-    std::erase_if(files_, [](const auto& file) { return file.second.texture.use_count() <= 1; });
-    for (Sheet& sheet : sheets_)
-        if (sheet.texture.use_count() == 1) sheet.texture = nullptr;
+    const auto unused = [](const std::shared_ptr<Texture>& texture) { return texture.use_count() == 1; };
+    size_t pixels = 0;
+    const auto count = [&](const std::shared_ptr<Texture>& texture) {
+        if (unused(texture)) pixels += static_cast<size_t>(texture->width()) * texture->height();
+    };
+    for (const Sheet& sheet : sheets_) count(sheet.texture);
+    for (const auto& [path, picture] : files_) count(picture.texture);
+    if (pixels > mostUnusedPixels) {
+        for (Sheet& sheet : sheets_)
+            if (unused(sheet.texture)) sheet.texture = nullptr;
+        std::erase_if(files_, [&](const auto& file) { return unused(file.second.texture); });
+    }
+    std::erase_if(loaded_, [](const auto& texture) { return texture.second.expired(); });
 }
 
 void Pictures::forget() {
@@ -107,6 +124,12 @@ void Pictures::forget() {
     frames_.clear();
     files_.clear();
     sheetsFound_ = false;
+}
+
+void Pictures::restore() {
+    for (const auto& [path, lost] : loaded_)
+        if (const auto texture = lost.lock())
+            if (const auto fresh = read(path)) texture->swap(*fresh);
 }
 
 }  // namespace engine

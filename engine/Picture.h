@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/Geometry.h"
@@ -24,6 +25,7 @@ public:
     SDL_Texture* handle() const { return handle_; }
     int width() const { return width_; }
     int height() const { return height_; }
+    void swap(Texture& other);
 
 private:
     SDL_Texture* handle_;
@@ -40,7 +42,8 @@ struct Picture {
     bool operator==(const Picture&) const = default;
 };
 
-// Pictures by name, each loaded when it is first needed. A name is a frame of a sheet, else a file.
+// Pictures by name, each loaded when it is first needed. A name is a frame of a sheet, else a file. What
+// nothing shows any more is kept for a while, but only so much of it.
 //
 // A sheet is PATH.png, and PATH.txt with a line for each frame: name x y width height, in pixels. sheets.txt
 // has the paths of all sheets.
@@ -51,12 +54,10 @@ public:
     // An empty picture, and one line in the log, when there is none of that name.
     Picture get(std::string_view name);
     bool has(std::string_view name);
-    // Loads a sheet beforehand, where its first picture can't wait. False when there is none.
-    bool addSheet(std::string_view path);
-    // Forgets what nothing shows any more.
-    void trim();
     // Reads the files anew from now on, as after a pack was mounted. What is shown stays.
     void forget();
+    // The graphics device has lost all textures: loads those anew that are still in use.
+    void restore();
 
 private:
     struct Sheet {
@@ -73,11 +74,14 @@ private:
     void readFrames(size_t sheet);
     const std::shared_ptr<Texture>& textureOf(Sheet& sheet);
     std::shared_ptr<Texture> load(const std::string& path);
+    std::shared_ptr<Texture> read(const std::string& path);
+    void trim();
 
     Canvas& canvas_;
     std::vector<Sheet> sheets_;
     std::unordered_map<std::string, Frame> frames_;
     std::unordered_map<std::string, Picture> files_;
+    std::vector<std::pair<std::string, std::weak_ptr<Texture>>> loaded_;  // by path
     bool sheetsFound_ = false;
 };
 

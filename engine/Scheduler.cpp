@@ -1,6 +1,7 @@
 #include "engine/Scheduler.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "host/Protect.h"
 
@@ -41,7 +42,16 @@ void Scheduler::cancel(int id) {
     Entry* entry = find(id);
     if (!entry) return;
     entry->ended = true;
-    if (!running_) std::erase_if(entries_, [](const auto& entry) { return entry->ended; });
+    if (!running_) sweep();
+}
+
+void Scheduler::sweep() {
+    // What the functions hold goes last: it may cancel others.
+    std::vector<std::unique_ptr<Entry>> ended;
+    const auto place = std::stable_partition(entries_.begin(), entries_.end(),
+                                             [](const auto& entry) { return !entry->ended; });
+    std::move(place, entries_.end(), std::back_inserter(ended));
+    entries_.erase(place, entries_.end());
 }
 
 void Scheduler::advance() {
@@ -57,7 +67,7 @@ void Scheduler::advance() {
         host::protect(entry.function, "A timer");
     }
     running_ = false;
-    std::erase_if(entries_, [](const auto& entry) { return entry->ended; });
+    sweep();
 }
 
 double Scheduler::idle(double most) const {

@@ -36,6 +36,7 @@ private:
         bool once, paused, ended = false;
     };
     Entry* find(int id);
+    void sweep();
 
     std::vector<std::unique_ptr<Entry>> entries_;
     int lastId_ = 0;

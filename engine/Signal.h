@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "host/Protect.h"
 #include "host/Subscription.h"
 
 namespace engine {
@@ -13,7 +14,7 @@ using host::Subscription;
 
 // A list of callbacks, called from the newest to the oldest. Callbacks may subscribe, let go and emit again
 // while it is walked: the newcomers are first called by the next emit, those who let go are not called any
-// more.
+// more. One that fails doesn't keep the others from being called.
 template <class... Args>
 class Signal {
 public:
@@ -75,7 +76,7 @@ private:
             Slot& slot;
             ~Done() { slot.running--; }
         } done{slot};
-        slot.callback(args...);
+        host::protect([&] { slot.callback(args...); }, "A listener");
     }
 
     void sweep() {

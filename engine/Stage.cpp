@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
@@ -88,9 +89,7 @@ Stage::Stage(StageSettings settings) {
     root_->setName("stage");
     root_->setAnchor({0, 0});
     theme_->load("look.txt");
-    int width, height;
-    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
-    resize(width, height);
+    resize();
     joinDesktop(settings.title, settings.headless);
     host::setWakeUp([type = device_->wakeUp] {
         SDL_Event event{};
@@ -101,12 +100,16 @@ Stage::Stage(StageSettings settings) {
 
 Stage::~Stage() {
     host::setWakeUp(nullptr);
+    root_->removeChildren();
+    while (!buried_.empty()) std::exchange(buried_, {});
     root_.reset();
-    buried_.clear();
     current = nullptr;
 }
 
-void Stage::resize(int width, int height) {
+void Stage::resize() {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
+    if (width <= 0 || height <= 0) return;  // some systems make a minimised window so small
     height_ = Stage::width * static_cast<float>(height) / static_cast<float>(width);
     canvas_->resize(width, height, Stage::width);
     fonts_->glyphs().clear();
@@ -119,7 +122,7 @@ void Stage::step() {
     host::runPosted();
     scheduler_.advance();
     actions_.advance(Scheduler::step);
-    buried_.clear();
+    std::exchange(buried_, {});  // what ends may remove others
 }
 
 void Stage::paint() {
@@ -164,9 +167,7 @@ void Stage::handleEvents() {
                 break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                    int width, height;
-                    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
-                    resize(width, height);
+                    resize();
                 } else if (event.window.event == SDL_WINDOWEVENT_EXPOSED) {
                     mustDraw();
                 } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
@@ -174,6 +175,14 @@ void Stage::handleEvents() {
                 } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
                     setPaused(false);
                 }
+                break;
+            case SDL_RENDER_TARGETS_RESET:
+                mustDraw();
+                break;
+            case SDL_RENDER_DEVICE_RESET:
+                pictures_->restore();
+                fonts_->glyphs().clear();
+                mustDraw();
                 break;
             default:
                 touches_->take(event);

@@ -82,7 +82,8 @@ public:
 private:
     struct Device;
 
-    void resize(int width, int height);
+    // Fits the screen to the window.
+    void resize();
     void setPaused(bool paused);
     void paint();
 

@@ -8,6 +8,7 @@
 #include "engine/Handle.h"
 #include "engine/Signal.h"
 #include "engine/Widget.h"
+#include "host/Protect.h"
 
 union SDL_Event;
 
@@ -42,7 +43,9 @@ private:
         void end() override { listener = nullptr; }
         bool hear(TouchPhase phase, const Touch& touch) const {
             const Listener current = listener;  // a copy, since it may end while it runs
-            return current && current(phase, touch);
+            bool keeps = false;
+            if (current) host::protect([&] { keeps = current(phase, touch); }, "A listener to touches");
+            return keeps;
         }
         const int priority;
         Listener listener;

@@ -89,7 +89,7 @@ bool Widget::isInReach(Vec2 screen) const {
 
 void Widget::handle(TouchKind kind, const Touch& touch) {
     const Handle<Widget> self(*this);
-    touched(kind, touch);
+    host::protect([&] { touched(kind, touch); }, "A touch of ", name());
     if (!self) return;
     // A copy, since the handler may bind another in its place.
     if (const TouchHandler handler = handlers_[static_cast<size_t>(kind)])

@@ -1,0 +1,150 @@
+#include "engine/Stage.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <stdexcept>
+
+#include "engine/Action.h"
+#include "engine/Canvas.h"
+#include "engine/CheckBox.h"
+#include "engine/Sprite.h"
+#include "engine/Touches.h"
+#include "host/Files.h"
+#include "host/testing/LogCapture.h"
+#include "host/testing/TestFolders.h"
+
+namespace engine {
+namespace {
+
+class StageTest : public testing::Test {
+protected:
+    // A picture in one colour, as a file of the writable folder.
+    void write(const std::string& name, Color color, int side = 2) {
+        SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, side, side, 32, SDL_PIXELFORMAT_RGBA32);
+        SDL_FillRect(pixels, nullptr, SDL_MapRGB(pixels->format, color.r, color.g, color.b));
+        EXPECT_EQ(IMG_SavePNG(pixels, (folders_.writable + "/" + name).c_str()), 0);
+        SDL_FreeSurface(pixels);
+    }
+    // What the middle of the screen shows.
+    Color middle() {
+        stage_.draw();
+        Color color;
+        const SDL_Rect pixel{320, 480, 1, 1};
+        SDL_RenderReadPixels(stage_.canvas().renderer(), &pixel, SDL_PIXELFORMAT_RGBA32, &color, 4);
+        return color;
+    }
+
+    host::TestFolders folders_;
+    Stage stage_{{.headless = true}};
+};
+
+// Something whose end calls a function, as the end of a window may remove another.
+struct AtItsEnd {
+    std::function<void()> call;
+    ~AtItsEnd() { call(); }
+};
+struct Last : Node, AtItsEnd {
+    explicit Last(std::function<void()> call) : AtItsEnd{std::move(call)} {}
+};
+
+TEST_F(StageTest, WhatEndsMayEndOthers) {
+    Scheduler& scheduler = stage_.scheduler();
+    int calls = 0;
+    std::vector<int> others;
+    const auto addOther = [&] { others.push_back(scheduler.every(0, [&] { ++calls; })); };
+    const auto cancelOthers = [&] {
+        for (const int id : others) scheduler.cancel(id);
+    };
+    addOther();
+    const int holder = scheduler.every(0, [held = std::make_shared<AtItsEnd>(cancelOthers)] {});
+    for (int i = 0; i < 5; ++i) addOther();
+    scheduler.cancel(holder);
+    stage_.step();
+    EXPECT_EQ(calls, 0);
+
+    Node& root = stage_.root();
+    for (int round = 0; round < 2; ++round) {  // the second one ends with the stage
+        Handle<Node> neighbour = root.make<Node>();
+        for (int i = 0; i < 5; ++i)
+            root.add(std::make_unique<Last>([neighbour] {
+                if (neighbour) neighbour->remove();
+            }));
+        if (round > 0) break;
+        root.children().back()->remove();
+        stage_.step();
+        EXPECT_FALSE(neighbour);
+        root.removeChildren();
+        stage_.step();
+    }
+}
+
+// A mistake in one window costs what was being done, not the game.
+TEST_F(StageTest, GoesOnAfterAFailure) {
+    const auto fails = [] { throw std::runtime_error("no such ship"); };
+    auto& box = stage_.root().make<CheckBox>();
+    box.setPosition(320, 480);
+    box.setSize({100, 100});
+    box.onChange([&](bool) { fails(); });
+    const auto tap = [&] {
+        stage_.touches().down(0, {320, 480});
+        stage_.touches().up(0, {320, 480});
+    };
+    Signal<> signal;
+    int heard = 0;
+    const Subscription first = signal.subscribe([&] { ++heard; }), second = signal.subscribe(fails);
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"a widget's own answer to a touch", tap},
+        {"a movement", [&] { box.run(tween(1, [&](Node&, float) { fails(); })), stage_.step(); }},
+        {"a listener", [&] { signal.emit(); }},
+    };
+    for (const auto& [what, deed] : deeds) {
+        host::LogCapture log;
+        EXPECT_NO_THROW(deed()) << what;
+        stage_.step();
+        EXPECT_EQ(log.lines.size(), 1u) << what;
+    }
+    EXPECT_EQ(heard, 1);
+}
+
+TEST_F(StageTest, ShowsItsPicturesAgainAfterTheDeviceHasLostThem) {
+    constexpr Color red{200, 0, 0, 255}, blue{0, 0, 200, 255};
+    write("ship.png", red);
+    auto& ship = stage_.root().make<Sprite>("ship.png");
+    ship.setPosition(320, 480);
+    ship.setSize({100, 100});
+    EXPECT_EQ(middle(), red);
+    stage_.pictures().forget();
+    write("ship.png", blue);
+    EXPECT_EQ(middle(), red);
+    SDL_Event lost{};
+    lost.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&lost);
+    stage_.handleEvents();
+    EXPECT_EQ(middle(), blue);
+}
+
+TEST_F(StageTest, KeepsOnlySoManyPicturesThatNothingShows) {
+    constexpr int pictures = 8;
+    std::vector<std::weak_ptr<Texture>> textures;
+    const auto kept = [&] {
+        return std::count_if(textures.begin(), textures.end(),
+                             [](auto& texture) { return !texture.expired(); });
+    };
+    write("0.png", white, 2048);
+    const Picture shown = stage_.pictures().get("0.png");
+    for (int i = 1; i <= pictures; ++i) {
+        const std::string name = std::to_string(i) + ".png";
+        ASSERT_TRUE(host::writeFile(name, *host::readFile("0.png")));
+        textures.push_back(stage_.pictures().get(name).texture);
+        EXPECT_EQ(stage_.pictures().get(name).texture, textures.back().lock());
+    }
+    EXPECT_LT(kept(), pictures);
+    EXPECT_GT(kept(), 1);
+    EXPECT_EQ(stage_.pictures().get("0.png"), shown);
+}
+
+}  // namespace
+}  // namespace engine
