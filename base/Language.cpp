@@ -122,9 +122,8 @@ std::string Languages::getRndRoleName(int gender) const {
     std::string name;
     for (const char* part : {"strSurname", gender == 0 ? "strBoyName" : "strGirlName"}) {
         const std::string* pool = find(part);
-        if (!pool) continue;
-        const auto names = words(*pool);
-        name += names[std::uniform_int_distribution<size_t>(0, names.size() - 1)(random)];
+        const auto names = words(pool ? *pool : "");
+        if (!names.empty()) name += names[std::uniform_int_distribution<size_t>(0, names.size() - 1)(random)];
     }
     return name;
 }

@@ -60,6 +60,8 @@ TEST_F(TextsTest, AnotherLanguage) {
     EXPECT_EQ(log.lines.size(), 1u);
     LanguageManager->useCustom("KV_Both\tMine\n");
     EXPECT_EQ(text("KV_Both"), "Mine");
+    LanguageManager->useCustom("strSurname\t \n");
+    EXPECT_EQ(LanguageManager->getRndRoleName(), "Tom");
 }
 
 TEST_F(TextsTest, Amounts) {

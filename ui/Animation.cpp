@@ -1,5 +1,6 @@
 #include "ui/Animation.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <utility>
 
@@ -63,18 +64,18 @@ void Animation::stop() { endEvery(playing); }
 void Animation::gotoAndStop(std::string_view action, int frame) {
     stop();
     begin(action);
-    for (const auto& candidate : action_->frames)
-        if (candidate.time == frame - 1) {
-            shown_ = &candidate;
-            break;
-        }
+    const auto& frames = action_->frames;
+    const auto wanted = std::ranges::find(frames, frame - 1, &AnimationModel::Frame::time);
+    const bool found = wanted != frames.end();
+    shown_ = found ? &*wanted : nullptr;
+    next_ = found ? static_cast<size_t>(wanted - frames.begin() + 1) % frames.size() : 0;
 }
 
 void Animation::advance() {
     const auto& frames = action_->frames;
     if (next_ < frames.size()) {
         const auto* before = std::exchange(shown_, &frames[next_++]);
-        if (shown_->tiles != before->tiles && seen()) changed();
+        if ((!before || shown_->tiles != before->tiles) && seen()) changed();
     }
     if (next_ < frames.size() && static_cast<int>(next_) + 1 != endFrame_) return;
     next_ = 0;

@@ -148,6 +148,12 @@ TEST_F(AnimationTest, HoldsAFrame) {
     animation.play("normal");
     steps(3);
     EXPECT_EQ(animation.frame(), 3);
+    for (const auto& [held, next] : {std::pair(1, 2), {3, 1}, {4, 1}}) {
+        animation.gotoAndStop("normal", held);
+        animation.resume();
+        steps(1);
+        EXPECT_EQ(animation.frame(), next) << "goes on from there";
+    }
 }
 
 TEST_F(AnimationTest, LetsTheEndOfARoundDoAnything) {

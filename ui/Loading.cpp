@@ -25,6 +25,7 @@ void RequestLoading::show(bool masked) {
         Widget& overlay = (*Layers)[Layer::Top].make<Widget>();
         overlay.setAnchor({0, 0});
         overlay.setSize((*Layers)[Layer::Top].size());
+        overlay.setStick(engine::Stick::Both, engine::Stick::Both);
         overlay.after(secondsUntilSpinner, [&overlay] { play("animation/anim_itemb.xml", 64, overlay); });
         overlay_ = overlay;
     }

@@ -49,7 +49,7 @@ void ModuleBase::readList(bool isNew) {
 void ModuleBase::fetchNext() {
     if (next_ == missing_.size()) {
         if (!host::writeFile(name_ + "_md5.txt", list_)) return fail(name_);
-        engine::stage().pictures().forget();
+        if (!missing_.empty()) engine::stage().pictures().forget();
         const auto enter = std::move(entryInit_);
         close();
         return enter();

@@ -69,9 +69,9 @@ Widget& View::missing(std::string_view path, std::unique_ptr<Widget> standIn) co
     standIn->setVisible(false);
     if (!root_) {
         // Whoever asks a view without widgets has closed already; what it says is heard by nobody.
-        static thread_local std::vector<std::unique_ptr<Widget>> unheard;
-        unheard.clear();
-        return *unheard.emplace_back(std::move(standIn));
+        Widget& unheard = *standIn;
+        engine::stage().bury(std::move(standIn));
+        return unheard;
     }
     host::fault("The layout of ", root_->name(), " has no ", standIn->kind(), " ", path,
                 "; the window goes on without.");

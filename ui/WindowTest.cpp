@@ -40,5 +40,19 @@ TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {
     EXPECT_EQ(sent, 2);
 }
 
+// An answer of the server may come when its window has closed.
+TEST_F(WindowTest, WhoHasClosedMayStillBeSpokenTo) {
+    auto& window = open<SampleWindow>(WindowTabs{});
+    const View view = window.view("Panel_neirong");
+    window.close();
+    pilot.wait(1);
+    ASSERT_FALSE(view);
+    view.text("name", "Osprey");
+    view.placeBehind("name", "level");
+    view.fitHeight("panel", "scroll");
+    view.fitWidth("panel", "name");
+    EXPECT_EQ(view.textOf("name"), "");
+}
+
 }  // namespace
 }  // namespace korvalt
