@@ -36,8 +36,7 @@ Announcements::Announcements() {
         if (update.constructionupdate_size() > 0) playEffect("sound/20.mp3");
     }));
     watch(CityData->finished, [](const Construction& built) {
-        if (isField(built.type) && built.level == 1)
-            tell(text("KV_WILD_BUILD_SUCCESS", text("KV_" + std::string(nameOf(built.type)))));
+        if (isField(built.type) && built.level == 1) tell(text("KV_WILD_BUILD_SUCCESS", titleOf(built.type)));
         // While it can be seen, the board tells it.
         if (built.level > 1 && DialogManager->find<BaseWindow>()) tell(levelUpText(built));
     });

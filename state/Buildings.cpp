@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/Language.h"
 
 namespace korvalt {
 
@@ -42,6 +44,17 @@ std::string_view nameOf(Building type) {
             return "Pata";
     }
     return "";
+}
+
+std::string titleOf(Building type) { return text("KV_" + std::string(nameOf(type))); }
+
+std::string description(Building type, int level) {
+    const Row row = levelRow(type, std::max(level, 1));
+    const Building alike = type == Building::Barrack2 ? Building::Barrack : type;
+    const std::string key = "KV_" + std::string(nameOf(alike)) + "_Desc";
+    const std::string storage = rnum(row.number("Storage"));
+    const double anHour = row.number("Produce") * 3600;
+    return anHour > 0 ? text(key, rnum(anHour), storage) : text(key, storage);
 }
 
 Row levelRow(Building type, int level) { return DBCManager->get(nameOf(type), level); }

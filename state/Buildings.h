@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "base/Table.h"
@@ -29,8 +30,12 @@ enum class Building {
 
 constexpr bool isField(Building type) { return type >= Building::Farm && type <= Building::Mine; }
 
-// "Castle": also its table's name, its picture's and, after "KV_", the key of the name that the player reads.
+// "Castle": also its table's name and its picture's.
 std::string_view nameOf(Building type);
+// What the player reads.
+std::string titleOf(Building type);
+// What it gives at a level; of what isn't built yet, at the first.
+std::string description(Building type, int level);
 
 // What that level costs, needs and gives; an empty row above the top level.
 Row levelRow(Building type, int level);

@@ -28,21 +28,9 @@ constexpr float longestWait = 5;
 
 constexpr GuideStep backToTheCity{1, 3};
 
-std::string nameText(Building type) { return text("KV_" + std::string(nameOf(type))); }
-
 WindowTabs tabs(std::vector<std::string> more, int first) {
     more.insert(more.begin(), text("KV_Build"));
     return {std::move(more), {}, first};
-}
-
-// What the building gives at that level, in an hour and at most.
-std::string description(Building type, int level) {
-    const Row row = levelRow(type, std::max(level, 1));
-    const Building alike = type == Building::Barrack2 ? Building::Barrack : type;
-    const std::string key = "KV_" + std::string(nameOf(alike)) + "_Desc";
-    const std::string storage = rnum(row.number("Storage"));
-    const double anHour = row.number("Produce") * 3600;
-    return anHour > 0 ? text(key, rnum(anHour), storage) : text(key, storage);
 }
 
 int speedUpPrice(int id) {
@@ -80,7 +68,7 @@ void BuildingWindow::initPage(View page, int) {
     });
     if (panel_.find(demolishButton))
         panel_.onClick(demolishButton, [id = id_] {
-            AlertMsg->showDialog(korvalt::text("destroy_building", nameText(CityData->at(id).type)),
+            AlertMsg->showDialog(korvalt::text("destroy_building", titleOf(CityData->at(id).type)),
                                  {.title = "", .ok = [id] { CityData->demolish(id); }});
         });
     refresh();
@@ -100,10 +88,10 @@ void BuildingWindow::upgrade() {
 void BuildingWindow::refresh() {
     const Construction building = construction();
     if (building.type == Building::None) return close();  // somebody has torn it down
-    setTitle(nameText(building.type), "(LV." + std::to_string(building.level) + ")");
+    setTitle(titleOf(building.type), "(LV." + std::to_string(building.level) + ")");
     if (!panel_) return;
 
-    panel_.text("Label_mingcheng", nameText(building.type));
+    panel_.text("Label_mingcheng", titleOf(building.type));
     panel_.text("TextArea_miaoshu", description(building.type, building.level));
     panel_.icon(buildingPicture, "icon/res/Icon_" + std::string(nameOf(building.type)) + ".png");
 

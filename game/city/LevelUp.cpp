@@ -9,7 +9,7 @@ namespace korvalt {
 
 std::string levelUpText(const Construction& risen) {
     return text(isField(risen.type) ? "KV_WILD_UPGRADE_SUCCESS" : "KV_CITY_UPGRADE_SUCCESS",
-                text("KV_" + std::string(nameOf(risen.type))));
+                titleOf(risen.type));
 }
 
 void showLevelUp(engine::Node& board, engine::Vec2 place, const Construction& risen) {

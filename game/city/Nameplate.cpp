@@ -31,7 +31,7 @@ Nameplate::Nameplate(engine::Node& plates, engine::Vec2 place, float width, engi
 
 void Nameplate::show(const Construction& construction, bool locked) {
     view_.root().setVisible(true);
-    view_.text("Label_jianzhu", korvalt::text("KV_" + std::string(nameOf(construction.type))));
+    view_.text("Label_jianzhu", titleOf(construction.type));
     view_.text("Label_dengji", std::to_string(construction.level));
     view_.show("level", !locked);
     view_.show("ImageView_suo_x", locked);
