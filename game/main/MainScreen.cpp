@@ -42,9 +42,7 @@ Sign signOf(SceneKind scene) {
 MainScreen::MainScreen() {
     watch(Config->singleDispather, stateComing, [this] { enter(); });
     watch(LanguageManager->changed, [this] {
-        if (!screen_) return;
-        showBars();
-        showScene();
+        if (screen_) showBars();
     });
 }
 
@@ -104,17 +102,14 @@ void MainScreen::toCity() {
 }
 
 void MainScreen::show(SceneKind scene) {
+    if (!screen_) return;
     holdSceneButton(scene);
     playEffect("sound/1.mp3");
-    Config->scene = scene;
-    showScene();
-    showSceneButton();
-}
-
-void MainScreen::showScene() {
     if (scene_) scene_->remove();
-    if (const auto scene = scenes_.find(Config->scene); scene != scenes_.end())
-        scene_ = scene->second((*Layers)[Layer::Bottom]);
+    Config->scene = scene;
+    if (const auto made = scenes_.find(scene); made != scenes_.end())
+        scene_ = made->second((*Layers)[Layer::Bottom]);
+    showSceneButton();
 }
 
 void MainScreen::holdSceneButton(SceneKind scene) {

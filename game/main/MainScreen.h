@@ -72,7 +72,6 @@ private:
     void showBars();
     void showSceneButton();
     void show(SceneKind scene);
-    void showScene();
     // Until the scene has settled.
     void holdSceneButton(SceneKind scene);
 
