@@ -1,6 +1,7 @@
 #include "game/Modules.h"
 
 #include "game/Announcer.h"
+#include "game/KorvaltController.h"
 #include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
 #include "game/login/LoginFlow.h"
@@ -13,6 +14,7 @@ namespace korvalt {
 void makeGameModules(Modules& modules) {
     modules.make(ServerData);
     modules.make<LoginFlow>(Login);
+    modules.make(KorvaltController);
     modules.make(Announcer);
     modules.make(Notices);
     auto& ui = modules.make(Ui);

@@ -30,6 +30,9 @@ struct PayPackage {
     std::string itemName, itemIcon;
 };
 
+// What stores like to hear of players who stay: each once.
+enum class Milestone { SecondDay, FifthDay, FifthLevel };
+
 // How one app store logs players in and sells to them. Each store's adapter overrides what it does
 // differently.
 class PlatformBase {
@@ -63,6 +66,7 @@ public:
     virtual void serverCharge(const PayPackage& /*package*/) {}
     virtual void doCharge(const PayPackage& /*package*/) {}
     virtual void payInit(const std::vector<int>& /*packages*/) {}
+    virtual void invokeActionComplete(Milestone /*reached*/) {}
 
     // The player's profile has arrived.
     virtual void extendData() {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/Modules.h"
+#include "net/PlatformManager.h"
 #include "state/testing/StateTest.h"
 #include "ui/testing/UiTest.h"
 
@@ -10,6 +11,8 @@ namespace korvalt {
 class GameTest : public ConnectedTest<UiTest> {
 protected:
     explicit GameTest(engine::StageSettings settings = {}) : ConnectedTest(settings) {
+        modules.make(PlatformManager);
+        PlatformManager->init("");
         makeGameModules(modules);
     }
 };
