@@ -5,7 +5,9 @@
 #include "app/Road.h"
 #include "host/Http.h"
 #include "host/Settings.h"
+#include "host/testing/LogCapture.h"
 #include "host/testing/TestFolders.h"
+#include "host/testing/Zip.h"
 #include "net/ConnectServerManager.h"
 #include "net/Events.h"
 #include "server/testing/LocalServer.h"
@@ -22,7 +24,7 @@ protected:
     }
 
     host::TestFolders folders_{"build/assets"};
-    server::LocalServer server;
+    server::LocalServer server{folders_.writable + "/packs"};
 
 private:
     std::unique_ptr<Game> start(host::ScreenSize screen) {
@@ -130,6 +132,39 @@ TEST_F(RoadTest, EachMisbehaviourOfTheServerAtTheLogin) {
         pilot.tap("TextButton_jinru");
         EXPECT_TRUE(entersAgain());
     }
+}
+
+TEST_F(RoadTest, WhatTheUpdateBringsIsShown) {
+    const std::string text = "KV_ENTRY_GAME\tOff we go!\n", large(3 << 20, 'x');
+    ASSERT_TRUE(host::writeFile("packs/1.0.0.1/texts.zip", host::makeZip({{"locales/en/zz.txt", text}})));
+    ASSERT_TRUE(host::writeFile("packs/1.0.0.1/more.zip", host::makeZip({{"more.txt", large}})));
+    road.waitFor("resourcing");
+    road.picture("download");
+    road.waitFor("TextButton_jinru");
+    EXPECT_EQ(View(pilot.get<Widget>("TextButton_jinru")).textOf(""), "Off we go!");
+    EXPECT_EQ(View(pilot.get<Widget>("Label_banben")).textOf(""), "1.0.0.1");
+}
+
+TEST_F(RoadTest, ABrokenFileCostsNoMoreThanItself) {
+    for (const char* file :
+         {"config/Mooncake.txt", "animation/war/anim_10001.xml", "animation/login/login0.png"})
+        ASSERT_TRUE(host::writeFile(file, "INT\r\nId\r\n-\r\nbroken\r\n"));
+    const host::LogCapture log;
+    road.enterAsNewPlayer("Ada");
+    for (const char* file : {"config/Mooncake.txt", "anim_10001.xml", "login0.png"})
+        EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr(file)));
+}
+
+TEST_F(RoadTest, AFailedEntryIsTold) {
+    ASSERT_TRUE(host::writeFile("animation/war/anim_10001.xml", "broken"));
+    // Stands in for a mistake of our own at that moment.
+    const auto writer = host::setLogWriter([](host::LogKind, const std::string& line) {
+        if (line.find("anim_10001.xml") != line.npos) throw std::runtime_error("a mistake");
+    });
+    road.waitFor("2ji_tanchuang_tishi");
+    host::setLogWriter(writer);
+    EXPECT_EQ(View(pilot.get<Widget>("message")).textOf(""), text("KV_ENTRY_FAILED"));
+    EXPECT_FALSE(pilot.sees("dengluloading_1"));
 }
 
 }  // namespace

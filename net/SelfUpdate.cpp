@@ -45,12 +45,10 @@ void SelfUpdate::end(End end) {
     ended(end);
 }
 
-void SelfUpdate::fetch(const std::string& path, const std::string& name,
-                       const std::function<void(bool)>& ended) {
-    download_ = host::download(host::settings().downloadUrl + path, name, ended,
-                               [this](std::int64_t bytes, std::int64_t total) {
-                                   progress.emit({fetched_ + 1, missing_.size(), bytes, total});
-                               });
+void SelfUpdate::fetch(const std::string& path, const std::string& name, std::function<void(bool)> ended,
+                       std::function<void(std::int64_t, std::int64_t)> progressed) {
+    download_ =
+        host::download(host::settings().downloadUrl + path, name, std::move(ended), std::move(progressed));
 }
 
 void SelfUpdate::checkVersion() {
@@ -101,7 +99,7 @@ void SelfUpdate::fetchPacks() {
 
 void SelfUpdate::fetchPack() {
     const Pack& pack = missing_[fetched_];
-    fetch(version_ + "/" + pack.file, pack.file, [this, &pack](bool done) {
+    const auto ended = [this, &pack](bool done) {
         if (done && host::md5OfFile(pack.file) == pack.md5) {
             ++fetched_;
             return fetchPacks();
@@ -109,6 +107,9 @@ void SelfUpdate::fetchPack() {
         status.emit("downloadFail");
         tell("startupDownloadFailed");
         end(End::Failed);
+    };
+    fetch(version_ + "/" + pack.file, pack.file, ended, [this](std::int64_t bytes, std::int64_t total) {
+        progress.emit({fetched_ + 1, missing_.size(), bytes, total});
     });
 }
 

@@ -45,7 +45,8 @@ private:
     using Pack = VersionFile::Pack;
 
     void say(std::string_view status, void (SelfUpdate::*next)());
-    void fetch(const std::string& path, const std::string& name, const std::function<void(bool)>& ended);
+    void fetch(const std::string& path, const std::string& name, std::function<void(bool)> ended,
+               std::function<void(std::int64_t, std::int64_t)> progressed = {});
     void end(End end);
 
     void checkVersion();

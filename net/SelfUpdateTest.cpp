@@ -100,8 +100,7 @@ struct SelfUpdateTest : NetTest {
         if (words != "updateSuc") said += std::string(words) + " ";
     });
     Subscription progress = update.progress.subscribe([this](const SelfUpdate::Progress& now) {
-        if (now.packs > 0 && now.bytes == 0)
-            said += std::to_string(now.pack) + "/" + std::to_string(now.packs) + " ";
+        if (now.bytes == 0) said += std::to_string(now.pack) + "/" + std::to_string(now.packs) + " ";
     });
 };
 

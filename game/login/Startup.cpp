@@ -70,7 +70,9 @@ private:
         return {sign == signs.npos ? c : names[sign]};
     }
     void put(std::string_view picture, float x) {
-        words_.make<engine::Sprite>(std::string(picture) + ".png").setPosition(x, 0);
+        auto& sprite = words_.make<engine::Sprite>(std::string(picture) + ".png");
+        sprite.setName(std::string(picture));
+        sprite.setPosition(x, 0);
     }
 
     Animation& bar_ = make<Animation>("animation/login/anim_loginloading.xml");
