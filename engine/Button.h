@@ -50,7 +50,6 @@ protected:
     virtual Look& look();
     virtual bool showsIcon() const { return true; }
     void refresh();
-    bool isDown() const { return down_; }
     void draw(Canvas& canvas, const Placement& placement) override;
 
 private:

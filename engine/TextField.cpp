@@ -11,6 +11,7 @@
 namespace engine {
 namespace {
 
+constexpr Insets padding{10, 16, 10, 16};  // between the text and the sides
 constexpr float caretWidth = 2;
 constexpr int placeholderOpacity = 130, selectionOpacity = 70;
 // The caret stands still after so many blinks without a key, to let the device rest.
@@ -90,11 +91,6 @@ void TextField::setSkin(std::string_view skin) {
     changed();
 }
 
-void TextField::setPadding(Insets padding) {
-    padding_ = padding;
-    refresh();
-}
-
 void TextField::setSize(Size size) {
     Widget::setSize(size);
     refresh();
@@ -102,9 +98,9 @@ void TextField::setSize(Size size) {
 
 void TextField::refresh() {
     const bool lines = content() == Content::Lines, empty = text().empty() && !editor_.composing();
-    const Size room{std::max(0.f, size().width - padding_.left - padding_.right),
-                    std::max(0.f, size().height - padding_.top - padding_.bottom)};
-    pane_.setPosition(padding_.left, padding_.bottom);
+    const Size room{std::max(0.f, size().width - padding.left - padding.right),
+                    std::max(0.f, size().height - padding.top - padding.bottom)};
+    pane_.setPosition(padding.left, padding.bottom);
     pane_.setSize(room);
     TextStyle style = style_;
     if (empty) style.color.a = placeholderOpacity;

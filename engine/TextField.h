@@ -33,8 +33,6 @@ public:
     void setMaxLength(size_t characters);
     void setStyle(TextStyle style);
     void setSkin(std::string_view skin);
-    // How far the text stays away from the sides.
-    void setPadding(Insets padding);
     void setSize(Size size) override;
 
     // What TextInput calls while the field has the keys.
@@ -70,7 +68,6 @@ private:
     std::string placeholder_;
     TextStyle style_;
     Face face_;
-    Insets padding_{10, 16, 10, 16};
     Vec2 start_;  // of the text in its pane, from the upper left corner
     bool editing_ = false;
     int blinks_ = 0;

@@ -36,8 +36,8 @@ size_t itemKey(const T& item, size_t place) {
         return place;
 }
 
-// The scrolling list of the game, in a panel of a layout, with rows made from another layout. Older notes
-// call it XListPanel, XExpandListPanel (its rows open) or XSListPanel (newestLast).
+// The scrolling list of the game, in a panel of a layout, with rows made from another layout: XListPanel,
+// XExpandListPanel (rows that open) and XSListPanel (newestLast) in one.
 //
 //     List<Ship> ships_{view("ships"), "row_ship"};
 //
