@@ -1,6 +1,7 @@
 #include "app/Windows.h"
 
 #include "game/building/TownWindow.h"
+#include "game/city/ResourceListWindow.h"
 
 namespace korvalt {
 
@@ -12,6 +13,7 @@ void listWindows(WindowList& windows) {
     building("MFactoryWindow", Building::MFactory);
     building("WarehouseWindow", Building::Depot);
     building("ResourceWindow", Building::None);
+    windows.add<ResourceListWindow>("ResourceListWindow");
     building("CampWindow", Building::Barrack);
     building("Camp2Window", Building::Barrack2);
     building("CollegeWindow", Building::Academy);

@@ -78,7 +78,6 @@ void Node::removeChildren() {
 }
 
 void Node::markGone() {
-    removed();
     endFunctions();
     stopActions();
     if (life_) *life_ = false;

@@ -154,9 +154,6 @@ protected:
     virtual void gone() {}
     // A child was added or taken away, or the size of this node or of a child is new.
     virtual void childrenChanged() {}
-    // It was removed, itself or with a parent, and only its memory stays for a moment. Who listens to others
-    // stops here.
-    virtual void removed() {}
 
 private:
     friend class Actions;

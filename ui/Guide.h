@@ -23,6 +23,11 @@ inline constexpr Event<GuideMoment> guideMoment{"newhand_updateState"};
 
 inline void tellGuide(GuideMoment moment) { Config->dispather.send(guideMoment, moment); }
 
+// A window opens, or a button in one did its work: what the guide pointed at is covered.
+enum class GuideCover { CityWindowOpen, ResourceWindowOpen, SpecialWindowInside, UiBottomBtnOpen };
+
+inline constexpr Event<GuideCover> hideNewHandMark{"hideNewHandMark"};
+
 // Guides that wait until the player is ready for them look at every touch on the city whether that is now.
 inline constexpr Event<> collegeGuide{"collegeGuide"};
 inline constexpr Event<> worldGuide{"worldGuide"};

@@ -1,7 +1,6 @@
 // Takes pictures of the city as new and old players see it: build/pictures/city_*.png.
 #include "engine/Stage.h"
 #include "game/city/testing/CityTest.h"
-#include "protocol/player.pb.h"
 
 namespace korvalt {
 namespace {
@@ -22,13 +21,7 @@ TEST_P(CityLooksTest, Shows) {
     grown[204] = grown[103] = 0;
     const std::vector<int> works{1, 204};
 
-    pb::SseResource stores;
-    for (int type = 1; type <= 5; ++type) {
-        auto& store = *stores.add_res();
-        store.set_type(static_cast<pb::SseResource::Type>(type));
-        store.set_base(90'000);
-    }
-    server.send(stores);
+    tellStores(90'000);
     tell(young);
     picture("new");
     tell(grown, works);

@@ -29,7 +29,6 @@ public:
     void returnCity();
 
 private:
-    void removed() override { stopWatching(); }
     void refresh();
     void celebrate(const Construction& risen);
 

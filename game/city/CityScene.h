@@ -24,7 +24,6 @@ public:
     CityBuilding& returnM_College() const { return building(Building::Academy); }
 
 private:
-    void removed() override { stopWatching(); }
     void refresh(bool atOnce);
     void stir();
     void celebrate(const Construction& risen);

@@ -45,6 +45,8 @@ TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
     pilot.wait(0.1f);
     EXPECT_TRUE(pilot.sees("Academy/Lock"));
     EXPECT_TRUE(pilot.sees("LevelUp"));
+    pilot.wait(0.2f);
+    pilot.picture("city_level_up");
     pilot.wait(1);
     EXPECT_FALSE(pilot.sees("Academy/Lock"));
     EXPECT_EQ(toast(), "Castle has risen by a level");

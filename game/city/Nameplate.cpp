@@ -1,17 +1,14 @@
 #include "game/city/Nameplate.h"
 
-#include <algorithm>
+#include <memory>
 
-#include "base/Format.h"
 #include "engine/Label.h"
+#include "ui/Countdown.h"
 
 namespace korvalt {
 namespace {
 
 constexpr float gap = 8, endGap = 14;
-constexpr char counting[] = "work";
-// Fine enough for seconds that pass evenly.
-constexpr float countEvery = 0.25f;
 
 bool canGrow(const Construction& construction) {
     return !CityData->actions().find(construction.id) &&
@@ -47,32 +44,24 @@ void Nameplate::show(const Construction& construction, bool locked) {
     plate.setSize({width, plate.size().height});
     plate.setPosition((view_.root().size().width - width) / 2, plate.position().y);
 
-    const bool works = CityData->actions().find(construction.id);
-    view_.show("jindutiao", works);
-    view_.root().endEvery(counting);
-    if (!works) {
+    showWork(construction);
+}
+
+void Nameplate::showWork(const Construction& construction) {
+    const View bar = view_.view("jindutiao");
+    const TimedAction* work = CityData->actions().find(construction.id);
+    if (!work) {
+        endCountDown(bar);
         if (hammer_) hammer_->remove();
         return;
     }
-    if (!hammer_) {
-        auto hammer = std::make_unique<Animation>("animation/scene/LevelUpPoint.xml");
-        hammer_ = view_.root().add(std::move(hammer), -1);  // behind the name
-        hammer_->setPosition(work_);
-        Widget& bar = view_.get("jindutiao");
-        bar.setPosition(work_.x - bar.size().width * (1 - bar.anchor().x), bar.position().y);
-    }
-    count(construction);
-    view_.root().everySeen([plate = *this, construction] { plate.count(construction); }, countEvery,
-                           counting);
-}
-
-void Nameplate::count(const Construction& construction) const {
-    const TimedAction* work = CityData->actions().find(construction.id);
-    const auto left = work ? work->secondsLeft() : 0;
-    if (left <= 0) return;  // until the server says that it is done
-    const double all = levelRow(construction.type, construction.level + 1).number("UpgradeSec");
-    view_.text("jindutiao/Label", converttimetostr(static_cast<double>(left)));
-    view_.progress("LoadingBar", all > 0 ? std::clamp(1 - static_cast<double>(left) / all, 0., 1.) : 0);
+    countDown(bar, work->time, levelRow(construction.type, construction.level + 1).number("UpgradeSec"));
+    if (hammer_) return;
+    auto hammer = std::make_unique<Animation>("animation/scene/LevelUpPoint.xml");
+    hammer_ = view_.root().add(std::move(hammer), -1);  // behind the name
+    hammer_->setPosition(work_);
+    bar.root().setPosition(work_.x - bar.root().size().width * (1 - bar.root().anchor().x),
+                           bar.root().position().y);
 }
 
 }  // namespace korvalt

@@ -19,7 +19,7 @@ public:
     void hide() { view_.root().setVisible(false); }
 
 private:
-    void count(const Construction& construction) const;
+    void showWork(const Construction& construction);
 
     View view_;
     engine::Vec2 work_;

@@ -7,6 +7,7 @@
 #include "game/testing/GameTest.h"
 #include "net/Events.h"
 #include "protocol/city.pb.h"
+#include "protocol/player.pb.h"
 #include "state/CityData.h"
 
 namespace korvalt {
@@ -32,6 +33,16 @@ protected:
         }
         server.send(city);
         pilot.wait(1.1f);
+    }
+    // So much of everything.
+    void tellStores(int amount) {
+        pb::SseResource stores;
+        for (int type = 1; type <= 5; ++type) {
+            auto& store = *stores.add_res();
+            store.set_type(static_cast<pb::SseResource::Type>(type));
+            store.set_base(amount);
+        }
+        server.send(stores);
     }
     // What changes.
     void tellOf(int id, int level) {

@@ -1,0 +1,69 @@
+#include "game/city/ResourceListWindow.h"
+
+#include <utility>
+
+#include "base/Format.h"
+#include "base/IconsConfig.h"
+#include "game/building/RequirementList.h"
+#include "state/CityData.h"
+#include "state/ResourceData.h"
+#include "ui/Guide.h"
+#include "ui/Layers.h"
+
+namespace korvalt {
+namespace {
+
+// The window has left the screen by then.
+constexpr float leaves = 0.2f;
+
+std::vector<Building> choicesFor(int plot) {
+    if (plot < 200) return {Building::Farm};
+    return {Building::Sawmill, Building::Quarry, Building::Mine};
+}
+
+// The choice that a step of the guide is about; 0 without one.
+int guidedChoice() {
+    constexpr std::pair<GuideStep, int> steps[] = {{{5, 2}, 1}, {{5, 4}, 2}, {{5, 6}, 3}};
+    for (const auto& [step, choice] : steps)
+        if (Config->guideStep == step) return choice;
+    return 0;
+}
+
+}  // namespace
+
+ResourceListWindow::ResourceListWindow(int plot)
+    : BaseWindow(WindowTabs{{text("KV_Build")}}, text("KV_Build_RES")), plot_(plot) {
+    Config->dispather.send(hideNewHandMark, GuideCover::ResourceWindowOpen);
+}
+
+void ResourceListWindow::initPage(View page, int) {
+    choices_ = {addItemsPanel(page), "d_ziyuan_jianzhu"};
+    choices_.opens("toggleBtn", "x_res", [this](ListRow part, Building field) {
+        const Row first = levelRow(field, 1);
+        RequirementList(part).show(requirementsOf(first));
+        part.show("anniu2", first.number("UpgradeSec") > 0);
+        part.onClick("anniu2", [this, field] { build(field); });
+    });
+    choices_.show(choicesFor(plot_), [](ListRow row, Building field) {
+        const Row first = levelRow(field, 1);
+        row.text("name", titleOf(field));
+        row.text("descText", description(field, 1));
+        row.text("timeText", converttimetostr(first.number("UpgradeSec")));
+        row.icon("ImageView_tu", IconsConfig::building(nameOf(field), IconsConfig::Size::Small));
+    });
+}
+
+void ResourceListWindow::openedCallback() {
+    tellGuide(GuideMoment::Other);
+    if (const int choice = guidedChoice()) toExpand(choice);
+}
+
+void ResourceListWindow::build(Building field) {
+    close();
+    (*Layers)[Layer::Bottom].after(leaves, [plot = plot_, field] {
+        CityData->build(plot, field);
+        tellGuide(GuideMoment::Special);
+    });
+}
+
+}  // namespace korvalt

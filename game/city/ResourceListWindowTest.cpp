@@ -1,0 +1,59 @@
+#include "game/city/ResourceListWindow.h"
+
+#include "game/city/testing/CityTest.h"
+
+namespace korvalt {
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+class ResourceListWindowTest : public CityTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    ResourceListWindowTest() : CityTest(GetParam()) {
+        tell({{1, 5}});
+        tellStores(20'000);
+    }
+    ResourceListWindow& show(int plot) {
+        auto& window = open<ResourceListWindow>(plot);
+        pilot.wait(0.5f);
+        return window;
+    }
+    void picture(const std::string& name) {
+        pilot.wait(0.5f);
+        pilot.picture("build_list_" + name + "_" + std::to_string(GetParam().width));
+    }
+};
+
+TEST_P(ResourceListWindowTest, HasAFieldBuilt) {
+    show(204);
+    picture("fields");
+    pilot.tap("d_ziyuan_jianzhu");
+    picture("open");
+    pilot.tap("anniu2");
+    EXPECT_THAT(server.heard, Not(Contains("SceCityBuild"))) << "the window leaves first";
+    pilot.wait(0.3f);
+    EXPECT_THAT(server.heard, Contains("SceCityBuild"));
+}
+
+TEST_P(ResourceListWindowTest, OpensWhatTheGuideSpeaksOf) {
+    Config->guideStep = GuideStep{5, 6};
+    EXPECT_TRUE(show(201).getFristBuildBtn());
+    picture("guided");
+}
+
+TEST_P(ResourceListWindowTest, OffersFarmsOnTheirPlots) {
+    tellStores(100);
+    show(101).toExpand(0);
+    picture("poor");
+    EXPECT_FALSE(pilot.get<Widget>("anniu2").enabled());
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, ResourceListWindowTest,
+                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
+                                         engine::StageSettings{.width = 720, .height = 1600},
+                                         engine::StageSettings{.width = 1536, .height = 2048}),
+                         [](const auto& screen) { return "Wide" + std::to_string(screen.param.width); });
+
+}  // namespace
+}  // namespace korvalt
