@@ -1,60 +1,16 @@
 // Plays the game against the real local server, as a player would. Pictures of it: build/pictures/road_*.png.
 #include <gmock/gmock.h>
 
-#include "app/Game.h"
-#include "app/Road.h"
-#include "host/Http.h"
-#include "host/Settings.h"
+#include "app/testing/LocalGameTest.h"
 #include "host/testing/LogCapture.h"
-#include "host/testing/TestFolders.h"
 #include "host/testing/Zip.h"
 #include "net/ConnectServerManager.h"
-#include "net/Events.h"
-#include "server/testing/LocalServer.h"
 #include "state/UserData.h"
 
 namespace korvalt {
 namespace {
 
-class RoadTest : public testing::Test {
-protected:
-    explicit RoadTest(host::ScreenSize screen = {640, 960})
-        : game_(start(screen)), road("_" + std::to_string(screen.width)) {
-        Config->singleDispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
-    }
-
-    host::TestFolders folders_{"build/assets"};
-    server::LocalServer server{folders_.writable + "/packs"};
-
-private:
-    std::unique_ptr<Game> start(host::ScreenSize screen) {
-        host::Settings& settings = host::settings();
-        settings.loginUrl = settings.downloadUrl = server.address();
-        settings.data = "build/assets";
-        settings.home = folders_.writable;
-        settings.headless = true;
-        settings.size = screen;
-        return std::make_unique<Game>();
-    }
-    std::unique_ptr<Game> game_;
-
-protected:
-    Road road;
-    engine::Pilot& pilot = road.pilot;
-    int entries = 0;
-
-    // Once more since this was asked last.
-    bool entersAgain() {
-        const bool entered =
-            pilot.until([&] { return entries > seenEntries_ && !pilot.sees("sceneloading"); }, 12);
-        seenEntries_ = entries;
-        pilot.wait(0.5f);  // until all boxes have closed
-        return entered;
-    }
-
-private:
-    int seenEntries_ = 1;
-};
+using RoadTest = LocalGameTest;
 
 struct Screens : RoadTest, testing::WithParamInterface<host::ScreenSize> {
     Screens() : RoadTest(GetParam()) {}

@@ -47,12 +47,6 @@ void ResourceModel::grow() {
     if (changed) grown.emit();
 }
 
-ResourceModel::Room ResourceModel::room(Resource resource) const {
-    const Store& store = (*this)[resource];
-    const auto value = static_cast<double>(store.value), full = static_cast<double>(store.full);
-    return value <= 0 || value < 0.6 * full ? Room::Plenty : value < 0.95 * full ? Room::Little : Room::None;
-}
-
 void ResourceModel::restoreOriginal() {
     stores_ = {};
     updateTime_ = 0;

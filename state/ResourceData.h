@@ -32,10 +32,6 @@ public:
     const Store& operator[](Resource resource) const { return stores_[static_cast<size_t>(resource) - 1]; }
     std::int64_t value(Resource resource) const { return (*this)[resource].value; }
 
-    // How much more has room; titles warn of it by their colour.
-    enum class Room { Plenty, Little, None };
-    Room room(Resource resource) const;
-
     // "res_update": the server has told all of it anew.
     Signal<> updated;
     // The values to show are others; also while they grow.

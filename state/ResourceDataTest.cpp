@@ -11,18 +11,15 @@ namespace {
 using ResourceDataTest = StateTest;
 
 TEST_F(ResourceDataTest, GrowsUpToItsCapacity) {
-    using Room = ResourceModel::Room;
     struct {
         std::int64_t base, full;
         int speed, seconds;
         std::int64_t value;
-        ResourceModel::Room room;
     } const cases[] = {
-        {90, 100, 3600, 10, 93, Room::Little},  // 0.36 a second, rounded down
-        {90, 100, 3600, 100, 100, Room::None},  // full
-        {120, 100, 3600, 10, 120, Room::None},  // rewards may exceed the capacity
-        {90, 100, 3600, -5, 90, Room::Little},  // the device's clock is a little behind
-        {599, 1000, 0, 10, 599, Room::Plenty}, {0, 0, 0, 10, 0, Room::Plenty},
+        {90, 100, 3600, 10, 93},    // 0.36 a second, rounded down
+        {90, 100, 3600, 100, 100},  // full
+        {120, 100, 3600, 10, 120},  // rewards may exceed the capacity
+        {90, 100, 3600, -5, 90},    // the device's clock is a little behind
     };
     for (const auto& row : cases) {
         ServerTimeData->reset(1000);
@@ -35,7 +32,6 @@ TEST_F(ResourceDataTest, GrowsUpToItsCapacity) {
         food.set_fspeed(row.speed);
         server.send(message);
         EXPECT_EQ(ResourceData->value(Resource::Food), row.value) << row.seconds;
-        EXPECT_EQ(ResourceData->room(Resource::Food), row.room) << row.value;
     }
 }
 

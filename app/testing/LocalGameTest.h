@@ -1,0 +1,68 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+
+#include "app/Game.h"
+#include "app/Road.h"
+#include "base/Config.h"
+#include "host/Settings.h"
+#include "host/testing/TestFolders.h"
+#include "net/Events.h"
+#include "server/testing/LocalServer.h"
+
+namespace korvalt {
+
+// The whole game, from the logo on, and a server of its own.
+class LocalGameTest : public testing::Test {
+protected:
+    explicit LocalGameTest(host::ScreenSize screen = {640, 960})
+        : game_(start(folders_, screen)), road("_" + std::to_string(screen.width)) {}
+
+    // Goes on with another device, which has never seen the game. The first one is switched off.
+    void takeAnotherDevice() {
+        game_.reset();
+        game_ = start(otherFolders_, host::settings().size);
+    }
+
+    // Once more since this was asked last.
+    bool entersAgain() {
+        const bool entered =
+            pilot.until([&] { return entries > seenEntries_ && !pilot.sees("sceneloading"); }, 12);
+        seenEntries_ = entries;
+        pilot.wait(0.5f);  // until all boxes have closed
+        return entered;
+    }
+
+private:
+    std::unique_ptr<Game> start(const host::TestFolders& folders, host::ScreenSize screen) {
+        host::Settings& settings = host::settings();
+        settings.loginUrl = settings.downloadUrl = server.address();
+        settings.data = "build/assets";
+        settings.home = folders.writable;
+        settings.headless = true;
+        settings.size = screen;
+        auto game = std::make_unique<Game>();
+        Config->singleDispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
+        return game;
+    }
+
+    const host::TestFolders otherFolders_{"build/assets"};
+
+protected:
+    const host::TestFolders folders_{"build/assets"};
+    server::LocalServer server{folders_.writable + "/packs"};
+    int entries = 0;
+
+private:
+    std::unique_ptr<Game> game_;
+    int seenEntries_ = 1;
+
+protected:
+    Road road;
+    engine::Pilot& pilot = road.pilot;
+};
+
+}  // namespace korvalt
