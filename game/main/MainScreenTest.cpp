@@ -264,6 +264,10 @@ TEST_P(MainScreenLooks, OfANewPlayer) {
         "res { type: FOOD base: 5000 full: 10000 } res { type: WOOD base: 5000 full: 10000 }");
     tellCity(1, 0);
     picture("new");
+    pilot.tap("Button_qiehuan");
+    picture("fields");
+    pilot.tap("Button_renwu");
+    picture("later");
 }
 
 TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
