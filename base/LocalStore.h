@@ -8,7 +8,8 @@
 
 namespace korvalt {
 
-// What the client remembers from one run to the next, whoever is logged in: switches, accounts, marks.
+// What the client remembers from one run to the next, whoever is logged in: switches, accounts, marks. What it
+// remembers of one player alone has a key that begins with Config->uid().
 class KeyValueFile {
 public:
     KeyValueFile();

@@ -21,8 +21,11 @@ ClientTick::ClientTick() : lastSent_(-heartBeatPeriod) {
     const auto replied = [this] { lastReply_ = host::getTimer(); };
     hold(Transport->on<pb::SseHeartBeat>(replied));
     hold(Transport->on<pb::SseAuthState>(replied));
-    // While the player was away nobody listened.
-    watch(engine::stage().backgrounded(), replied);
+    // While the player was away nobody listened, and much may have grown.
+    watch(engine::stage().backgrounded(), [this, replied] {
+        replied();
+        untilGrowth_ = 1;
+    });
     hold(Transport->on<pb::SseResource>([this] {
         if (!next_) begin();
     }));

@@ -31,9 +31,16 @@ LordModel::LordModel() {
 
 void LordModel::load(const pb::SseUserData& message) {
     const int before = lord_.level;
-    lord_ = {message.name(),      message.level(),       message.exp(),   message.title(),
-             message.honor(),     message.honorlevel(),  message.power(), message.gem(),
-             message.lastaward(), message.registertime()};
+    lord_ = {.name = message.name(),
+             .level = std::max(0, message.level()),
+             .exp = message.exp(),
+             .title = message.title(),
+             .honor = message.honor(),
+             .honorLevel = message.honorlevel(),
+             .power = message.power(),
+             .gems = message.gem(),
+             .lastAward = message.lastaward(),
+             .registerTime = message.registertime()};
     changed.emit();
     if (before > 0 && lord_.level > before) risen.emit(lord_.level);
 }
