@@ -2,12 +2,35 @@
 
 #include <stdexcept>
 
+#include "state/CityData.h"
+
 namespace korvalt {
 
-void Road::waitFor(std::string_view widget, float most) {
-    if (!pilot.until([&] { return pilot.sees(widget); }, most))
-        throw std::runtime_error("Road: " + std::string(widget) + " never came");
+void Road::waitUntil(std::string_view what, const std::function<bool()>& condition, float most) {
+    if (!pilot.until(condition, most)) throw std::runtime_error("Road: " + std::string(what) + " never came");
     pilot.wait(0.5f);  // until it has moved in
+}
+
+void Road::waitFor(std::string_view widget, float most) {
+    waitUntil(
+        widget, [&] { return pilot.sees(widget); }, most);
+}
+
+void Road::open(std::string_view widget, std::string_view opened) {
+    pilot.tap(widget);
+    waitFor(opened);
+}
+
+void Road::closeWindow() {
+    pilot.tap("Button_guanbi");
+    waitUntil("the end of a window", [&] { return !pilot.sees("Button_guanbi"); });
+}
+
+void Road::agree(const std::string& question) {
+    waitFor("queding");
+    picture(question);
+    pilot.tap("queding");
+    waitUntil("the end of a box", [&] { return !pilot.sees("queding"); });
 }
 
 void Road::picture(const std::string& step) {
@@ -35,6 +58,59 @@ void Road::enterAsNewPlayer(std::string_view name) {
         throw std::runtime_error("Road: the login screen never closed");
     pilot.wait(0.5f);
     picture("city");
+}
+
+void Road::playFirstHour() {
+    constexpr float aWhile = 300;
+    const auto reaches = [&](Building building, int level) {
+        waitUntil(
+            titleOf(building), [=] { return CityData->level(building) == level; }, aWhile);
+    };
+
+    pilot.drag("CityScene", {0, 260});
+    open("Barrack", "anniu2");
+    picture("barracks");
+    open("anniu2", "btnSpeedUp");
+    picture("barracks_begun");
+    reaches(Building::Barrack, 1);
+    picture("barracks_done");
+    closeWindow();
+    picture("barracks_stand");
+
+    pilot.drag("CityScene", {0, -260});
+    open("Castle", "anniu2");
+    picture("castle");
+    open("anniu2", "btnSpeedUp");
+    reaches(Building::Castle, 2);
+    open("anniu2", "btnSpeedUp");
+    picture("castle_begun");
+    pilot.tap("anniu1");
+    agree("stop_the_work");
+    waitFor("anniu2");
+    open("anniu2", "btnSpeedUp");
+    pilot.tap("btnSpeedUp");
+    agree("hurry_with_gems");
+    reaches(Building::Castle, 3);
+    picture("castle_done");
+    closeWindow();
+    picture("castle_stands");
+
+    open("Button_qiehuan", "plot_101");
+    picture("outside");
+    open("plot_101", "toggleBtn");
+    open("toggleBtn", "anniu2");
+    picture("farm_choice");
+    pilot.tap("anniu2");
+    waitUntil("the work on the farm", [] { return !CityData->actions().empty(); });
+    picture("farm_begun");
+    reaches(Building::Farm, 1);
+    picture("farm_stands");
+    open("plot_101", "anniu3");
+    picture("farm");
+    pilot.tap("anniu3");
+    agree("tear_it_down");
+    waitUntil("the end of the farm", [] { return CityData->count(Building::Farm) == 0; });
+    picture("farm_gone");
 }
 
 }  // namespace korvalt

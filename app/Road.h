@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -16,8 +17,17 @@ public:
 
     // From the logo to the first scene of the game.
     void enterAsNewPlayer(std::string_view name);
+    // From there on: builds barracks, raises the castle, changes his mind, hurries it with gems, builds a
+    // farm outside the walls and tears it down again.
+    void playFirstHour();
 
     void waitFor(std::string_view widget, float most = 10);
+    void waitUntil(std::string_view what, const std::function<bool()>& condition, float most = 10);
+    // Taps something, and waits until what that opens is there.
+    void open(std::string_view widget, std::string_view opened);
+    void closeWindow();
+    // Answers a question with yes, after a picture of it.
+    void agree(const std::string& question);
     void picture(const std::string& step);
 
     engine::Pilot pilot;

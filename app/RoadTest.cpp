@@ -2,9 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/LocalGameTest.h"
+#include "engine/Button.h"
 #include "host/testing/LogCapture.h"
 #include "host/testing/Zip.h"
 #include "net/ConnectServerManager.h"
+#include "state/CityData.h"
+#include "state/ResourceData.h"
 #include "state/UserData.h"
 
 namespace korvalt {
@@ -16,10 +19,14 @@ struct Screens : RoadTest, testing::WithParamInterface<host::ScreenSize> {
     Screens() : RoadTest(GetParam()) {}
 };
 
-TEST_P(Screens, ANewPlayerEnters) {
+TEST_P(Screens, ANewPlayerEntersAndPlays) {
     road.enterAsNewPlayer("Ada");
     EXPECT_EQ(UserData->name(), "Ada");
     EXPECT_EQ(entries, 1);
+    timePasses();
+    road.playFirstHour();
+    EXPECT_EQ(CityData->level(Building::Castle), 3);
+    EXPECT_EQ(UserData->gems(), 49);
 }
 
 INSTANTIATE_TEST_SUITE_P(Road, Screens,
@@ -56,6 +63,50 @@ TEST_F(RoadTest, TheGameSurvivesItsServer) {
     engine::stage().backgrounded().emit(false);
     EXPECT_TRUE(entersAgain()) << "after a while in the background";
     EXPECT_TRUE(pilot.until([] { return UserData->name() == "Ada"; }));
+}
+
+TEST_F(RoadTest, NoButtonOfTheCityStaysDead) {
+    using server::Mischief;
+    const std::pair<const char*, void (*)(Mischief&)> cases[] = {
+        {"slow", [](Mischief& m) { m.delay = 300; }},
+        {"refuses", [](Mischief& m) { m.refuse = 206; }},
+        {"breaks off", [](Mischief& m) { m.cut = true; }},
+    };
+    road.enterAsNewPlayer("Ada");
+    server->change("Ada", [](server::Player& ada) {
+        ada.mutable_city()->mutable_construction(0)->set_level(9);
+        for (auto& resource : *ada.mutable_resource()->mutable_res()) resource.set_base(90'000);
+    });
+    constexpr int anHour = 3600;
+    const auto open = [&] {
+        pilot.drag("CityScene", {0, 260});
+        road.open("Barrack", "Button_guanbi");
+    };
+    open();
+    for (const auto& [name, misbehave] : cases) {
+        SCOPED_TRACE(name);
+        server->misbehave(misbehave);
+        pilot.tap("anniu2");
+        EXPECT_FALSE(pilot.get<engine::Button>("anniu2").enabled()) << "until it is answered";
+        road.waitUntil("an answer", [&] { return pilot.sees("queding") || !pilot.sees("anniu2"); });
+        server->misbehave([](Mischief& mischief) { mischief = {}; });
+        if (pilot.sees("queding")) road.agree("refused");
+        if (!pilot.sees("Button_guanbi")) {
+            EXPECT_TRUE(entersAgain());
+            open();
+        }
+
+        // And another time it is simply done, and all numbers are the server's.
+        server->pass(anHour);
+        road.waitFor("anniu2");
+        const int level = CityData->level(Building::Barrack);
+        road.open("anniu2", "btnSpeedUp");
+        server->pass(anHour);
+        road.waitUntil("the next level", [&] { return CityData->level(Building::Barrack) > level; });
+        const server::Player ada = server->player("Ada");
+        EXPECT_EQ(CityData->level(Building::Barrack), ada.city().construction(2).level());
+        EXPECT_EQ(ResourceData->value(Resource::Wood), ada.resource().res(1).base());
+    }
 }
 
 TEST_F(RoadTest, EachMisbehaviourOfTheServerAtTheLogin) {

@@ -27,6 +27,11 @@ protected:
         game_ = start(otherFolders_, host::settings().size);
     }
 
+    // The server's time follows that of the player.
+    void timePasses() {
+        engine::stage().root().every([this] { server->pass(1); }, 1);
+    }
+
     // Once more since this was asked last.
     bool entersAgain() {
         const bool entered =

@@ -44,7 +44,9 @@ BuildingWindow::BuildingWindow(int id, std::vector<std::string> moreTabs, int fi
     : BaseWindow(tabs(std::move(moreTabs), firstTab), ""), id_(id), asked_(longestWait * 1000) {
     watch(CityData->changed, [this] { refresh(); });
     watch(ResourceData->grown, [this] { refresh(); });
-    hold(Transport->on<pb::SseCityUpgrade>([this] {
+    // What is granted follows in an update.
+    hold(Transport->on<pb::SseCityUpgrade>([this](const pb::SseCityUpgrade& answer) {
+        if (answer.result() == 0) return;
         asked_.remove();
         refresh();
     }));
@@ -66,11 +68,10 @@ void BuildingWindow::initPage(View page, int) {
     panel_.onClick(cancelButton, [id = id_] {
         AlertMsg->showDialog(text("KV_BUILD_CANCEL_UPGRADE"), {.ok = [id] { CityData->cancel(id); }});
     });
-    if (panel_.find(demolishButton))
-        panel_.onClick(demolishButton, [id = id_] {
-            AlertMsg->showDialog(korvalt::text("destroy_building", titleOf(CityData->at(id).type)),
-                                 {.title = "", .ok = [id] { CityData->demolish(id); }});
-        });
+    panel_.onClick(demolishButton, [id = id_] {
+        AlertMsg->showDialog(korvalt::text("destroy_building", titleOf(CityData->at(id).type)),
+                             {.title = "", .ok = [id] { CityData->demolish(id); }});
+    });
     refresh();
 }
 
@@ -103,10 +104,10 @@ void BuildingWindow::refresh() {
     panel_.show(topSign, !next && !works);
     panel_.show(needsBox, rests);
     panel_.show(upgradeButton, rests);
-    if (panel_.find(demolishButton))
-        panel_.show(demolishButton, rests && Config->scene == SceneKind::Resource);
+    panel_.show(demolishButton, rests && isField(building.type) && Config->scene == SceneKind::Resource);
     panel_.show(cancelButton, works);
     panel_.show(speedUpButton, works);
+    if (works) asked_.remove();
     if (rests) showNeeds(building, next);
     showWork(building, next);
 }
