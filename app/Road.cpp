@@ -97,6 +97,7 @@ void Road::playFirstHour() {
 
     open("Button_qiehuan", "plot_101");
     picture("outside");
+    pilot.drag("CityResource", {400, 0});
     open("plot_101", "toggleBtn");
     open("toggleBtn", "anniu2");
     picture("farm_choice");

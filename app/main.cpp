@@ -13,8 +13,10 @@ int main(int argc, char** argv) {
         if (!host::settings().headless) {
             game.run();
         } else {
-            korvalt::Road().enterAsNewPlayer(korvalt::LanguageManager->getRndRoleName());
-            std::cout << "Played from the logo into the game. Pictures: build/pictures/road_*.png\n";
+            korvalt::Road road;
+            road.enterAsNewPlayer(korvalt::LanguageManager->getRndRoleName());
+            road.playFirstHour();
+            std::cout << "Played from the logo through the first hour. Pictures: build/pictures/road_*.png\n";
         }
     } catch (const std::exception& error) {
         std::cerr << "korvalt: " << error.what() << '\n';
