@@ -77,8 +77,8 @@ TEST_F(ActionTest, LeadsTheNodeWhereItSays) {
                            return moveBy(0.025f, {1, 0});
                        })),
          15, "at 10 0 ", false},
-        {"the longest decides", sequence(together(moveBy(0.1f, {5, 0}), fadeTo(0.2f, 15)), rotateTo(0, 3)), 11,
-         "at 5 0 opacity 35 ", true},
+        {"the longest decides", sequence(together(moveBy(0.1f, {5, 0}), fadeTo(0.2f, 15)), rotateTo(0, 3)),
+         11, "at 5 0 opacity 35 ", true},
         {"and what follows is on time",
          sequence(together(moveBy(0.1f, {5, 0}), fadeTo(0.2f, 15)), rotateTo(0, 3)), 12,
          "at 5 0 rotation 3 opacity 15 ", false},

@@ -153,7 +153,8 @@ void Button::placeContents() {
     label_->setPosition(width / 2, middle);
 }
 
-// The icon gets what a line of text leaves free. Such buttons stand in rows, so the text may use all the width.
+// The icon gets what a line of text leaves free. Such buttons stand in rows, so the text may use all the
+// width.
 void Button::placeAbove(float middle) {
     const float width = size().width, line = label_->layout().lineHeight();
     const Size own = icon_->picture().size;

@@ -118,9 +118,11 @@ std::vector<std::unique_ptr<Widget>> Layout::build(int count) const {
         }
         for (size_t i = parts_.size(); i-- > 0;)
             if (parts_[i].kind->filled) parts_[i].kind->filled(*widgets[i]);
-        // What was drawn for the whole screen fits the one that there is.
-        if (parts_[0].place.height == designHeight)
+        // What was drawn for the whole screen fits the one that there is, also when that changes.
+        if (parts_[0].place.height == designHeight) {
             widgets[0]->setSize({parts_[0].place.width, stage().height()});
+            widgets[0]->setStick(parts_[0].across, Stick::Both);
+        }
     }
     return trees;
 }

@@ -109,13 +109,25 @@ Stage::~Stage() {
 void Stage::resize() {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(device_->renderer, &width, &height);
-    if (width <= 0 || height <= 0) return;  // some systems make a minimised window so small
-    height_ = Stage::width * static_cast<float>(height) / static_cast<float>(width);
-    canvas_->resize(width, height, Stage::width);
+    const int shown = std::min(width, height * 3 / 4);
+    if (shown <= 0) return;  // some systems make a minimised window so small
+    const SDL_Rect area{(width - shown) / 2, 0, shown, height};
+    SDL_RenderSetViewport(device_->renderer, &area);
+    bars_ = static_cast<float>(area.x) / static_cast<float>(width);
+    height_ = Stage::width * static_cast<float>(height) / static_cast<float>(shown);
+    canvas_->resize(shown, height, Stage::width);
     fonts_->glyphs().clear();
     root_->setSize(size());
     dirty_ = drawAnew_ = true;
     resized_.emit();
+}
+
+Vec2 Stage::toWindow(Vec2 point) const {
+    return {bars_ + point.x / width * (1 - 2 * bars_), 1 - point.y / height_};
+}
+
+Vec2 Stage::fromWindow(Vec2 part) const {
+    return {(part.x - bars_) / (1 - 2 * bars_) * width, (1 - part.y) * height_};
 }
 
 void Stage::step() {
@@ -144,9 +156,10 @@ bool Stage::draw() {
 bool Stage::savePicture(const std::string& path) {
     draw();
     if (device_->memory) return IMG_SavePNG(device_->memory, path.c_str()) == 0;
-    int width, height;
-    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
-    SDL_Surface* shot = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+    SDL_Rect area;
+    SDL_RenderGetViewport(device_->renderer, &area);
+    SDL_Surface* shot = SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 32, SDL_PIXELFORMAT_RGBA32);
+    if (!shot) return false;
     // What was presented is gone from some devices, so the frame is drawn once more and read before it is
     // shown.
     paint();

@@ -30,7 +30,7 @@ struct StageSettings {
 
 // The screen and everything on it: owns the tree, the clock and the caches, and turns the main loop. There is
 // one at a time, reached as stage(). The screen is 640 units wide on every device; its height follows from
-// its shape.
+// its shape, and is never below 853: a wider window has bars beside it.
 class Stage {
 public:
     static constexpr float width = 640;
@@ -44,6 +44,9 @@ public:
     Size size() const { return {width, height_}; }
     // The window got another size.
     Signal<>& resized() { return resized_; }
+    // A point of the screen as a part of the window, from its upper left corner, and the other way round.
+    Vec2 toWindow(Vec2 point) const;
+    Vec2 fromWindow(Vec2 part) const;
 
     Scheduler& scheduler() { return scheduler_; }
     Actions& actions() { return actions_; }
@@ -89,6 +92,7 @@ private:
 
     std::unique_ptr<Device> device_;
     float height_ = 960;
+    float bars_ = 0;  // beside the screen in a wide window, each as a part of its width
     Scheduler scheduler_;
     Actions actions_;
     Signal<> resized_;

@@ -10,6 +10,8 @@
 #include "engine/Action.h"
 #include "engine/Canvas.h"
 #include "engine/CheckBox.h"
+#include "engine/Layout.h"
+#include "engine/Panel.h"
 #include "engine/Sprite.h"
 #include "engine/Touches.h"
 #include "host/Files.h"
@@ -144,6 +146,50 @@ TEST_F(StageTest, KeepsOnlySoManyPicturesThatNothingShows) {
     EXPECT_LT(kept(), pictures);
     EXPECT_GT(kept(), 1);
     EXPECT_EQ(stage_.pictures().get("0.png"), shown);
+}
+
+// On a desktop the player may pull the window larger at any time.
+TEST(WindowedStageTest, WhatIsOpenFollowsTheWindow) {
+    Stage stage({.width = 640, .height = 960});
+    auto& layer = stage.root().make<Widget>();
+    const auto fit = [&] { layer.setSize(stage.size()); };
+    const Subscription resized = stage.resized().subscribe(fit);
+    fit();
+    layer.setAnchor({0, 0});
+    const Layout layout("panel window 0 0 640 960\n  panel page 0 158 640 792 stretch=height", "window");
+    const Node& window = layer.add(layout.build());
+    Uint32 id = 1;
+    while (!SDL_GetWindowFromID(id)) ++id;
+    for (const int height : {1400, 900}) {
+        SDL_SetWindowSize(SDL_GetWindowFromID(id), 640, height);
+        stage.handleEvents();
+        const float top = static_cast<float>(height);
+        EXPECT_EQ(window.screenFrame(), (Rect{0, 0, 640, top}));
+        EXPECT_EQ(window.find("page")->screenFrame(), (Rect{0, 10, 640, top - 168}));
+    }
+}
+
+TEST(WindowedStageTest, AWideOneHasBarsBesideTheScreen) {
+    Stage stage({.width = 960, .height = 640});
+    EXPECT_NEAR(stage.height(), 853.3, 0.1);
+    stage.root().make<Panel>().setColor(white);
+    stage.root().children()[0]->setSize(stage.size());
+    stage.draw();
+    const auto shade = [&](int x) {
+        Color color;
+        const SDL_Rect pixel{x, 320, 1, 1};
+        SDL_RenderSetViewport(stage.canvas().renderer(), nullptr);
+        SDL_RenderReadPixels(stage.canvas().renderer(), &pixel, SDL_PIXELFORMAT_RGBA32, &color, 4);
+        return color.r;
+    };
+    EXPECT_EQ(shade(238), 0);
+    EXPECT_EQ(shade(242), 255);
+    EXPECT_EQ(shade(718), 255);
+    EXPECT_EQ(shade(722), 0);
+    const Vec2 middle = stage.fromWindow({0.5f, 0.5f}), corner = stage.fromWindow({0.25f, 1});
+    EXPECT_NEAR((middle - Vec2{320, 426.7f}).length(), 0, 0.1);
+    EXPECT_NEAR(corner.length(), 0, 0.1);
+    EXPECT_NEAR((stage.toWindow(middle) - Vec2{0.5f, 0.5f}).length(), 0, 0.001);
 }
 
 }  // namespace

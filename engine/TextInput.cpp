@@ -83,10 +83,13 @@ void TextInput::showCaret() {
     const Rect caret = field_->caretFrame();
     int width = 0, height = 0;
     if (SDL_Window* window = SDL_GetKeyboardFocus()) SDL_GetWindowSize(window, &width, &height);
-    const float scale = static_cast<float>(width) / Stage::width;
-    const auto points = [scale](float units) { return static_cast<int>(std::lround(units * scale)); };
-    const SDL_Rect rect{points(caret.x), points(stage().height() - caret.top()), points(caret.width),
-                        points(caret.height)};
+    const Vec2 start = stage().toWindow({caret.x, caret.top()}),
+               end = stage().toWindow({caret.right(), caret.y});
+    const auto points = [](float part, int size) {
+        return static_cast<int>(std::lround(part * static_cast<float>(size)));
+    };
+    const SDL_Rect rect{points(start.x, width), points(start.y, height), points(end.x - start.x, width),
+                        points(end.y - start.y, height)};
     SDL_SetTextInputRect(&rect);
 }
 

@@ -204,13 +204,13 @@ void Touches::take(const SDL_Event& event) {
     const auto mouse = [](Uint32 window, int x, int y) {
         int width = 1, height = 1;
         SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
-        return Vec2{static_cast<float>(x) / static_cast<float>(width) * Stage::width,
-                    (1 - static_cast<float>(y) / static_cast<float>(height)) * stage().height()};
+        return stage().fromWindow({static_cast<float>(x) / static_cast<float>(width),
+                                   static_cast<float>(y) / static_cast<float>(height)});
     };
     const auto finger = [&](void (Touches::*what)(int, Vec2)) {
         // The device counts its fingers in any way it likes.
         const int id = static_cast<int>(event.tfinger.fingerId % 1000000) + 1;
-        (this->*what)(id, {event.tfinger.x * Stage::width, (1 - event.tfinger.y) * stage().height()});
+        (this->*what)(id, stage().fromWindow({event.tfinger.x, event.tfinger.y}));
     };
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
