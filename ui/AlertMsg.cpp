@@ -21,6 +21,7 @@ public:
                  {.layer = options.layer, .tapCloses = !options.buttons && options.cancelable}),
           options_(std::move(options)) {
         text("title", options_.title.value_or(korvalt::text("KV_Tip")));
+        if (options_.title == "") dropTitle();
         text("message", message);
         fitHeight("contentPanel", "message_area");
         if (!options_.okText.empty()) text("queding", options_.okText);
@@ -47,6 +48,15 @@ private:
     static void centre(Widget& button) {
         const float middle = button.parent()->size().width / 2;
         button.setPosition(middle + (button.anchor().x - 0.5f) * button.size().width, button.position().y);
+    }
+
+    // The paper takes its place.
+    void dropTitle() {
+        constexpr float height = 48;
+        Widget &box = get("contentPanel"), &paper = get("paper");
+        paper.setPosition(paper.position() + engine::Vec2{0, height * paper.anchor().y});
+        paper.setSize({paper.size().width, paper.size().height + height});
+        box.setSize({box.size().width, box.size().height - height});
     }
 
     // An action that fails must not leave the box standing there, its buttons dead.
