@@ -36,6 +36,19 @@ TEST_F(CityResourceTest, ShowsTheFieldsAsTheServerHasThem) {
     EXPECT_EQ(opacity(105), 153);
 }
 
+TEST_F(CityResourceTest, DrawsOnlyWhatChanges) {
+    tell({{1, 30}, {101, 3}, {201, 2}});
+    const auto draws = [&](int amount) {
+        engine::stage().draw();
+        tellStores(amount);
+        pilot.wait(0.5f);
+        return engine::stage().draw();
+    };
+    draws(1000);
+    EXPECT_FALSE(draws(1000));
+    EXPECT_TRUE(draws(90'000)) << "now some can grow";
+}
+
 TEST_F(CityResourceTest, LeadsBackInside) {
     tell({{1, 1}});
     pilot.tap("huichenganniu");

@@ -8,7 +8,6 @@
 namespace korvalt {
 
 // The inner city: ten buildings, shown as CityData has them.
-//     (*Layers)[Layer::Bottom].make<CityScene>();
 class CityScene : public CityMap {
 public:
     CityScene();

@@ -37,6 +37,12 @@ TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
     pilot.wait(0.5f);
     EXPECT_EQ(Opened::last, 1);
 
+    // Nobody would see it rise behind a window.
+    tellOf(barrack, 2);
+    pilot.wait(0.1f);
+    EXPECT_FALSE(pilot.sees("LevelUp"));
+    EXPECT_EQ(toast(), "Upgrade finished: Barracks");
+
     // The padlock opens before the player's eyes, and the castle celebrates.
     DialogManager->closeAllAndKillQueue();
     pilot.wait(0.5f);
@@ -49,7 +55,7 @@ TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
     pilot.picture("city_level_up");
     pilot.wait(1);
     EXPECT_FALSE(pilot.sees("Academy/Lock"));
-    EXPECT_EQ(toast(), "Castle has risen by a level");
+    EXPECT_EQ(toast(), "Upgrade finished: Castle");
 }
 
 TEST_F(CitySceneTest, CountsByTheServersClock) {
