@@ -129,7 +129,8 @@ TEST_F(BuildingWindowTest, IsAboutItsOwnField) {
     EXPECT_FALSE(pilot.sees("anniu3"));
     update([](auto& update) { update.add_constructiondelete(firstFarm); });
     EXPECT_FALSE(window.isOpened()) << "nothing is left to be shown";
-    EXPECT_FALSE(show(firstFarm).isOpened());
+    show(firstFarm);
+    EXPECT_EQ(DialogManager->find<BuildingWindow>(), nullptr);
 }
 
 struct BuildingLookTest : BuildingWindowTest, testing::WithParamInterface<engine::StageSettings> {
