@@ -2,6 +2,7 @@
 
 #include <exception>
 #include <stdexcept>
+#include <utility>
 
 #include "app/Modules.h"
 #include "base/DBCManager.h"
@@ -99,10 +100,8 @@ void Game::enter() {
 }
 
 void Game::background(bool away) {
-    if (away)
-        awaySince_ = host::getTime();
-    else if (host::getTime() - awaySince_ >= longestAway)
-        ConnectServerManager->gobackInGame();
+    const std::int64_t now = host::getTime(), since = std::exchange(awaySince_, away ? now : 0);
+    if (!away && since > 0 && now - since >= longestAway) ConnectServerManager->gobackInGame();
 }
 
 }  // namespace korvalt

@@ -26,7 +26,7 @@ private:
     Modules modules_;
     std::optional<Startup> startup_;
     Subscription entering_;
-    std::int64_t awaySince_ = 0;
+    std::int64_t awaySince_ = 0;  // 0 while the player is here
 };
 
 }  // namespace korvalt

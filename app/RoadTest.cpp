@@ -145,6 +145,11 @@ TEST_F(RoadTest, WhatTheUpdateBringsIsShown) {
     const std::string text = "KV_ENTRY_GAME\tOff we go!\n", large(3 << 20, 'x');
     ASSERT_TRUE(host::writeFile("packs/1.0.0.1/texts.zip", host::makeZip({{"locales/en/zz.txt", text}})));
     ASSERT_TRUE(host::writeFile("packs/1.0.0.1/more.zip", host::makeZip({{"more.txt", large}})));
+    server.stop();
+    road.waitFor("2ji_tanchuang_tishi");
+    road.picture("no_connection");
+    server.start();
+    pilot.tap("queding");
     road.waitFor("resourcing");
     road.picture("download");
     road.waitFor("TextButton_jinru");

@@ -36,6 +36,7 @@ CreateRoleWindow::CreateRoleWindow(std::function<void(const std::string&)> chose
 
 void CreateRoleWindow::openedCallback() {
     statisticsManager->web("CreateRole_opened", PlatformUtils->getDeviceName());
+    if (name().empty()) engine::stage().textInput().begin(get<engine::TextField>(nameField));
 }
 
 void CreateRoleWindow::closeCallback() { showLoginButtons(true); }
