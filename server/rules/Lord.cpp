@@ -4,6 +4,7 @@
 
 #include "base/Dates.h"
 #include "protocol/pay.pb.h"
+#include "server/Chance.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
 #include "server/rules/Resources.h"
@@ -19,6 +20,13 @@ void arrive(Player& player, pb::SseUserData& lord) {
     lord.set_gem(50);
     lord.set_registertime(player.now());
     player.set_day(dateNumber(player.now()));
+}
+
+// The city's place in the world, away from its edges.
+void settle(Player& player, pb::SseMarch& march) {
+    constexpr int worldSize = 300, edge = 20;
+    march.set_x(edge + roll(player, worldSize - 2 * edge));
+    march.set_y(edge + roll(player, worldSize - 2 * edge));
 }
 
 // Players see one level less: 0 has no row in the table.
@@ -90,6 +98,7 @@ void beginDay(Player& player) {
 
 void addLordRules(Rules& rules) {
     rules.begin(arrive);
+    rules.begin(settle);
     rules.begin(beginVip);
     rules.begin(allowNotices);
     rules.on(checkPackage);
