@@ -324,12 +324,12 @@ TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
     }
 }
 
-class ListOnScreens : public ListTest, public testing::WithParamInterface<std::pair<int, int>> {
+class ListOnScreens : public ListTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
-    ListOnScreens() : ListTest({.width = GetParam().first, .height = GetParam().second}) {}
+    ListOnScreens() : ListTest(GetParam()) {}
     void picture(const std::string& name) {
-        pilot.picture(name + "_" + std::to_string(GetParam().first) + "x" +
-                      std::to_string(GetParam().second));
+        pilot.picture(name + "_" + std::to_string(GetParam().width) + "x" +
+                      std::to_string(GetParam().height));
     }
 };
 
@@ -385,8 +385,7 @@ TEST_P(ListOnScreens, LooksLikeAChat) {
     EXPECT_TRUE(chat.row(40));
 }
 
-INSTANTIATE_TEST_SUITE_P(, ListOnScreens,
-                         testing::Values(std::pair{640, 960}, std::pair{720, 1600}, std::pair{1536, 2048}));
+INSTANTIATE_TEST_SUITE_P(Screens, ListOnScreens, allScreens(), screenName);
 
 }  // namespace
 }  // namespace korvalt

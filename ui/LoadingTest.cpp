@@ -51,10 +51,7 @@ TEST_P(LoadingTest, CoversTheScreen) {
     EXPECT_EQ(overlays(Layer::Highest), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LoadingTest,
-                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
-                                         engine::StageSettings{.width = 720, .height = 1600},
-                                         engine::StageSettings{.width = 768, .height = 1024}));
+INSTANTIATE_TEST_SUITE_P(Screens, LoadingTest, allScreens(), screenName);
 
 }  // namespace
 }  // namespace korvalt

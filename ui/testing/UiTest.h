@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "base/Modules.h"
 #include "engine/Pilot.h"
 #include "host/Files.h"
@@ -24,5 +26,17 @@ protected:
     engine::Pilot pilot;
     Modules modules;
 };
+
+// The smallest, the tallest and the widest screen, for what has to look right on all of them:
+//     INSTANTIATE_TEST_SUITE_P(Screens, HarbourTest, allScreens(), screenName);
+inline auto allScreens() {
+    using engine::StageSettings;
+    return testing::Values(StageSettings{.width = 640, .height = 960},
+                           StageSettings{.width = 720, .height = 1600},
+                           StageSettings{.width = 1536, .height = 2048});
+}
+inline std::string screenName(const testing::TestParamInfo<engine::StageSettings>& info) {
+    return "Width" + std::to_string(info.param.width);
+}
 
 }  // namespace korvalt
