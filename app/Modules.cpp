@@ -10,10 +10,10 @@
 
 namespace korvalt {
 
-void makeModules(Modules& modules) {
+void makeModules(Modules& modules, NetworkDoors doors) {
     makeBaseModules(modules);
     makeUiModules(modules);
-    makeNetModules(modules);
+    makeNetModules(modules, std::move(doors));
     makeStateModules(modules);
     modules.make(DataManager);
     makeGameModules(modules);
