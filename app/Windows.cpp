@@ -2,6 +2,7 @@
 
 #include "game/building/TownWindow.h"
 #include "game/city/ResourceListWindow.h"
+#include "game/login/SelectLanguageWindow.h"
 
 namespace korvalt {
 
@@ -9,6 +10,7 @@ void listWindows(WindowList& windows) {
     const auto building = [&](std::string_view name, Building usual) {
         windows.add<BuildingWindow>(name, static_cast<int>(usual));
     };
+    windows.add<SelectLanguageWindow>("SelectLanguageWindow");
     windows.add<TownWindow>("TownWindow");
     building("MFactoryWindow", Building::MFactory);
     building("WarehouseWindow", Building::Depot);

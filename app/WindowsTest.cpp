@@ -1,15 +1,26 @@
 // Opens every window of the list, and does to it what players, the server and bad luck do.
 #include "app/Windows.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <regex>
 
 #include "app/Modules.h"
 #include "base/DBCManager.h"
 #include "engine/Label.h"
 #include "engine/Pilot.h"
-#include "host/Device.h"
+#include "game/login/ChangeAccountWindow.h"
+#include "game/login/CreateRoleWindow.h"
+#include "game/login/LoginScreen.h"
+#include "game/login/RegisterWindow.h"
+#include "game/login/ServerData.h"
+#include "game/login/ServerListWindow.h"
+#include "host/Files.h"
+#include "host/Settings.h"
+#include "host/testing/TestFolders.h"
+#include "net/PlatformManager.h"
 #include "net/Transport.h"
-#include "net/testing/NetTest.h"
 #include "protocol/session.pb.h"
 #include "server/testing/Client.h"
 #include "server/testing/LocalServer.h"
@@ -24,12 +35,39 @@ struct Screen {
 };
 constexpr Screen screens[] = {{"Short", 853}, {"Tall", 1422}};
 
+// Those that nobody opens by name, with what they are given.
+void addOthers(WindowList& windows) {
+    const auto ignore = [](const auto&...) {};
+    windows.add("LoginScreen", [](int) -> Dialog& { return open<LoginScreen>(true); });
+    windows.add("ServerListWindow", [=](int) -> Dialog& { return open<ServerListWindow>(1, ignore); });
+    windows.add("CreateRoleWindow", [=](int) -> Dialog& { return open<CreateRoleWindow>(ignore); });
+    windows.add("ChangeAccountWindow", [=](int) -> Dialog& { return open<ChangeAccountWindow>(ignore); });
+    windows.add("RegisterWindow", [=](int) -> Dialog& {
+        return open<RegisterWindow>(LoginScreens::Bind::NewIdentity, "", ignore);
+    });
+}
+
 std::vector<std::string> names() {
     WindowList windows;
     listWindows(windows);
+    addOthers(windows);
     std::vector<std::string> names;
     for (const auto& [name, make] : windows.all()) names.push_back(name);
     return names;
+}
+
+TEST(WindowListTest, ForgetsNoWindow) {
+    const auto read = [](const std::filesystem::path& file) {
+        return host::readFile(absolute(file)).value();
+    };
+    const std::string known = read("app/Windows.cpp") + read("app/WindowsTest.cpp");
+    const std::regex declaration("\\nclass (\\w+)( final)? : public (BaseWindow|Dialog)\\b");
+    for (const auto& file : std::filesystem::recursive_directory_iterator("game")) {
+        const std::string text = file.path().extension() == ".h" ? read(file.path()) : "";
+        for (std::sregex_iterator found(text.begin(), text.end(), declaration), end; found != end; ++found)
+            EXPECT_THAT(known, testing::HasSubstr("<" + found->str(1) + ">"))
+                << "List it in app/Windows.cpp, or above if it can't be opened by its name alone.";
+    }
 }
 
 // A player who has just come in, and a server that can be made to tell everything again.
@@ -44,9 +82,12 @@ protected:
                         };
                         return webSocket(address, std::move(events));
                     }});
+        addOthers(*Windows);
         host::setDebugFlag(false);
-        if (!Login) modules.make<FakeLogin>(Login);
+        host::settings().loginUrl = server.address();
         DBCManager->loadAll();
+        PlatformManager->init("");
+        ServerData->setServerList(PlatformManager->currentPlatform().getServerList());
         server::Client login(server.address());
         login.logIn("Ann");
         Transport->Connect("127.0.0.1", server.port(), login.authentication);
@@ -97,8 +138,9 @@ protected:
     Modules modules;
 };
 
-TEST_P(WindowsTest, ClosesHalfwayWhileEverythingIsToldAgain) {
+TEST_P(WindowsTest, SurvivesPlayersAndServer) {
     for (const float seconds : {0.f, 0.15f}) {
+        SCOPED_TRACE("closed halfway through its opening");
         auto window = open();
         ASSERT_TRUE(window);
         pilot.wait(seconds);
@@ -110,26 +152,20 @@ TEST_P(WindowsTest, ClosesHalfwayWhileEverythingIsToldAgain) {
         EXPECT_FALSE(window);
         tellAgain();
     }
-}
 
-TEST_P(WindowsTest, IsOpenWhileEverythingIsToldAgain) {
     auto window = open();
     wait(0.5f);
     tellAgain();
-    wait(0.5f);
+    wait(0.2f);
     ASSERT_TRUE(window);
     pilot.picture("window_" + std::get<0>(GetParam()) + "_" + std::get<1>(GetParam()).name);
     each(window->root(), [](const engine::Node& node) {
-        if (const auto* label = dynamic_cast<const engine::Label*>(&node))
-            EXPECT_FALSE(label->text().starts_with("KV_")) << "a text is missing in " << node.name();
+        const auto* label = dynamic_cast<const engine::Label*>(&node);
+        EXPECT_FALSE(label && label->text().starts_with("KV_")) << label->text() << " is no text";
     });
-    tellAgain(true);
-    wait(0.5f);
-}
 
-TEST_P(WindowsTest, EachButtonCanBeTapped) {
-    engine::Handle<Dialog> window;
     for (size_t next = 0;; ++next) {
+        SCOPED_TRACE("button " + std::to_string(next + 1));
         if (!window || DialogManager->getActivityDialog() != window.get()) {
             window = open();
             wait(0.5f);
@@ -138,9 +174,13 @@ TEST_P(WindowsTest, EachButtonCanBeTapped) {
         const auto places = buttons(window->root());
         if (next >= places.size()) break;
         pilot.tap(places[next]);
-        wait(0.3f);
+        wait(0.2f);
         tellAgain();
     }
+
+    SCOPED_TRACE("another login");
+    tellAgain(true);
+    wait(0.5f);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WindowsTest,

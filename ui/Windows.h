@@ -21,13 +21,14 @@ public:
     // Where it isn't told, it is about the usual.
     template <class T>
     void add(std::string_view name, int usual = 0) {
-        windows_[std::string(name)] = [usual](int about) -> Dialog& {
+        add(name, [usual](int about) -> Dialog& {
             if constexpr (std::is_constructible_v<T, int>)
                 return open<T>(about != 0 ? about : usual);
             else
                 return open<T>();
-        };
+        });
     }
+    void add(std::string_view name, Open opens) { windows_[std::string(name)] = std::move(opens); }
     const std::map<std::string, Open, std::less<>>& all() const { return windows_; }
 
 private:
