@@ -14,11 +14,17 @@
 namespace korvalt {
 namespace {
 
+// What a dialog says or asks isn't hidden below it.
+Layer above(Layer least) {
+    const Dialog* active = DialogManager->getActivityDialog();
+    return active ? std::max(least, active->style().layer) : least;
+}
+
 class MessageBox : public Dialog {
 public:
     MessageBox(std::string_view message, AlertOptions options)
         : Dialog("2ji_tanchuang_tishi",
-                 {.layer = options.layer, .tapCloses = !options.buttons && options.cancelable}),
+                 {.layer = above(options.layer), .tapCloses = !options.buttons && options.cancelable}),
           options_(std::move(options)) {
         text("title", options_.title.value_or(korvalt::text("KV_Tip")));
         if (options_.title == "") dropTitle();
@@ -75,7 +81,8 @@ private:
 class Toast : public Dialog {
 public:
     explicit Toast(std::string_view message)
-        : Dialog("sec_goumaichenggong", {.layer = Layer::Upper, .motion = Motion::None, .modal = false}) {
+        : Dialog("sec_goumaichenggong",
+                 {.layer = above(Layer::Upper), .motion = Motion::None, .modal = false}) {
         auto& label = get<engine::Label>("message");
         label.setText(message);
         constexpr float beside = 28, above = 11;
@@ -97,7 +104,7 @@ private:
 class Explanation : public Dialog {
 public:
     Explanation(std::string_view message, std::string_view title)
-        : Dialog("sec_lianmeng_xiangqing", {.layer = Layer::Upper}) {
+        : Dialog("sec_lianmeng_xiangqing", {.layer = above(Layer::Upper)}) {
         text("titleText", title);
         text("message", message);
         fitHeight("contentPanel", "message_area");

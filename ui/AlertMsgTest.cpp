@@ -65,6 +65,14 @@ TEST_F(AlertMsgTest, AnActionThatFailsClosesTheBoxAnyway) {
     EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("message"), "First");
 }
 
+TEST_F(AlertMsgTest, AnAnswerIsNotHiddenBelowTheQuestion) {
+    AlertMsg->showDialog(
+        "Top", {.ok = [this] { AlertMsg->showDialog("Answer", {.ok = says("seen")}); }, .layer = Layer::Top});
+    answer("queding");
+    answer("queding");
+    EXPECT_THAT(heard, ElementsAre("guide", "seen", "guide"));
+}
+
 TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {
     AlertMsg->showFloatMsg("");
     EXPECT_EQ(DialogManager->getActivityDialog(), nullptr);

@@ -24,7 +24,7 @@ public:
     View(Widget& root) : root_(root) {}
 
     explicit operator bool() const { return root_.get() != nullptr; }
-    Widget& root() const { return *root_; }
+    Widget& root() const { return root_ ? *root_ : get(""); }
 
     // Null when there is no widget of that name, or of another kind.
     template <class T = Widget>
