@@ -15,6 +15,7 @@
 #include "net/LoginServer.h"
 #include "net/PlatformManager.h"
 #include "net/PlatformUtils.h"
+#include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
 
 namespace korvalt {
@@ -107,6 +108,15 @@ void LoginScreen::updateView() {
 void LoginScreen::changeAccount() {
     taps_ = 0;
     wrongTap_ = false;
+    // A guest is known by this device alone, until another account takes that place.
+    const bool leavesCity = account_.act.empty() && !isBind_ && LoginData->getRegion(openid_) != 0;
+    if (!leavesCity) return switchAccount();
+    AlertMsg->showDialog(
+        korvalt::text("KV_LOGIN_LEAVES_CITY"),
+        {.ok = whileOpen([this] { switchAccount(); }), .okText = korvalt::text("KV_LOGIN_ACCOUNT")});
+}
+
+void LoginScreen::switchAccount() {
     PlatformManager->currentPlatform().switchAccount(
         whileOpen([this](const LoginAnswer& answer) { changeAccountCallback(answer); }));
 }

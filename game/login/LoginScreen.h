@@ -36,6 +36,7 @@ private:
 
     void chooseRegion();
     void changeAccount();
+    void switchAccount();
     void changeAccountCallback(const LoginAnswer& answer);
     void bindAccount();
 

@@ -111,6 +111,16 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
     }
 }
 
+TEST_F(LoginScreenTest, WarnsGuestsBeforeTheyLoseTheirCity) {
+    identify(R"({"ret":0,"openid":"guest"})");
+    LoginData->putRegion("guest", 1);
+    tap("TextButton_denglu");
+    EXPECT_EQ(textOf("message"), text("KV_LOGIN_LEAVES_CITY"));
+    EXPECT_FALSE(pilot.sees("denglu_zhanghao_1"));
+    tap("queding");
+    EXPECT_TRUE(pilot.sees("denglu_zhanghao_1"));
+}
+
 TEST_F(LoginScreenTest, LateAnswersFindNobody) {
     identify(R"({"ret":0,"openid":"guest"})");
     tap("TextButton_denglu");
