@@ -26,7 +26,7 @@ public:
         : Dialog("2ji_tanchuang_tishi",
                  {.layer = above(options.layer), .tapCloses = !options.buttons && options.cancelable}),
           options_(std::move(options)) {
-        text("title", options_.title.value_or(korvalt::text("KV_Tip")));
+        text("title", options_.title.value_or(text("KV_Tip")));
         if (options_.title == "") dropTitle();
         text("message", message);
         fitHeight("contentPanel", "message_area");

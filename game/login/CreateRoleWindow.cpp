@@ -56,7 +56,7 @@ void CreateRoleWindow::checkName() {
 }
 
 void CreateRoleWindow::confirm() {
-    if (name().empty()) return void(AlertMsg->showDialog(korvalt::text("KV_LOGIN_CREATE_ROLE_NEED_NAME")));
+    if (name().empty()) return void(AlertMsg->showDialog(text("KV_LOGIN_CREATE_ROLE_NEED_NAME")));
     if (!guard_.commit()) return;
     hide(refusalTip);
     chosen_(name());
@@ -65,7 +65,7 @@ void CreateRoleWindow::confirm() {
 void CreateRoleWindow::handleInvalidName(int code) {
     constexpr float timeToRead = 1.2f;
     guard_.remove();
-    text(refusalTip, korvalt::text("KV_LOGIN_ERROR_" + std::to_string(code)));
+    text(refusalTip, text("KV_LOGIN_ERROR_" + std::to_string(code)));
     show(refusalTip);
     root().after(timeToRead, [this] { hide(refusalTip); });
 }

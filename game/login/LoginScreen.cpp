@@ -99,9 +99,9 @@ void LoginScreen::doLogin_v3(const LoginAnswer& info) {
 void LoginScreen::updateView() {
     const bool guest = account_.act.empty();
     text("Label_huanying",
-         guest ? korvalt::text("KV_LOGIN_GEUST_WECOME") : korvalt::text("KV_LOGIN_WECOME", account_.act));
-    text(accountButton, korvalt::text(guest ? "KV_LOGIN_ACCOUNT" : "KV_LOGIN_CHG_ACCOUNT"));
-    text(registerButton, korvalt::text(guest ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
+         guest ? text("KV_LOGIN_GEUST_WECOME") : korvalt::text("KV_LOGIN_WECOME", account_.act));
+    text(accountButton, text(guest ? "KV_LOGIN_ACCOUNT" : "KV_LOGIN_CHG_ACCOUNT"));
+    text(registerButton, text(guest ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
     text(regionButton, ServerData->getRegionName(region_));
 }
 
@@ -111,9 +111,8 @@ void LoginScreen::changeAccount() {
     // A guest is known by this device alone, until another account takes that place.
     const bool leavesCity = account_.act.empty() && !isBind_ && LoginData->getRegion(openid_) != 0;
     if (!leavesCity) return switchAccount();
-    AlertMsg->showDialog(
-        korvalt::text("KV_LOGIN_LEAVES_CITY"),
-        {.ok = whileOpen([this] { switchAccount(); }), .okText = korvalt::text("KV_LOGIN_ACCOUNT")});
+    AlertMsg->showDialog(text("KV_LOGIN_LEAVES_CITY"),
+                         {.ok = whileOpen([this] { switchAccount(); }), .okText = text("KV_LOGIN_ACCOUNT")});
 }
 
 void LoginScreen::switchAccount() {

@@ -24,7 +24,7 @@ RegisterWindow::RegisterWindow(LoginScreens::Bind bind, std::string openid,
     const bool isBind = bind == LoginScreens::Bind::ThisIdentity;
     if (isBind) openid_ = std::move(openid);
     done_ = isBind ? "KV_LOGIN_BIND_ACCOUNT_OK" : "KV_LOGIN_REGIST_ACCOUNT_OK";
-    text("biaoti/Label", korvalt::text(isBind ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
+    text("biaoti/Label", text(isBind ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
     closeWith("TextButton_quxiao");
     onClick("TextButton_quedin", [this] { confirm(); });
 }

@@ -27,10 +27,9 @@ std::vector<ServerRegion> playedLately() {
 }  // namespace
 
 ServerListWindow::ServerListWindow(int region, std::function<void(int)> chosen)
-    : BaseWindow(
-          {.captions = {korvalt::text("KV_SETTING_LATEST_LOGIN"), korvalt::text("KV_SETTING_ALL_SERVERS")},
-           .first = playedLately().empty() ? All : Recent},
-          korvalt::text("KV_SERVER_LIST")),
+    : BaseWindow({.captions = {text("KV_SETTING_LATEST_LOGIN"), text("KV_SETTING_ALL_SERVERS")},
+                  .first = playedLately().empty() ? All : Recent},
+                 text("KV_SERVER_LIST")),
       region_(region),
       chosen_(std::move(chosen)) {}
 
@@ -46,7 +45,7 @@ void ServerListWindow::initPage(View page, int tab) {
     const auto& countries = ServerData->serverList();
     countries_.show(countries, [](ListRow row, const ServerCountry& country) {
         row.icon("icon", country.icon);
-        row.text("Label_Clone", korvalt::text(country.name));
+        row.text("Label_Clone", text(country.name));
     });
     countries_.onTap([this](const ServerCountry& country) { showRegions(all_, country.list); });
     if (countries.empty()) return;
@@ -59,7 +58,7 @@ void ServerListWindow::initPage(View page, int tab) {
 
 void ServerListWindow::showRegions(List<ServerRegion>& list, const std::vector<ServerRegion>& regions) {
     list.show(regions, [this](ListRow row, const ServerRegion& region) {
-        row.text("TextButton_1_Clone", korvalt::text(region.name));
+        row.text("TextButton_1_Clone", text(region.name));
         row.show("ImageView_new_Clone_Clone_Clone", region.newSrv);
         row.onClick("TextButton_1_Clone", [this, id = region.id] {
             close();
