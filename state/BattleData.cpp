@@ -3,6 +3,7 @@
 #include "base/Config.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
+#include "protocol/world.pb.h"
 
 namespace korvalt {
 namespace {
@@ -10,6 +11,12 @@ namespace {
 bool hasGathered(const March& march) {
     return march.state() == pb::SseMarch::AttackResourceDig &&
            march.reach() < ServerTimeData->serverNowTimeS();
+}
+
+void askAgain() {
+    pb::SceRequestSync request;
+    request.set_type(pb::SceRequestSync::March);
+    Transport->Send(request);
 }
 
 }  // namespace
@@ -22,6 +29,19 @@ BattleModel::BattleModel() {
         alliesHere_.assign(message.unionhelpmarch().begin(), message.unionhelpmarch().end());
         helpForOthers_.assign(message.selfhelpmarch().begin(), message.selfhelpmarch().end());
         changed.emit();
+    }));
+    hold(Transport->on<pb::SseMarchRelocate>([this](const pb::SseMarchRelocate& answer) {
+        if (answer.result() != 0) return;
+        Config->mx = answer.x();
+        Config->my = answer.y();
+        changed.emit();
+    }));
+    // A march that the server won't change is no longer what it seems here.
+    hold(Transport->on<pb::SseMarchCallback>([](const pb::SseMarchCallback& answer) {
+        if (answer.result() != 0) askAgain();
+    }));
+    hold(Transport->on<pb::SseMarchSpeed>([](const pb::SseMarchSpeed& answer) {
+        if (answer.result() != 0) askAgain();
     }));
     hold(Transport->on<pb::SseMarchIncome>([this](const pb::SseMarchIncome& message) {
         incoming_.assign(message.marchincome().begin(), message.marchincome().end());

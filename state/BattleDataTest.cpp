@@ -1,6 +1,7 @@
 #include "state/BattleData.h"
 
 #include "base/Config.h"
+#include "protocol/world.pb.h"
 #include "state/testing/StateTest.h"
 
 namespace korvalt {
@@ -39,6 +40,32 @@ TEST_F(BattleDataTest, TellsOnceOfWhatWasGatheredMeanwhile) {
     server.send(update);
     EXPECT_EQ(told, 2);
     EXPECT_EQ(BattleData->gathered(), 1);
+}
+
+TEST_F(BattleDataTest, FollowsWhatTheServerAnswers) {
+    int told = 0;
+    const auto watching = BattleData->changed.subscribe([&] { ++told; });
+    pb::SseMarchRelocate moved;
+    moved.set_x(7);
+    moved.set_y(8);
+    server.send(moved);
+    EXPECT_EQ(std::pair(Config->mx, Config->my), std::pair(7, 8));
+    EXPECT_EQ(told, 1);
+    moved.set_result(200);
+    moved.set_x(9);
+    server.send(moved);
+    EXPECT_EQ(Config->mx, 7);
+
+    const auto asked = [&](auto answer, int result) {
+        server.heard.clear();
+        answer.set_result(result);
+        server.send(answer);
+        return std::ranges::count(server.heard, "SceRequestSync");
+    };
+    EXPECT_EQ(asked(pb::SseMarchCallback(), 0), 0);
+    EXPECT_EQ(asked(pb::SseMarchCallback(), 200), 1);
+    EXPECT_EQ(asked(pb::SseMarchSpeed(), 0), 0);
+    EXPECT_EQ(asked(pb::SseMarchSpeed(), 200), 1);
 }
 
 TEST_F(BattleDataTest, MarchesOfOneSecondAreTwo) {
