@@ -42,7 +42,8 @@ void RegisterWindow::confirm() {
     if (!screen) return;
     screen->requestLoginInfo(LoginScreen::Identity::New, whileOpen([=, this](const LoginAnswer& info) {
                                  openid_ = info.text("openid");
-                                 if (!openid_.empty()) requestBind({openid_, name, password});
+                                 if (openid_.empty()) return guard_.remove();
+                                 requestBind({openid_, name, password});
                              }));
 }
 

@@ -24,7 +24,7 @@ private:
     std::string_view done_;  // what the player is told at the end
     std::string openid_;     // "" until the new identity is known
     std::function<void(const Account&)> registered_;
-    AvoidDoubleRequest guard_{1500};
+    AvoidDoubleRequest guard_;
     Subscription request_;
 };
 
