@@ -47,6 +47,8 @@ TEST_P(ResourceListWindowTest, OffersFarmsOnTheirPlots) {
     show(101).toExpand(0);
     picture("poor");
     EXPECT_FALSE(pilot.get<Widget>("anniu2").enabled());
+    tellStores(20'000);
+    EXPECT_TRUE(pilot.get<Widget>("anniu2").enabled());
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, ResourceListWindowTest,
