@@ -133,6 +133,15 @@ TEST_F(BuildingWindowTest, IsAboutItsOwnField) {
     EXPECT_EQ(DialogManager->find<BuildingWindow>(), nullptr);
 }
 
+TEST_F(BuildingWindowTest, ChecksAlsoWhatCantBeSeen) {
+    RequirementList list(show(Building::Depot));
+    std::vector<Requirement> needs(6, {.name = "a level", .needed = 1, .owned = 1});
+    EXPECT_TRUE(list.show(needs));
+    needs.back().owned = 0;
+    EXPECT_FALSE(list.show(needs));
+    EXPECT_FALSE(pilot.get<engine::Button>("anniu2").enabled());
+}
+
 struct BuildingLookTest : BuildingWindowTest, testing::WithParamInterface<engine::StageSettings> {
     BuildingLookTest() : BuildingWindowTest(GetParam()) {}
     void picture(const std::string& name) {

@@ -4,6 +4,7 @@
 #include "game/login/ServerData.h"
 #include "host/Settings.h"
 #include "net/ConnectServerManager.h"
+#include "net/IODefines.h"
 #include "net/LoginData.h"
 #include "net/PlatformManager.h"
 #include "net/testing/NetTest.h"
@@ -151,6 +152,26 @@ TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {
     pilot.type("tiName", "a");
     EXPECT_FALSE(pilot.get<Widget>("TextButton_queren").enabled());
     EXPECT_TRUE(pilot.sees("Label_tishi_len"));
+}
+
+TEST_F(LoginScreenTest, DevelopersEnterAsWhomTheyType) {
+    EXPECT_FALSE(LoginValues::isSuperUser("", "")) << "without settings there are none";
+    host::settings().developerTaps = "3142";
+    for (const auto& [order, opens] : {std::pair("3412", false), std::pair("3142", true)}) {
+        ConnectServerManager->login();
+        identify(R"({"ret":0,"openid":"a"})");
+        for (const char panel : std::string(order)) pilot.tap(std::string("Panel") + panel);
+        pilot.wait(0.5f);
+        EXPECT_EQ(pilot.sees("denglu_zhanghao_1"), opens) << order;
+    }
+    View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField_Clone", "42");
+    View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField", "key");
+    tap("TextButton_denglu");
+    pilot.tap("TextButton_jinru");
+    loginServer.answer(R"({"ret":0,"id":"7","server":"localhost","port":"1","secret":"b","sid":"1"})");
+    pilot.wait(0.8f);
+    server.open();
+    EXPECT_THAT(server.heard, testing::Contains(StartsWith("a,42,key,")));
 }
 
 class LoginGallery : public LoginScreenTest, public testing::WithParamInterface<engine::StageSettings> {
