@@ -23,21 +23,21 @@ void ResourceModel::apply(const pb::SseResource& message) {
         if (!entry.has_type()) continue;  // one that this client doesn't know
         Store& store = stores_[static_cast<size_t>(entry.type()) - 1];
         store.base = entry.base();
+        store.since = message.update();
         store.speed = entry.fspeed() / wireSpeed;
         store.baseSpeed = entry.basespeed() / wireSpeed;
         store.full = entry.full();
     }
-    updateTime_ = message.update();
     grow();
     updated.emit();
 }
 
 void ResourceModel::grow() {
-    const double seconds =
-        static_cast<double>(std::max<std::int64_t>(0, ServerTimeData->serverNowTimeS() - updateTime_));
+    const std::int64_t now = ServerTimeData->serverNowTimeS();
     bool changed = false;
     for (Store& store : stores_) {
         std::int64_t value = store.base;
+        const auto seconds = static_cast<double>(std::max<std::int64_t>(0, now - store.since));
         // What exceeds the capacity, as rewards may, stays.
         if (store.base < store.full)
             value = std::min(store.full,
@@ -45,11 +45,6 @@ void ResourceModel::grow() {
         changed |= std::exchange(store.value, value) != value;
     }
     if (changed) grown.emit();
-}
-
-void ResourceModel::restoreOriginal() {
-    stores_ = {};
-    updateTime_ = 0;
 }
 
 }  // namespace korvalt

@@ -20,7 +20,8 @@ inline constexpr std::array allResources{Resource::Food, Resource::Wood, Resourc
 class ResourceModel : public Watcher {
 public:
     struct Store {
-        std::int64_t base = 0;  // when the server told it
+        std::int64_t base = 0;  // at the time `since`
+        std::int64_t since = 0;
         double speed = 0;       // growth per second
         double baseSpeed = 0;   // the same without bonuses
         std::int64_t full = 0;  // grows no further
@@ -39,13 +40,12 @@ public:
 
     // Recounts the values for now.
     void grow();
-    void restoreOriginal();
+    void restoreOriginal() { stores_ = {}; }
 
 private:
     void apply(const pb::SseResource& message);
 
     std::array<Store, allResources.size()> stores_;
-    std::int64_t updateTime_ = 0;
 };
 
 inline constinit Module<ResourceModel> ResourceData;

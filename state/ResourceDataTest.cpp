@@ -35,6 +35,21 @@ TEST_F(ResourceDataTest, GrowsUpToItsCapacity) {
     }
 }
 
+TEST_F(ResourceDataTest, OthersGoOnGrowing) {
+    pb::SseResource message;
+    auto& store = *message.add_res();
+    store.set_base(10);
+    store.set_full(1000);
+    store.set_fspeed(10'000);
+    for (const auto type : {pb::SseResource::FOOD, pb::SseResource::WOOD}) {
+        ServerTimeData->reset(1000 + 50 * type);
+        message.set_update(1000 + 50 * type);
+        store.set_type(type);
+        server.send(message);
+    }
+    EXPECT_EQ(ResourceData->value(Resource::Food), 60) << "while only the wood was told anew";
+}
+
 TEST_F(ResourceDataTest, TellsOnlyOfChanges) {
     int told = 0;
     const auto watching = ResourceData->grown.subscribe([&] { ++told; });
