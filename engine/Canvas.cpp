@@ -101,7 +101,8 @@ void Canvas::flush() {
         for (Vertex& vertex : vertices_) vertex.at = {whole(vertex.at.x), whole(vertex.at.y)};
         // It takes a picture that lies on its side for an upright one, unless a corner is a pixel off.
         for (size_t i = 0; i < vertices_.size(); i += 4)
-            if (vertices_[i].at.x == vertices_[i + 1].at.x) vertices_[i].at.x += 1;
+            if (vertices_[i].at.x == vertices_[i + 1].at.x && vertices_[i].at.y == vertices_[i + 3].at.y)
+                vertices_[i].at.x += 1;
     }
     const size_t needed = vertices_.size() / 4 * 6;
     for (int corner = static_cast<int>(indices_.size()) / 6 * 4; indices_.size() < needed; corner += 4)
