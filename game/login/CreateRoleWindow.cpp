@@ -49,6 +49,9 @@ void CreateRoleWindow::proposeName() {
 }
 
 void CreateRoleWindow::checkName() {
+    // Names have no blanks, and the player sees so at once.
+    auto& field = get<engine::TextField>(nameField);
+    if (!field.composing() && field.text() != name()) field.setText(name());
     const bool valid = txtLenValid(name());
     show(lengthTip, !valid);
     enable(okButton, valid);

@@ -144,10 +144,11 @@ TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {
     pilot.tap("TextButton_jinru");
     loginServer.answer(R"({"ret":101})");
     pilot.wait(0.5f);
-    pilot.type("tiName", "Ada Lovelace1");  // a blank doesn't count
+    pilot.type("tiName", "Ada Lovelace1");
+    EXPECT_EQ(textOf("tiName"), "AdaLovelace1") << "names have no blanks";
     EXPECT_TRUE(pilot.get<Widget>("TextButton_queren").enabled());
     pilot.type("tiName", "2");
-    EXPECT_TRUE(pilot.get<Widget>("TextButton_queren").enabled()) << "no fourteenth letter";
+    EXPECT_FALSE(pilot.get<Widget>("TextButton_queren").enabled()) << "a thirteenth letter";
     View(pilot.get<Widget>("denglu_chuangjianjuese_1")).text("tiName", "阿达洛芙莱斯");
     pilot.type("tiName", "a");
     EXPECT_FALSE(pilot.get<Widget>("TextButton_queren").enabled());
