@@ -60,6 +60,7 @@ LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Moti
 
 void LoginScreen::closeCallback() {
     timeout_.reset();
+    identityLate_.reset();
     Login->showLoading(false);
     PlatformManager->clearLoginWindow();
 }
@@ -76,7 +77,11 @@ void LoginScreen::requestLoginInfo(Identity identity, std::function<void(const L
     if (identity == Identity::New) LoginData->forgetIdentity();
     showButtons(false);
     show("loadingPanel");
+    text("loadingPanel/textField", text("KV_LOADING_TXT"));
+    identityLate_ =
+        setTimeout([this] { text("loadingPanel/textField", text("KV_LOGIN_STILL_TRYING")); }, longestAnswer);
     PlatformManager->getLoginInfo([this, known = std::move(known)](const LoginAnswer& info) {
+        identityLate_.reset();
         hide("loadingPanel");
         showButtons(true);
         if (known) known(info);

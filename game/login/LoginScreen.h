@@ -50,7 +50,7 @@ private:
     int region_ = 0;
     bool regionChosen_ = false;  // since this identity is known
     bool isBind_ = false;
-    Subscription timeout_;
+    Subscription timeout_, identityLate_;
     size_t taps_ = 0;  // in the right order
     bool wrongTap_ = false;
 };
