@@ -40,12 +40,12 @@ TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
         const char* refusal;  // null when it may begin
     } const cases[] = {
         {0, 3, 2, Queue::Build, nullptr},
-        {0, 3, 3, Queue::Build, "VIP 2 has 4 of them"},
+        {0, 3, 3, Queue::Build, "With VIP 2, 4 builders"},
         {2, 3, 3, Queue::Build, "You may hire one more"},
         {14, 7, 7, Queue::Build, "More isn't possible"},
-        {0, 3, 0, Queue::Research, "With VIP 3, 1 more research"},
+        {0, 3, 0, Queue::Research, "academy has enough to do. With VIP 3, it has room for 1 more"},
         {3, 3, 0, Queue::Research, nullptr},
-        {0, 3, 0, Queue::Forge, "With VIP 3, 1 more orders"},
+        {0, 3, 0, Queue::Forge, "forge has enough to do. With VIP 3, it has room for 1 more"},
         {0, 3, 0, Queue::Barrack, nullptr},
         {14, 3, 0, Queue::Energy, "More isn't possible"},
     };
