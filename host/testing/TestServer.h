@@ -21,12 +21,13 @@ class TestServer {
 public:
     class Client {
     public:
-        // Up to a blank line, as the head of a request ends. Shorter when the client hangs up.
+        // Up to a blank line, as the head of a request ends. A client that hangs up before is served no
+        // further.
         std::string readHead() {
             std::size_t end;
-            while ((end = received_.find("\r\n\r\n")) == std::string::npos && receive()) {
-            }
-            return take(end == std::string::npos ? received_.size() : end + 4);
+            while ((end = received_.find("\r\n\r\n")) == std::string::npos)
+                if (!receive()) throw HungUp();
+            return take(end + 4);
         }
         std::string read(std::size_t count) {
             while (received_.size() < count && receive()) {
@@ -52,6 +53,7 @@ public:
 
     private:
         friend TestServer;
+        struct HungUp {};
 
         bool receive() {
             char buffer[4096];
@@ -123,7 +125,10 @@ private:
             client.tls_ = SSL_new(tls_);
             SSL_set_fd(client.tls_, socket);
         }
-        if (!tls_ || SSL_accept(client.tls_) == 1) serve_(client);
+        try {
+            if (!tls_ || SSL_accept(client.tls_) == 1) serve_(client);
+        } catch (const Client::HungUp&) {
+        }
         if (tls_) SSL_shutdown(client.tls_);
         SSL_free(client.tls_);
         shutdown(socket, SHUT_RDWR);
