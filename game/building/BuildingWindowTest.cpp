@@ -167,11 +167,7 @@ TEST_P(BuildingLookTest, Pictures) {
     picture("info");
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, BuildingLookTest,
-                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
-                                         engine::StageSettings{.width = 720, .height = 1600},
-                                         engine::StageSettings{.width = 1536, .height = 2048}),
-                         [](const auto& info) { return "Width" + std::to_string(info.param.width); });
+INSTANTIATE_TEST_SUITE_P(Screens, BuildingLookTest, allScreens(), screenName);
 
 }  // namespace
 }  // namespace korvalt

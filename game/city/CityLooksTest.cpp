@@ -39,11 +39,7 @@ TEST_P(CityLooksTest, Shows) {
     picture("far");
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, CityLooksTest,
-                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
-                                         engine::StageSettings{.width = 720, .height = 1600},
-                                         engine::StageSettings{.width = 1536, .height = 2048}),
-                         [](const auto& screen) { return "Wide" + std::to_string(screen.param.width); });
+INSTANTIATE_TEST_SUITE_P(Screens, CityLooksTest, allScreens(), screenName);
 
 }  // namespace
 }  // namespace korvalt

@@ -51,11 +51,7 @@ TEST_P(ResourceListWindowTest, OffersFarmsOnTheirPlots) {
     EXPECT_TRUE(pilot.get<Widget>("anniu2").enabled());
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, ResourceListWindowTest,
-                         testing::Values(engine::StageSettings{.width = 640, .height = 960},
-                                         engine::StageSettings{.width = 720, .height = 1600},
-                                         engine::StageSettings{.width = 1536, .height = 2048}),
-                         [](const auto& screen) { return "Wide" + std::to_string(screen.param.width); });
+INSTANTIATE_TEST_SUITE_P(Screens, ResourceListWindowTest, allScreens(), screenName);
 
 }  // namespace
 }  // namespace korvalt
