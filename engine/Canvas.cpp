@@ -105,8 +105,9 @@ void Canvas::flush() {
                 vertices_[i].at.x += 1;
     }
     const size_t needed = vertices_.size() / 4 * 6;
+    // Only in this order does the software renderer know a rectangle, which it draws in half the time.
     for (int corner = static_cast<int>(indices_.size()) / 6 * 4; indices_.size() < needed; corner += 4)
-        indices_.insert(indices_.end(), {corner, corner + 1, corner + 2, corner, corner + 2, corner + 3});
+        indices_.insert(indices_.end(), {corner + 3, corner + 2, corner + 1, corner + 3, corner + 1, corner});
     const Vertex& first = vertices_.front();
     SDL_RenderGeometryRaw(renderer_, texture_, &first.at.x, sizeof(Vertex),
                           reinterpret_cast<const SDL_Color*>(&first.color), sizeof(Vertex), &first.texel.x,
