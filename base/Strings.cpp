@@ -32,6 +32,8 @@ std::string trim(std::string_view text) {
     return rest;
 }
 
+bool isShowable(std::string_view text) { return engine::cleanText(text, true) == text; }
+
 bool isDigits(std::string_view text) {
     return std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
 }

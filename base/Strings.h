@@ -15,6 +15,9 @@ std::vector<std::string> words(std::string_view text, std::string_view separator
 // Without its blanks, wherever they stand.
 std::string trim(std::string_view text);
 
+// Whether all of it can be shown in one line: valid UTF-8, and nothing that only steers the text.
+bool isShowable(std::string_view text);
+
 // Whether there is nothing but digits, as in an empty text.
 bool isDigits(std::string_view text);
 

@@ -37,11 +37,7 @@ std::string newUid() {
     return uid;
 }
 
-// No blanks, and nothing that can't be seen.
-bool isName(const std::string& name) {
-    return !name.empty() && trim(name) == name &&
-           std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127; });
-}
+bool isName(const std::string& name) { return !name.empty() && trim(name) == name && isShowable(name); }
 bool isRoleName(const std::string& name) { return isName(name) && txtLenValid(name); }
 
 }  // namespace

@@ -36,6 +36,8 @@ using std::chrono::milliseconds;
 using std::chrono::steady_clock;
 
 constexpr std::size_t largestRequest = 1 << 16;
+constexpr std::size_t mostUnsaid = 8 << 20;
+constexpr milliseconds timeToHangUp{1000};
 
 std::string decoded(std::string_view text) {
     std::string plain;
@@ -85,7 +87,10 @@ void append(std::string& frame, std::size_t number) {
 class WebSocketLine final : public Line, public std::enable_shared_from_this<WebSocketLine> {
 public:
     WebSocketLine(tcp::socket socket, Mischief& mischief)
-        : stream_(std::move(socket)), news_(stream_.get_executor()), mischief_(mischief) {
+        : stream_(std::move(socket)),
+          news_(stream_.get_executor()),
+          end_(stream_.get_executor()),
+          mischief_(mischief) {
         stream_.read_message_max(largestRequest + 2);
         stream_.binary(true);
     }
@@ -109,7 +114,13 @@ public:
         for (std::size_t at = most; at < payload.size(); at += most)
             say(std::string(payload.substr(at, most)));
     }
-    void hangUp() override { say(""); }
+    void hangUp() override {
+        say("");
+        end_.expires_after(milliseconds(mischief_.delay) + timeToHangUp);
+        end_.async_wait([self = shared_from_this()](boost::system::error_code stopped) {
+            if (!stopped) self->close();
+        });
+    }
 
     asio::awaitable<void> serve(beast::http::request<beast::http::empty_body> request,
                                 const std::function<std::unique_ptr<Caller>(Line&)>& called) {
@@ -143,31 +154,41 @@ private:
     };
 
     void say(std::string bytes) {
+        sizeUnsaid_ += bytes.size();
         unsaid_.push_back({std::move(bytes), steady_clock::now() + milliseconds(mischief_.delay)});
         news_.cancel();
+        if (sizeUnsaid_ > mostUnsaid) close();
     }
 
     asio::awaitable<void> speak() {
         const auto self = shared_from_this();
-        boost::system::error_code error;
-        while (!error || error == asio::error::operation_aborted) {
+        boost::system::error_code woken, lost;
+        while (!lost) {
             const auto next = unsaid_.empty() ? steady_clock::time_point::max() : unsaid_.front().when;
             if (next > steady_clock::now()) {
                 news_.expires_at(next);
-                co_await news_.async_wait(asio::redirect_error(use_awaitable, error));
+                co_await news_.async_wait(asio::redirect_error(use_awaitable, woken));
                 continue;
             }
             const std::string bytes = std::move(unsaid_.front().bytes);
             unsaid_.pop_front();
             if (bytes.empty()) break;
-            co_await stream_.async_write(asio::buffer(bytes), asio::redirect_error(use_awaitable, error));
+            sizeUnsaid_ -= bytes.size();
+            co_await stream_.async_write(asio::buffer(bytes), asio::redirect_error(use_awaitable, lost));
         }
-        stream_.next_layer().close(error);
+        close();
+        end_.cancel();
+    }
+
+    void close() {
+        boost::system::error_code ignored;
+        stream_.next_layer().close(ignored);
     }
 
     beast::websocket::stream<tcp::socket> stream_;
-    asio::steady_timer news_;
+    asio::steady_timer news_, end_;
     std::deque<Frame> unsaid_;
+    std::size_t sizeUnsaid_ = 0;
     Mischief& mischief_;
 };
 

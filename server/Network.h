@@ -28,8 +28,9 @@ struct HttpAnswer {
 class Line {
 public:
     virtual ~Line() = default;
+    // Who doesn't read what is sent, loses the line.
     virtual void send(std::uint16_t id, std::string_view payload) = 0;
-    // After what was sent until now.
+    // After what was sent until now, if the other end takes it soon.
     virtual void hangUp() = 0;
 };
 

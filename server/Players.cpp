@@ -22,10 +22,10 @@ Player& Players::get(const std::string& uid) {
     return player;
 }
 
-void Players::save(const std::string& uid) const {
+bool Players::save(const std::string& uid) const {
     std::string text;
     google::protobuf::TextFormat::PrintToString(players_.at(uid), &text);
-    if (!host::writeFile(fileOf(uid), text)) return;  // logged there; this run goes on
+    return host::writeFile(fileOf(uid), text);
 }
 
 }  // namespace korvalt::server

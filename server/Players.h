@@ -14,7 +14,8 @@ public:
 
     // An empty state for a player that nobody has heard of.
     Player& get(const std::string& uid);
-    void save(const std::string& uid) const;
+    // False when the disk doesn't take it, which is logged; this run goes on all the same.
+    bool save(const std::string& uid) const;
 
 private:
     std::string fileOf(const std::string& uid) const { return folder_ + uid + ".txt"; }

@@ -64,9 +64,12 @@ HttpAnswer Server::sell(const HttpRequest& request) {
     const std::string& uid = request["uid"];
     const int package = std::atoi(request["itemid"].c_str());
     if (accounts_.nameOf(uid).empty() || !tables().get("Pay", package)) return {R"({"msg":"ERROR_INVALID"})"};
-    givePackage(state(uid), package);
-    players_.save(uid);
-    return {R"({"msg":"SUCCESS"})"};
+    Player& player = state(uid);
+    const Player before = player;
+    givePackage(player, package);
+    if (players_.save(uid)) return {R"({"msg":"SUCCESS"})"};
+    player = before;  // the store reports it again
+    return {R"({"msg":"ERROR_SAVE"})"};
 }
 
 Player& Server::state(const std::string& uid) {

@@ -1,6 +1,9 @@
 #include "server/Server.h"
 
+#include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include "host/Crypto.h"
 #include "host/testing/LogCapture.h"
@@ -16,6 +19,41 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+
+// Reads no more than that it is connected.
+class DeafClient {
+public:
+    explicit DeafClient(const std::string& port) {
+        const int small = 4096;
+        setsockopt(socket_, SOL_SOCKET, SO_RCVBUF, &small, sizeof small);
+        const sockaddr_in place{AF_INET, htons(std::stoi(port)), {htonl(INADDR_LOOPBACK)}, {}};
+        connect(socket_, reinterpret_cast<const sockaddr*>(&place), sizeof place);
+        say("GET / HTTP/1.1\r\nHost: localhost\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+            "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n");
+        char head[1024];
+        recv(socket_, head, sizeof head, 0);
+    }
+    ~DeafClient() { close(socket_); }
+
+    bool sendText(const std::string& text) { return sendFrame('\x81', text); }
+    bool send(const google::protobuf::Message& message) {
+        const std::uint16_t id = idOf(message);
+        return sendFrame('\x82', std::string{static_cast<char>(id >> 8), static_cast<char>(id)} +
+                                     message.SerializeAsString());
+    }
+
+private:
+    // False once the server has hung up.
+    bool say(const std::string& bytes) {
+        return ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL) > 0;
+    }
+    bool sendFrame(char kind, const std::string& payload) {
+        const std::string mask(4, '\0');
+        return say(std::string{kind, static_cast<char>(0x80 | payload.size())} + mask + payload);
+    }
+
+    const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
+};
 
 class ServerTest : public testing::Test {
 protected:
@@ -50,6 +88,8 @@ TEST_F(ServerTest, AccountsAndRoles) {
         {"login.game", {{"openid", guest}, {"region", "1"}}, 0},
         {"login.game", {{"openid", other}, {"region", "1"}, {"roleName", "一二三四五六"}}, 204},
         {"login.game", {{"openid", other}, {"region", "2"}, {"roleName", "一二三四五六"}}, 0},
+        {"login.game", {{"openid", other}, {"region", "3"}, {"roleName", "\xff"}}, 15001},
+        {"bind.game", {{"openid", guest}, {"act", "\xff"}, {"pwd", "1"}}, 11},
         {"bind.game", {{"openid", guest}, {"act", "ann"}, {"pwd", "1&2"}}, 0},
         {"bind.game", {{"openid", guest}, {"act", "bell"}, {"pwd", "1"}}, 15},
         {"bind.game", {{"openid", other}, {"act", "ann"}, {"pwd", "1"}}, 14},
@@ -57,7 +97,7 @@ TEST_F(ServerTest, AccountsAndRoles) {
         {"index.game", {{"act", "ann"}, {"pwd", "1&2"}}, 0},
     };
     for (const auto& [path, query, code] : cases)
-        EXPECT_EQ(client.ask(path, query)["ret"], code) << path << " " << nlohmann::json(query);
+        EXPECT_EQ(client.ask(path, query)["ret"], code) << path << " " << testing::PrintToString(query);
 
     // A device that never heard the first answer is still the same guest.
     EXPECT_EQ(client.ask("index.game", {{"mac", "1"}})["openid"], guest);
@@ -135,6 +175,26 @@ TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {
     EXPECT_EQ(refused.type(), 1);
 }
 
+TEST_F(ServerTest, WhoNeverReadsIsHungUpOn) {
+    client.enter("Ann");
+    client.next<pb::SseAuthState>();
+    server->change("Ann", [](Player& player) {
+        player.mutable_march()->add_march()->set_targetname(std::string(60'000, 'x'));
+    });
+    pb::SceRequestSync tellMuch;
+    tellMuch.set_type(pb::SceRequestSync::March);
+    DeafClient busy{server.port()}, replaced{server.port()};
+    busy.sendText(client.authentication);
+    EXPECT_TRUE(host::waitUntil([&] { return !busy.send(tellMuch); }));
+
+    replaced.sendText(client.authentication);
+    for (int i = 0; i < 130; ++i) replaced.send(tellMuch);
+    client.enter("Ann");
+    client.next<pb::SseAuthState>();
+    EXPECT_TRUE(host::waitUntil([&] { return !replaced.send(upgrade(pb::SseCity::Barrack1)); }));
+    EXPECT_EQ(server->player("Ann").city().action_size(), 0);
+}
+
 TEST_F(ServerTest, Misbehaves) {
     client.enter("Ann");
     client.send(pb::SceInit());
@@ -206,6 +266,13 @@ TEST_F(ServerTest, SellsGems) {
     EXPECT_EQ(player.user().gem(), 50 + 150 + 10);
     EXPECT_EQ(player.vip().totalbuy(), 150);
     EXPECT_EQ(player.vip().level(), 2);
+
+    // Nothing is given that can't be kept: the store reports it again.
+    std::filesystem::remove_all(folders.writable + "/server/players");
+    ASSERT_TRUE(host::writeFile("server/players", "no folder"));
+    EXPECT_EQ(client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", "10002"}})["msg"],
+              "ERROR_SAVE");
+    EXPECT_EQ(server->player("Ann").vip().totalbuy(), 150);
 }
 
 }  // namespace

@@ -91,6 +91,11 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     pass();  // what was sped up, ends now
 }
 
+void Session::hangUp() {
+    player_ = nullptr;
+    line_.hangUp();
+}
+
 void Session::pass() {
     if (!player_) return;
     server_.rules_.pass(*player_, server_.clock_.now());

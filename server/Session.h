@@ -21,7 +21,8 @@ public:
 
     // Lets time pass.
     void pass();
-    void hangUp() { line_.hangUp(); }
+    // And hears nothing more.
+    void hangUp();
 
 private:
     void tellAll();

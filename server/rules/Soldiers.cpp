@@ -21,6 +21,8 @@ using Queue = google::protobuf::RepeatedPtrField<SseSoilder::Action>;
 constexpr int firstKind = 10001, mostAtOnce = 100;
 
 Row rowOf(int soldier) { return tables().get("Soilder", soldier); }
+// The next kind of the same arm, which the forge makes of this one.
+Row betterThan(int soldier) { return rowOf(soldier) ? rowOf(soldier + 1) : Row(); }
 
 Queue* callsOf(Player& player, int barracks) {
     require(barracks == SseCity::Barrack1 || barracks == SseCity::Barrack2, Refusal::Impossible);
@@ -72,11 +74,9 @@ void finishTraining(Player& player, const SseSoilder::Action& order) {
     add(soldiers.mutable_called(), order.soilder().index(), order.soilder().num());
 }
 
-// Makes the next kind of the same arm.
 void upgrade(Player& player, const pb::SceSoilderUpgrade& request) {
-    const Row next = rowOf(request.index() + 1);
-    require(rowOf(request.index()) && next && request.num() > 0 && request.num() <= mostAtOnce,
-            Refusal::Impossible);
+    const Row next = betterThan(request.index());
+    require(next && request.num() > 0 && request.num() <= mostAtOnce, Refusal::Impossible);
     const int barracks = std::max(levelOf(player, SseCity::Barrack1), levelOf(player, SseCity::Barrack2));
     require(levelOf(player, SseCity::Forge) > 0 && barracks >= next.integer("BarrackLevel"), Refusal::Level);
     requireLevels(player, next, "Upgrade");
@@ -92,7 +92,7 @@ void cancelUpgrade(Player& player, const pb::SceSoilderCancelUpgrade& request) {
     SseSoilder& soldiers = *player.mutable_soilder();
     const auto* order = find(soldiers.upgrade(), request.id());
     require(order, Refusal::Impossible);
-    refund(player, rowOf(order->soilder().index() + 1), "Upgrade", order->soilder().num());
+    refund(player, betterThan(order->soilder().index()), "Upgrade", order->soilder().num());
     add(soldiers.mutable_idle(), order->soilder().index(), order->soilder().num());
     remove(soldiers.mutable_upgrade(), request.id());
 }
@@ -117,7 +117,7 @@ void beginOrders(Player& player) {
         });
     beginFirst(soldiers.mutable_upgrade(), player.now(), [&](const auto& order) {
         const int faster = tables().get("Forge", levelOf(player, SseCity::Forge)).integer("AddSpeed");
-        return timeOf(order, rowOf(order.soilder().index() + 1).number("UpgradeSec"), faster);
+        return timeOf(order, betterThan(order.soilder().index()).number("UpgradeSec"), faster);
     });
 }
 

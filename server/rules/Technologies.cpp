@@ -14,7 +14,9 @@ namespace {
 using pb::SseCity;
 using pb::SseTechnology;
 
-Row rowOf(int type, int level) { return tables().get("Technology", type * 100 + level); }
+Row rowOf(int type, int level) {
+    return SseTechnology::Type_IsValid(type) ? tables().get("Technology", type * 100 + level) : Row();
+}
 
 void know(Player&, SseTechnology& technology) {
     for (int type = SseTechnology::Type_MIN; type <= SseTechnology::Type_MAX; ++type) {
@@ -54,9 +56,10 @@ void beginResearch(Player& player) {
 }
 
 void finishResearch(Player& player, const SseTechnology::Action& action) {
-    auto& known = *find(player.mutable_technology()->mutable_tech(), action.type());
-    known.set_level(known.level() + 1);
-    gainExp(player, known.level() * known.level());
+    auto* known = find(player.mutable_technology()->mutable_tech(), action.type());
+    if (!known) return;
+    known->set_level(known->level() + 1);
+    gainExp(player, known->level() * known->level());
 }
 
 void cancel(Player& player, const pb::SceTechnologyCancel& request) {
