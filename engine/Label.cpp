@@ -37,9 +37,29 @@ Label::Label(std::string_view text, TextStyle style) : text_(cleanText(text)), s
 }
 
 void Label::setText(std::string_view text) {
-    if (text == text_) return;
+    if (text == text_ && paints_.empty()) return;
+    paints_.clear();
     text_ = cleanText(text);
     renew();
+}
+
+void Label::setText(const std::vector<Piece>& pieces) {
+    std::string text;
+    std::vector<Paint> paints;
+    for (const Piece& piece : pieces) {
+        text += cleanText(piece.text);
+        paints.push_back({text.size(), piece.color});
+    }
+    if (text == text_ && paints == paints_) return;
+    text_ = std::move(text);
+    paints_ = std::move(paints);
+    renew();
+}
+
+Color Label::colorAt(size_t place) const {
+    for (const Paint& paint : paints_)
+        if (place < paint.end) return paint.color.value_or(style_.color);
+    return style_.color;
 }
 
 void Label::setStyle(TextStyle style) {
@@ -148,8 +168,9 @@ void Label::place(Canvas& canvas, const Placement& placement) {
     if (upright) space = {1, 0, 0, 1, std::round(space.x0), std::round(space.y0)};
 
     GlyphAtlas::Key key{text.font, 0, in64ths(text.size * scale), 0, 0};
-    const auto placeAll = [&](int outline, Color color) {
+    const auto placeAll = [&](int outline) {
         key.outline = outline;
+        Color color = (outline > 0 ? style_.outlineColor : style_.color) * placement.tint;
         for (size_t i = 0; i < text.lines.size(); ++i) {
             const TextLayout::Line& line = text.lines[i];
             const Vec2 start = textStart(i);
@@ -164,13 +185,14 @@ void Label::place(Canvas& canvas, const Placement& placement) {
                 at.x = std::floor(step);
                 key.glyph = letter.glyph;
                 key.shift = static_cast<int>((step - at.x) * 4);
+                if (outline == 0 && !paints_.empty()) color = colorAt(letter.at) * placement.tint;
                 place(glyphs.get(canvas, key), at, space, color);
                 pen.x += letter.advance * unit;
             }
         }
     };
-    if (style_.outline > 0) placeAll(in64ths(style_.outline * scale), style_.outlineColor * placement.tint);
-    placeAll(0, style_.color * placement.tint);
+    if (style_.outline > 0) placeAll(in64ths(style_.outline * scale));
+    placeAll(0);
 }
 
 void Label::place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,6 +40,12 @@ public:
     const std::string& text() const { return text_; }
     // Invalid UTF-8 and control characters but line breaks are dropped.
     void setText(std::string_view text);
+    // A text whose pieces have colours of their own; those without one have the label's.
+    struct Piece {
+        std::string text;
+        std::optional<Color> color;
+    };
+    void setText(const std::vector<Piece>& pieces);
     const TextStyle& style() const { return style_; }
     void setStyle(TextStyle style);
     void setAlign(Align across, Align down);
@@ -60,6 +67,14 @@ protected:
     void draw(Canvas& canvas, const Placement& placement) override;
 
 private:
+    struct Paint {
+        size_t end;  // of its piece of the text
+        std::optional<Color> color;
+
+        bool operator==(const Paint&) const = default;
+    };
+    Color colorAt(size_t place) const;
+
     // Letters of one page of the atlas.
     struct Batch {
         std::shared_ptr<GlyphAtlas::Page> page;
@@ -73,6 +88,7 @@ private:
     void place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color);
 
     std::string text_;
+    std::vector<Paint> paints_;
     TextStyle style_;
     Align across_ = Align::Start, down_ = Align::Middle;
     Size box_;

@@ -303,7 +303,10 @@ bool readHint(Scope& scope, const Word& value) {
 
 void finishInput(Scope& scope) {
     scope.set<TextField>(
-        [style = styleOf(scope, scope.part.textColor)](TextField& field) { field.setStyle(style); });
+        [style = styleOf(scope, scope.part.textColor), across = scope.across](TextField& field) {
+            field.setStyle(style);
+            field.setAlign(across);
+        });
 }
 
 constexpr Attribute input[] = {
@@ -312,6 +315,7 @@ constexpr Attribute input[] = {
     {"most", "most=CHARACTERS", readMost},
     {"hint", "hint=KEY or hint=\"…\"", readHint},
     {"text", "text=KEY or text=\"…\"", readText<TextField>},
+    {"align", "left, centre or right", readAlign},
     {"type", "a type of the look", readType},
     {"color", "a colour of the look", readTextColor},
 };

@@ -86,6 +86,11 @@ void TextField::setStyle(TextStyle style) {
     refresh();
 }
 
+void TextField::setAlign(Align across) {
+    across_ = across;
+    refresh();
+}
+
 void TextField::setSkin(std::string_view skin) {
     face_ = Face(skin);
     changed();
@@ -112,7 +117,10 @@ void TextField::refresh() {
     const Rect caret = rectOf(empty ? 0 : editor_.shownCaret());
     const Size size = label_.textSize();
     const float caretDepth = size.height - caret.top();
-    start_.x = follow(start_.x, caret.x, caretWidth, size.width + caretWidth, room.width);
+    const float spare = room.width - size.width - caretWidth;
+    start_.x = !lines && spare > 0
+                   ? spare * share(across_)
+                   : follow(start_.x, caret.x, caretWidth, size.width + caretWidth, room.width);
     start_.y = lines ? follow(start_.y, caretDepth, caret.height, size.height, room.height)
                      : (room.height - size.height) / 2;
     label_.setPosition(start_.x, room.height - start_.y - size.height);
@@ -215,14 +223,20 @@ void TextField::setEditing(bool editing) {
     editing_ = editing;
     const bool changes = editor_.finishComposing();
     if (!editing) editor_.moveTo(editor_.caret());
+    const Handle<TextField> self = *this;
     edited(changes);
+    if (!self || editing) return;
+    if (const auto end = end_) end();
 }
 
 void TextField::edited(bool changes) {
     blinks_ = 0;
     caret_.setVisible(editing_);
     refresh();
-    if (changes) stage().textInput().edited().emit(*this, EditEvent::Changed);
+    if (!changes) return;
+    const Handle<TextField> self = *this;
+    if (const auto change = change_) change();
+    if (self) stage().textInput().edited().emit(*this, EditEvent::Changed);
 }
 
 void TextField::blink() {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/Face.h"
@@ -32,8 +34,13 @@ public:
     // The most characters that it takes; 0 for any number.
     void setMaxLength(size_t characters);
     void setStyle(TextStyle style);
+    // Where a line stands in a wider field.
+    void setAlign(Align across);
     void setSkin(std::string_view skin);
     void setSize(Size size) override;
+    // Called after the player has changed the text, and when the typing has ended; not after setText().
+    void onChange(std::function<void()> handler) { change_ = std::move(handler); }
+    void onEnd(std::function<void()> handler) { end_ = std::move(handler); }
 
     // What TextInput calls while the field has the keys.
     void type(std::string_view text);
@@ -65,8 +72,10 @@ private:
     size_t placeAt(Vec2 own) const;
 
     TextEditor editor_;
+    std::function<void()> change_, end_;
     std::string placeholder_;
     TextStyle style_;
+    Align across_ = Align::Start;
     Face face_;
     Vec2 start_;  // of the text in its pane, from the upper left corner
     bool editing_ = false;

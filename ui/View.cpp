@@ -8,6 +8,7 @@
 #include "base/Sound.h"
 #include "base/Strings.h"
 #include "engine/Button.h"
+#include "engine/CheckBox.h"
 #include "engine/DigitLabel.h"
 #include "engine/ImageView.h"
 #include "engine/Label.h"
@@ -16,9 +17,11 @@
 #include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "engine/TextField.h"
+#include "engine/TextInput.h"
 #include "engine/Theme.h"
 #include "host/Clock.h"
 #include "host/Log.h"
+#include "ui/ColoredText.h"
 #include "ui/EffectFactory.h"
 
 namespace korvalt {
@@ -100,6 +103,10 @@ void View::text(std::string_view path, std::string_view text) const {
         field->setText(text);
 }
 
+void View::text(std::string_view path, const ColoredText& text) const {
+    get<engine::Label>(path).setText(text.pieces());
+}
+
 std::string View::textOf(std::string_view path) const {
     const Widget* widget = findWidget(path);
     if (auto* label = dynamic_cast<const engine::Label*>(widget)) return label->text();
@@ -131,6 +138,15 @@ void View::icon(std::string_view path, std::string_view picture) const {
 
 void View::progress(std::string_view path, double part) const {
     get<engine::ProgressBar>(path).setPercent(static_cast<float>(part * 100));
+}
+
+void View::check(std::string_view path, bool selected) const {
+    get<engine::CheckBox>(path).setSelected(selected);
+}
+
+bool View::isChecked(std::string_view path) const {
+    const auto* box = find<engine::CheckBox>(path);
+    return box && box->selected();
 }
 
 void View::show(std::string_view path, bool visible) const { get(path).setVisible(visible); }
@@ -170,6 +186,41 @@ void View::placeBehind(std::string_view first, std::string_view second, float ga
     after.setPosition(after.position() + engine::Vec2{end + gap - after.frame().x, 0});
 }
 
+void View::flow(std::string_view panel, float gap, float lineGap) const {
+    Widget& box = get(panel);
+    const float width = box.size().width;
+    struct Place {
+        Widget* widget;
+        engine::Vec2 at;  // its upper left corner, rightwards and downwards
+    };
+    std::vector<Place> places;
+    float x = 0, line = 0, lineHeight = 0;
+    for (const auto& child : box.content().children()) {
+        auto* widget = dynamic_cast<Widget*>(child.get());
+        if (!widget || !widget->visible()) continue;
+        if (auto* label = dynamic_cast<engine::Label*>(widget)) {
+            const float height = label->size().height;
+            label->setBox({0, height});
+            if (label->size().width > width) label->setBox({width, 0});
+        }
+        const engine::Size size = widget->size();
+        if (x > 0 && x + size.width > width) {
+            line += lineHeight + lineGap;
+            x = lineHeight = 0;
+        }
+        places.push_back({widget, {x, line}});
+        x += size.width + gap;
+        lineHeight = std::max(lineHeight, size.height);
+    }
+    const float height = line + lineHeight;
+    resize(box, {width, height});
+    for (const auto& [widget, at] : places) {
+        const engine::Size size = widget->size();
+        widget->setPosition(at.x + size.width * widget->anchor().x,
+                            height - at.y - size.height * (1 - widget->anchor().y));
+    }
+}
+
 void View::effect(std::string_view path, Effect effect, bool on) const {
     (on ? EffectFactory::create : EffectFactory::destroy)(effect, get(path));
 }
@@ -186,6 +237,33 @@ void View::onSafeClick(std::string_view path, std::function<void()> handler, dou
     onClick(path, [widget, handler = std::move(handler), milliseconds] {
         if (pressAgain(widget, milliseconds)) handler();
     });
+}
+
+void View::onCheck(std::string_view path, std::function<void(bool)> handler) const {
+    get<engine::CheckBox>(path).onChange([handler = std::move(handler)](bool selected) {
+        playEffect();
+        handler(selected);
+    });
+}
+
+void View::onSlide(std::string_view path, std::function<void(double)> handler) const {
+    auto& slider = get<engine::Slider>(path);
+    slider.onChange([handler = std::move(handler)](float percent) { handler(percent / 100); });
+    slider.onClick([] { playEffect(); });
+}
+
+void View::onType(std::string_view path, std::function<void(const std::string&)> handler) const {
+    auto& field = get<engine::TextField>(path);
+    field.onChange([&field, handler = std::move(handler)] { handler(std::string(field.text())); });
+}
+
+void View::onTyped(std::string_view path, std::function<void(const std::string&)> handler) const {
+    auto& field = get<engine::TextField>(path);
+    field.onEnd([&field, handler = std::move(handler)] { handler(std::string(field.text())); });
+}
+
+void View::startTyping(std::string_view path) const {
+    engine::stage().textInput().begin(get<engine::TextField>(path));
 }
 
 std::unique_ptr<Widget> loadLayout(std::string_view name) {

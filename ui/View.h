@@ -13,6 +13,7 @@ namespace korvalt {
 
 using engine::Widget;
 enum class Effect;
+class ColoredText;
 
 // A widget with all that hangs in it, spoken to by the names of its layout. A name may be a path
 // ("Panel_1/Button") where it stands several times. Cheap to copy, and harmless when its widgets are gone.
@@ -44,6 +45,8 @@ public:
 
     // Texts, also those of buttons and text fields.
     void text(std::string_view path, std::string_view text) const;
+    // A label whose words have several colours (ui/ColoredText.h).
+    void text(std::string_view path, const ColoredText& text) const;
     // What text() is everywhere else: the player's words for a key. Only where a single text is put into them
     // this can't be told from the above; say korvalt::text("KV_Hello", name) there.
     static std::string text(std::string_view key) { return korvalt::text(key); }
@@ -57,8 +60,11 @@ public:
     void textColor(std::string_view path, std::string_view color) const;
     // The picture of an image, or the icon of a button.
     void icon(std::string_view path, std::string_view picture) const;
-    // How full a bar is, from 0 to 1.
+    // How full a bar is, or where the knob of a slider stands, from 0 to 1.
     void progress(std::string_view path, double part) const;
+    // Whether a box is ticked.
+    void check(std::string_view path, bool selected = true) const;
+    bool isChecked(std::string_view path) const;
     void show(std::string_view path, bool visible = true) const;
     void hide(std::string_view path) const { show(path, false); }
     // Lets the widget be pressed, or greys it out.
@@ -72,11 +78,23 @@ public:
     void fitWidth(std::string_view panel, std::string_view label) const;
     // Moves a widget to where the text of the one before it ends: a level behind a name.
     void placeBehind(std::string_view first, std::string_view second, float gap = 8) const;
+    // Puts what a panel shows side by side, in the order of the layout, and into the next line where one no
+    // longer fits. Labels get as wide as their texts, the panel as high as its lines.
+    void flow(std::string_view panel, float gap = 15, float lineGap = 5) const;
 
     // Plays the click sound, then calls. A second binding replaces the first.
     void onClick(std::string_view path, std::function<void()> handler) const;
     // The same for what asks the server or opens a window: further taps within the time do nothing.
     void onSafeClick(std::string_view path, std::function<void()> handler, double milliseconds = 1200) const;
+    // These tell what the player does to a check box, a slider and a text field, not what the program does.
+    // They have their sounds, and a second binding replaces the first here too.
+    void onCheck(std::string_view path, std::function<void(bool selected)> handler) const;
+    void onSlide(std::string_view path, std::function<void(double part)> handler) const;
+    void onType(std::string_view path, std::function<void(const std::string& text)> handler) const;
+    // When he has finished typing: with the enter key, or by a tap beside the field.
+    void onTyped(std::string_view path, std::function<void(const std::string& text)> handler) const;
+    // Lets the player type without a tap on the field.
+    void startTyping(std::string_view path) const;
 
 protected:
     Widget* findWidget(std::string_view path) const;

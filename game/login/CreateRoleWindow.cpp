@@ -2,8 +2,7 @@
 
 #include "base/Language.h"
 #include "base/Strings.h"
-#include "engine/Stage.h"
-#include "engine/TextInput.h"
+#include "engine/TextField.h"
 #include "game/login/LoginScreen.h"
 #include "net/PlatformUtils.h"
 #include "net/statisticsManager.h"
@@ -29,14 +28,14 @@ CreateRoleWindow::CreateRoleWindow(std::function<void(const std::string&)> chose
     show(diceButton, LanguageManager->isCnLan());
     onClick(diceButton, [this] { proposeName(); });
     onClick(okButton, [this] { confirm(); });
-    watch(engine::stage().textInput().edited(), [this] { checkName(); });
+    onType(nameField, [this](const std::string&) { checkName(); });
     if (LanguageManager->isCnLan()) proposeName();
     checkName();
 }
 
 void CreateRoleWindow::openedCallback() {
     statisticsManager->web("CreateRole_opened", PlatformUtils->getDeviceName());
-    if (name().empty()) engine::stage().textInput().begin(get<engine::TextField>(nameField));
+    if (name().empty()) startTyping(nameField);
 }
 
 void CreateRoleWindow::closeCallback() { showLoginButtons(true); }
