@@ -15,6 +15,8 @@ namespace {
 
 using nlohmann::json;
 
+const std::string none;
+
 // What "ret" says. The client has a text for each.
 enum Code {
     Done = 0,
@@ -89,11 +91,12 @@ HttpAnswer Accounts::enter(const HttpRequest& request, int port) {
         const std::string& name = request["roleName"];
         if (!isRoleName(name)) return refuse(NameForbidden);
         if (isTaken(region, name)) return refuse(NameTaken);
-        identity.roles[region] = {newUid(), name, ""};
+        identity.roles[region] = {newUid(), name, "", ""};
     }
     const std::string secret = newSecret();
     Role& role = identity.roles[region];
     role.secret = digestOf(secret);
+    role.store = request["platform"];
     identity.latest = region;
     write();
     return say({{"ret", Done},
@@ -122,9 +125,13 @@ bool Accounts::mayEnter(const std::string& uid, const std::string& secret) const
 }
 
 const std::string& Accounts::nameOf(const std::string& uid) const {
-    static const std::string none;
     const Role* role = find(uid);
     return role ? role->name : none;
+}
+
+const std::string& Accounts::storeOf(const std::string& uid) const {
+    const Role* role = find(uid);
+    return role ? role->store : none;
 }
 
 int Accounts::refusalOfName(const std::string& uid, const std::string& name) const {
@@ -181,7 +188,8 @@ void Accounts::read() {
             identity.password = from.at("password");
             identity.latest = from.at("latest");
             for (const json& role : from.at("roles"))
-                identity.roles[role.at("region")] = {role.at("uid"), role.at("name"), role.at("secret")};
+                identity.roles[role.at("region")] = {role.at("uid"), role.at("name"), role.at("secret"),
+                                                     role.value("store", "")};
         }
         content.at("guests").get_to(guests_);
     } catch (const json::exception&) {
@@ -195,8 +203,11 @@ void Accounts::write() const {
     for (const auto& [openid, identity] : identities_) {
         json roles = json::array();
         for (const auto& [region, role] : identity.roles)
-            roles.push_back(
-                {{"region", region}, {"uid", role.uid}, {"name", role.name}, {"secret", role.secret}});
+            roles.push_back({{"region", region},
+                             {"uid", role.uid},
+                             {"name", role.name},
+                             {"secret", role.secret},
+                             {"store", role.store}});
         identities[openid] = {{"account", identity.account},
                               {"password", identity.password},
                               {"latest", identity.latest},

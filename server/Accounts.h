@@ -25,12 +25,14 @@ public:
     // Why a role can't be called that, as the client knows the reasons; 0 when it can.
     int refusalOfName(const std::string& uid, const std::string& name) const;
     void rename(const std::string& uid, const std::string& name);
+    // The app store that the latest login came from; "" for a build without any.
+    const std::string& storeOf(const std::string& uid) const;
     // "" when nobody is called that.
     std::string uidOf(const std::string& name) const;
 
 private:
     struct Role {
-        std::string uid, name, secret;
+        std::string uid, name, secret, store;
     };
     struct Identity {
         std::string account, password;

@@ -12,8 +12,8 @@ Player& Players::get(const std::string& uid) {
     if (!isNew) return player;
     if (const auto text = host::readFile(fileOf(uid))) {
         google::protobuf::TextFormat::Parser parser;
-        parser.AllowUnknownField(true);  // a part that is gone
-        if (!parser.ParseFromString(*text, &player)) {
+        parser.AllowUnknownField(true);                 // a part that is gone
+        if (!parser.MergeFromString(*text, &player)) {  // so that lines can be added at the end
             player.Clear();
             host::setAside(fileOf(uid));
         }

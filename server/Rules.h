@@ -24,6 +24,7 @@ enum class Refusal {
     NameTaken = 204,
     Vip = 205,
     Queue = 206,
+    Unsaved = 207,
     Generals = 6006,  // no room for more of them
     Energy = 14001,
 };

@@ -9,7 +9,7 @@
 #include "server/Secrets.h"
 #include "server/Session.h"
 #include "server/Tables.h"
-#include "server/rules/Lord.h"
+#include "server/rules/Purchases.h"
 
 namespace korvalt::server {
 
@@ -63,7 +63,7 @@ HttpAnswer Server::find(const HttpRequest& request) {
 HttpAnswer Server::sell(const HttpRequest& request) {
     const std::string& uid = request["uid"];
     const int package = std::atoi(request["itemid"].c_str());
-    if (accounts_.nameOf(uid).empty() || !tables().get("Pay", package)) return {R"({"msg":"ERROR_INVALID"})"};
+    if (accounts_.nameOf(uid).empty() || !isForSale(package)) return {R"({"msg":"ERROR_INVALID"})"};
     Player& player = state(uid);
     const Player before = player;
     givePackage(player, package);

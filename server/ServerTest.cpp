@@ -112,7 +112,8 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
     EXPECT_THAT(client.heard,
                 ElementsAre("SseAuthState", "SseUserData", "SseVip", "SseEnergy", "SseCity", "SseTechnology",
                             "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp",
-                            "SseBuff", "SseMission", "SseDrama", "SsePushOption", "SseResource", "SseInit"));
+                            "SseBuff", "SseMission", "SseDrama", "SsePushOption", "SseActivityFirstPay",
+                            "SseActivityLimitPay", "SseResource", "SseInit"));
     EXPECT_EQ(client.next<pb::SseUserData>().name(), "Ann");
     EXPECT_EQ(client.next<pb::SseVip>().level(), 1);
     EXPECT_EQ(client.next<pb::SseCity>().construction_size(), 10);
@@ -159,11 +160,15 @@ TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {
     client.next<pb::SseResource>();
     server.stop();
     EXPECT_TRUE(host::waitUntil([&] { return client.ended; }));
+    const std::string file = "server/players/" + client.authentication.substr(2, 17) + ".txt";
+    const std::string byHand = "soilder { hurt { index: 10001 num: 20 } }\n";
+    ASSERT_TRUE(host::writeFile(file, *host::readFile(file) + byHand));
     server.start();
     client.connect();
     client.next<pb::SseAuthState>();
     EXPECT_TRUE(client.next<pb::SseAuthState>().pass());
     EXPECT_EQ(server->player("Ann").city().action_size(), 1);
+    EXPECT_EQ(server->player("Ann").soilder().hurt(0).num(), 20);
 
     Client second{server.address()};
     second.enter("Ann");
@@ -255,24 +260,49 @@ TEST_F(ServerTest, OffersPacksUnderASignature) {
     EXPECT_EQ(updated.ask("region_list.txt", {})["root"][0]["list"].size(), 7u);
 }
 
-TEST_F(ServerTest, SellsGems) {
+TEST_F(ServerTest, GivesWhatStoresReportAndWhatIsCheckedWithoutAStore) {
     client.enter("Ann");
     const std::string uid = client.authentication.substr(2, 17);
+    const auto report = [&](const std::string& package) {
+        return client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", package}})["msg"];
+    };
     EXPECT_EQ(client.ask("PP/payOrder.game", {{"uid", uid}, {"itemId", "10002"}})["ret"], 0);
-    EXPECT_EQ(client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", "1"}})["msg"],
-              "ERROR_INVALID");
-    EXPECT_EQ(client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", "10002"}})["msg"], "SUCCESS");
-    const Player player = server->player("Ann");
-    EXPECT_EQ(player.user().gem(), 50 + 150 + 10);
-    EXPECT_EQ(player.vip().totalbuy(), 150);
-    EXPECT_EQ(player.vip().level(), 2);
+    EXPECT_EQ(report("1"), "ERROR_INVALID");
+    EXPECT_EQ(report("10002"), "SUCCESS");
+    EXPECT_EQ(server->player("Ann").user().gem(), 50 + 150 + 150);
 
-    // Nothing is given that can't be kept: the store reports it again.
+    client.send(pb::SceInit());
+    client.next<pb::SseInit>();
+    client.heard.clear();
+    pb::SceClientUserPayCheck check;
+    check.set_payid(10002);
+    client.send(check);
+    EXPECT_EQ(client.next<pb::SseClientUserPayCheck>().payid(), 10002);
+    EXPECT_EQ(client.next<pb::SseVip>().totalbuy(), 150);
+    EXPECT_EQ(client.next<pb::SseVip>().totalbuy(), 300);
+    EXPECT_THAT(client.heard, ElementsAre("SseClientUserPayCheck", "SseUserData", "SseVip"));
+
+    const auto login =
+        client.ask("login.game", {{"openid", client.openid}, {"region", "1"}, {"platform", "PP"}});
+    client.authentication = "a," + uid + "," + std::string(login["secret"]) + ",1.0.0.0";
+    client.connect();
+    client.send(check);
+    EXPECT_EQ(client.next<pb::SseClientUserPayCheck>().result(), 0);
+    EXPECT_EQ(server->player("Ann").vip().totalbuy(), 300) << "the store reports it";
+}
+
+TEST_F(ServerTest, GivesNothingThatItCannotKeep) {
+    client.enter("Ann");
+    client.next<pb::SseAuthState>();
+    const std::string uid = client.authentication.substr(2, 17);
     std::filesystem::remove_all(folders.writable + "/server/players");
     ASSERT_TRUE(host::writeFile("server/players", "no folder"));
-    EXPECT_EQ(client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", "10002"}})["msg"],
-              "ERROR_SAVE");
-    EXPECT_EQ(server->player("Ann").vip().totalbuy(), 150);
+    EXPECT_EQ(client.ask("PP/payCallback.game", {{"uid", uid}, {"itemid", "10002"}})["msg"], "ERROR_SAVE");
+    pb::SceClientUserPayCheck check;
+    check.set_payid(10002);
+    client.send(check);
+    EXPECT_EQ(client.next<pb::SseClientUserPayCheck>().result(), static_cast<int>(Refusal::Unsaved));
+    EXPECT_EQ(server->player("Ann").user().gem(), 50);
 }
 
 }  // namespace

@@ -33,6 +33,8 @@ const Message& partOf(const Player& player, const FieldDescriptor* part) {
     return player.GetReflection()->GetMessage(player, part);
 }
 
+bool same(const Player& a, const Player& b) { return a.SerializeAsString() == b.SerializeAsString(); }
+
 constexpr int passwordExpired = 1, minutesOfKick = 30;
 
 }  // namespace
@@ -52,6 +54,7 @@ void Session::hearText(std::string_view text) {
         if (session) session->hangUp();  // the player has come in by another device
         session = this;
         player_ = &server_.state(words[1]);
+        player_->set_store(server_.accounts_.storeOf(words[1]));
     }
     pb::SseAuthState state;
     state.set_pass(pass);
@@ -83,8 +86,14 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     if (refuse == 0 && id == ID_SceChangeName)
         refuse = server_.accounts_.refusalOfName(player_->uid(),
                                                  static_cast<const pb::SceChangeName&>(*request).name());
-    const auto answer = refuse > 0 ? server_.rules_.refuse(*request, Refusal{refuse})
-                                   : server_.rules_.answer(*player_, *request);
+    const Player before = *player_;
+    auto answer = refuse > 0 ? server_.rules_.refuse(*request, Refusal{refuse})
+                             : server_.rules_.answer(*player_, *request);
+    // Nobody gets what would be gone tomorrow.
+    if (!same(before, *player_) && !server_.players_.save(player_->uid())) {
+        *player_ = before;
+        answer = server_.rules_.refuse(*request, Refusal::Unsaved);
+    }
     server_.accounts_.rename(player_->uid(), player_->user().name());
     if (answer) send(*answer);
     tellChanges();
@@ -99,7 +108,7 @@ void Session::hangUp() {
 void Session::pass() {
     if (!player_) return;
     server_.rules_.pass(*player_, server_.clock_.now());
-    tellChanges();
+    if (tellChanges()) server_.players_.save(player_->uid());
 }
 
 void Session::tellAll() {
@@ -120,12 +129,12 @@ void Session::tellAgain(const pb::SceRequestSync& request) {
     if (part != parts().end()) tell(nullptr, partOf(*player_, *part));
 }
 
-void Session::tellChanges() {
+bool Session::tellChanges() {
     told_.set_now(player_->now());
-    if (!inGame_ || told_.SerializeAsString() == player_->SerializeAsString()) return;
+    if (!inGame_ || same(told_, *player_)) return false;
     for (const FieldDescriptor* part : parts()) tell(&partOf(told_, part), partOf(*player_, part));
     told_ = *player_;
-    server_.players_.save(player_->uid());
+    return true;
 }
 
 void Session::tell(const Message* before, const Message& after) {

@@ -27,7 +27,8 @@ public:
 private:
     void tellAll();
     void tellAgain(const pb::SceRequestSync& request);
-    void tellChanges();
+    // False when there are none.
+    bool tellChanges();
     void tell(const google::protobuf::Message* before, const google::protobuf::Message& after);
     void send(const google::protobuf::Message& message);
 

@@ -7,6 +7,7 @@
 #include "server/rules/Items.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Power.h"
+#include "server/rules/Purchases.h"
 #include "server/rules/Resources.h"
 #include "server/rules/Skills.h"
 #include "server/rules/Soldiers.h"
@@ -27,6 +28,7 @@ Rules::Rules() {
     addItemRules(*this);
     addBuffRules(*this);
     addResourceRules(*this);
+    addPurchaseRules(*this);
     addPowerRules(*this);
 }
 

@@ -180,8 +180,10 @@ void giveReward(Player& player, RewardType type, std::string_view index, int num
     }
 }
 
-void giveReward(Player& player, const Row& row) {
-    giveReward(player, rewardType(row.text("ItemType")), row.text("ItemIndex"), row.integer("ItemNum"));
+void giveReward(Player& player, const Row& row, const std::string& number) {
+    const std::string type = row.text("ItemType" + number);
+    if (type.empty()) return;
+    giveReward(player, rewardType(type), row.text("ItemIndex" + number), row.integer("ItemNum" + number));
 }
 
 }  // namespace korvalt::server

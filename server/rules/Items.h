@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "base/RewardType.h"
@@ -24,7 +25,8 @@ void payPrice(Player& player, const Row& row, int times = 1);
 
 // Anything that can be won. The index is as in the tables: the number of an item, or "food".
 void giveReward(Player& player, RewardType type, std::string_view index, int number);
-// The one that the columns ItemType, ItemIndex and ItemNum of a row say.
-void giveReward(Player& player, const Row& row);
+// What the columns ItemType, ItemIndex and ItemNum of a row say, if anything. A number may stand behind their
+// names.
+void giveReward(Player& player, const Row& row, const std::string& number = "");
 
 }  // namespace korvalt::server

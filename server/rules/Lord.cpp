@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/Dates.h"
-#include "protocol/pay.pb.h"
 #include "server/Chance.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
@@ -38,10 +37,6 @@ void allowNotices(Player&, pb::SsePushOption& option) {
     option.set_developfinish(true);
     option.set_energy(true);
     option.set_union_(true);
-}
-
-void checkPackage(Player&, const pb::SceClientUserPayCheck& request) {
-    require(bool(tables().get("Pay", request.payid())), Refusal::Impossible);
 }
 
 void completeGuide(Player& player, const pb::SceGuideComplete&) {
@@ -101,7 +96,6 @@ void addLordRules(Rules& rules) {
     rules.begin(settle);
     rules.begin(beginVip);
     rules.begin(allowNotices);
-    rules.on(checkPackage);
     rules.on(completeGuide);
     rules.on(changeName);
     rules.on(upgradeTitle);
@@ -116,12 +110,9 @@ void payGems(Player& player, int gems) {
     lord.set_gem(lord.gem() - gems);
 }
 
-void givePackage(Player& player, int package) {
-    const Row row = tables().get("Pay", package);
-    const int bought = row.integer("ItemNum0"), extra = row.integer("ItemNum1");
-    player.mutable_user()->set_gem(player.user().gem() + bought + extra);
+void raiseVip(Player& player, int gemsBought) {
     pb::SseVip& vip = *player.mutable_vip();
-    vip.set_totalbuy(vip.totalbuy() + bought);
+    vip.set_totalbuy(vip.totalbuy() + gemsBought);
     for (const Row level : tables().getAll("Vip"))
         if (level.integer("Gem") <= vip.totalbuy())
             vip.set_level(std::max(vip.level(), level.integer("Level")));

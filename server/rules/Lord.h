@@ -22,10 +22,11 @@ void hurry(Player& player, google::protobuf::RepeatedPtrField<Action>* actions, 
     action->set_time(player.now());
 }
 
-// The gems of a package from the recharge window ("Pay"), which also count for the VIP level.
-void givePackage(Player& player, int package);
 // What the player's VIP level allows.
 Row vipRow(const Player& player);
+
+// Gems that were bought for money count for the VIP level.
+void raiseVip(Player& player, int gemsBought);
 
 void gainExp(Player& player, int exp);
 void gainPrestige(Player& player, int honor);

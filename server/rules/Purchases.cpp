@@ -1,0 +1,61 @@
+#include "server/rules/Purchases.h"
+
+#include <algorithm>
+#include <string>
+
+#include "server/Tables.h"
+#include "server/rules/Items.h"
+#include "server/rules/Lord.h"
+
+namespace korvalt::server {
+
+namespace {
+
+constexpr int firstRegular = 10001, lastRegular = 10005, toLimited = 10'000;
+constexpr int firstVipReward = 20001;
+constexpr int mostItems = 5;
+
+enum FirstPay { NothingBought, RewardReady };
+
+bool isRegular(int package) { return package >= firstRegular && package <= lastRegular; }
+
+// Each size of gems comes once with more for nothing: as the limited package.
+int takeLimited(Player& player, int package) {
+    const int limited = package + toLimited;
+    auto& bought = *player.mutable_limit_pay()->mutable_payhistory();
+    if (!isRegular(package) || std::ranges::count(bought, limited) > 0) return package;
+    bought.Add(limited);
+    return limited;
+}
+
+void checkPackage(Player& player, const pb::SceClientUserPayCheck& request) {
+    require(isForSale(request.payid()), Refusal::Impossible);
+    // Nobody else would report that the player has paid.
+    if (player.store().empty()) givePackage(player, request.payid());
+}
+
+}  // namespace
+
+void addPurchaseRules(Rules& rules) {
+    rules.begin([](Player&, pb::SseActivityFirstPay& first) {
+        first.set_status(NothingBought);
+        first.set_rewardid(firstVipReward);
+    });
+    rules.begin([](Player&, pb::SseActivityLimitPay&) {});
+    rules.on(checkPackage);
+}
+
+bool isForSale(int package) { return !isRegular(package - toLimited) && tables().get("Pay", package); }
+
+void givePackage(Player& player, int package) {
+    const Row row = tables().get("Pay", takeLimited(player, package));
+    const bool isPack = row.has("ItemType0");  // the others are gems, and some more for nothing
+    const int gems = player.user().gem();
+    for (int i = 0; i < mostItems; ++i) giveReward(player, row, std::to_string(i));
+    if (!isPack) payGems(player, -row.integer("ItemNum0"));
+    raiseVip(player, player.user().gem() - gems);
+    if (!isPack) payGems(player, -row.integer("ItemNum1"));
+    if (player.first_pay().status() == NothingBought) player.mutable_first_pay()->set_status(RewardReady);
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,55 @@
+#include "server/rules/Purchases.h"
+
+#include "server/Lists.h"
+#include "server/testing/RulesTest.h"
+
+namespace korvalt::server {
+namespace {
+
+class PurchasesTest : public RulesTest {
+protected:
+    Refusal buy(int package) {
+        pb::SceClientUserPayCheck request;
+        request.set_payid(package);
+        return ask(request);
+    }
+    std::int64_t food() { return find(player.resource().res(), pb::SseResource::FOOD)->base(); }
+};
+
+TEST_F(PurchasesTest, EachSizeOfGemsComesOnceWithMoreForNothing) {
+    EXPECT_EQ(player.first_pay().status(), 0);
+    EXPECT_EQ(buy(20002), Refusal::Impossible) << "only under the id of the regular one";
+    EXPECT_EQ(buy(10002), none);
+    EXPECT_EQ(player.user().gem(), 50 + 150 + 150);
+    EXPECT_EQ(player.vip().totalbuy(), 150);
+    EXPECT_EQ(player.vip().level(), 2);
+    EXPECT_EQ(player.first_pay().status(), 1);
+    EXPECT_EQ(buy(10002), none);
+    EXPECT_EQ(player.user().gem(), 350 + 150 + 10);
+    EXPECT_EQ(buy(10001), none);
+    EXPECT_EQ(player.limit_pay().payhistory_size(), 2);
+    EXPECT_EQ(player.limit_pay().payhistory(0), 20002);
+    EXPECT_EQ(player.limit_pay().payhistory(1), 20001);
+}
+
+TEST_F(PurchasesTest, PacksBringWhatTheyHold) {
+    const std::int64_t before = food();
+    EXPECT_EQ(buy(40001), none);
+    EXPECT_EQ(food(), before + 300'000);
+    EXPECT_EQ(count(player.prop().prop(), 15001), 5);
+    EXPECT_EQ(player.user().gem(), 50);
+    EXPECT_EQ(buy(30001), none);
+    EXPECT_EQ(player.user().gem(), 100);
+    EXPECT_EQ(player.vip().totalbuy(), 50);
+}
+
+TEST_F(PurchasesTest, StoresReportThemselvesWhatIsPaid) {
+    player.set_store("PP");
+    EXPECT_EQ(buy(10002), none);
+    EXPECT_EQ(player.user().gem(), 50);
+    givePackage(player, 10002);
+    EXPECT_EQ(player.user().gem(), 350);
+}
+
+}  // namespace
+}  // namespace korvalt::server
