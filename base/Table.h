@@ -21,6 +21,8 @@ public:
     double number(std::string_view column, double otherwise = 0) const;
     int integer(std::string_view column, int otherwise = 0) const;
     std::string text(std::string_view column) const;
+    // Its place in the table.
+    size_t index() const { return line_; }
 
 private:
     friend class Table;

@@ -50,8 +50,9 @@ void ScrollView::setBar(bool shown) {
     changed();
 }
 
-void ScrollView::setContentSize(Size size, float above) {
-    down_.shift(above);
+void ScrollView::setContentSize(Size size, Vec2 before) {
+    across_.shift(before.x);
+    down_.shift(before.y);
     content_->setSize({std::max(size.width, this->size().width), std::max(size.height, this->size().height)});
     layOut();
 }

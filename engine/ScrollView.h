@@ -25,8 +25,8 @@ public:
     Node& content() override { return *content_; }
     Size contentSize() const { return content_->size(); }
     // Never smaller than the view itself. Children from a layout keep their distance to the top. So much of
-    // the growth lies above what is seen, which stays where it is, even under a finger.
-    void setContentSize(Size size, float above = 0);
+    // the growth lies to the left of what is seen and above it, which stays where it is, even under a finger.
+    void setContentSize(Size size, Vec2 before = {});
     // Makes the content as large as the children need.
     void fitContent();
     void setSize(Size size) override;

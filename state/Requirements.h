@@ -19,6 +19,7 @@ struct Requirement {
     bool isLevel() const { return icon.empty(); }
     bool met() const { return owned > 0 && owned >= needed; }
 };
+inline const std::string& keyOf(const Requirement& requirement) { return requirement.name; }
 
 // What a row of a table asks for: its columns "CastleLevel", "CostFood" and so on, which may stand behind a
 // prefix such as "Train". It costs that so many times.

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
+#include <string>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
+#include <vector>
 
 #include "ui/ListPanel.h"
 
@@ -13,13 +17,13 @@ requires requires(const T& value) { std::hash<T>()(value); }
 size_t hashOf(const T& value) { return std::hash<T>()(value); }
 
 // What tells an item from the others of its list: what a function keyOf(item) of its type says, else its id
-// or index, else the item itself. What has none of these is told by its place.
+// or index, else the item itself. A row that is open or chosen stays so by it, wherever the item moves.
 template <class T>
-size_t itemKey(const T& item, size_t place) {
+size_t itemKey(const T& item) {
     if constexpr (requires { keyOf(item); })
         return hashOf(keyOf(item));
     else if constexpr (requires { *item; })
-        return item ? itemKey(*item, place) : place;
+        return item ? itemKey(*item) : 0;
     else if constexpr (requires { hashOf(item.id); })
         return hashOf(item.id);
     else if constexpr (requires { hashOf(item.id()); })
@@ -29,11 +33,11 @@ size_t itemKey(const T& item, size_t place) {
     else if constexpr (requires { hashOf(item.index()); })
         return hashOf(item.index());
     else if constexpr (requires { item.first; })
-        return itemKey(item.first, place);
-    else if constexpr (requires { hashOf(item); })
+        return itemKey(item.first);
+    else {
+        static_assert(requires { hashOf(item); }, "Give the item an id, or its type a function keyOf(item).");
         return hashOf(item);
-    else
-        return place;
+    }
 }
 
 // The scrolling list of the game, in a panel of a layout, with rows made from another layout: XListPanel,
@@ -47,38 +51,71 @@ size_t itemKey(const T& item, size_t place) {
 //         row.onClick("sail", [id = ship.id] { HarbourData->sail(id); });
 //     });
 //
-// Show it again whenever something has changed: rows are filled anew, and what the player sees stays where it
-// is. Only the rows that can be seen exist. All numbers count from 1. Harmless when its panel is gone.
+// Show it again whenever something has changed. The player notices nothing else: the same widgets are filled
+// with the news, so the function says what is, and does what may happen only once, such as starting an
+// animation or writing into a text field, if (row.isNew). The place stays, and so does what is open or chosen.
+//
+// Rows that open: the function fills what appears below the row, once, and returns what tells it the news.
+// That is called at once and whenever the list is shown or refreshed, until the row has closed.
+//
+//     ships_.opens("toggle", "part_ship", [](ListRow part, const Ship& ship) {
+//         const RequirementList costs(part);
+//         part.onClick("repair", [id = ship.id] { HarbourData->repair(id); });
+//         return [=](const Ship& ship) { costs.show(HarbourData->repairOf(ship)); };
+//     });
+//
+// Only the rows that can be seen exist. All numbers count from 1. Harmless when its panel is gone. Made again
+// in the same place it is the same list, so that a row may hold one.
 template <class T>
 class List {
 public:
     using Fill = std::function<void(ListRow, const T&)>;
 
     List() = default;
-    List(const View& around, std::string_view rowLayout, ListStyle style = {})
-        : panel_(placeList(around, rowLayout, style)) {}
+    // The layout of the rows, or a function that tells it for each item:
+    //     List<Line>(view("chat"), [](const Line& line) { return line.isMine ? "chat_me" : "chat_other"; })
+    template <class Layout>
+    List(const View& around, const Layout& rowLayout, ListStyle style = {})
+        : panel_(placeList(around, layoutOf(rowLayout), style)) {}
 
-    void show(std::vector<T> items, Fill fill) {
+    // Behind the function may stand what the items belong to, such as a tab and a page. When that is another
+    // than before, the list begins anew, at its top.
+    template <class... Subject>
+    void show(std::vector<T> items, Fill fill, const Subject&... subject) const {
         if (!panel_) return;
         ListPanel::Keys keys;
         keys.reserve(items.size());
-        for (const T& item : items) keys.push_back(itemKey(item, keys.size()));
+        for (const T& item : items) keys.push_back(itemKey(item));
+        size_t about = 0;
+        ((about = about * 31 + hashOf(subject)), ...);
         const auto kept = std::make_shared<const std::vector<T>>(std::move(items));
-        panel_->show(std::move(keys), kept, [kept, fill = std::move(fill)](ListRow row) {
-            fill(row, (*kept)[static_cast<size_t>(row.number - 1)]);
-        });
+        panel_->show(
+            std::move(keys), kept,
+            [kept, fill = std::move(fill)](ListRow row) {
+                fill(row, (*kept)[static_cast<size_t>(row.number - 1)]);
+            },
+            about);
     }
-    // Fills the rows that can be seen once more, or one of them, as when the seconds on it pass.
+    // Tells the news to the rows that can be seen, or to one of them, as when the seconds on it pass.
     void refresh() const {
         if (panel_) panel_->refresh();
     }
     void refresh(int number) const {
         if (panel_) panel_->refresh(number);
     }
+    // What stands above the first row and below the last one, and scrolls with them.
+    void head(std::string_view layout, std::function<void(ListRow)> fill) const {
+        if (panel_) panel_->setHead(layout, std::move(fill));
+    }
+    void foot(std::string_view layout, std::function<void(ListRow)> fill) const {
+        if (panel_) panel_->setFoot(layout, std::move(fill));
+    }
     // What is said while there are no items.
     void whenEmpty(std::string_view text, std::string_view more = {}) const {
         if (panel_) panel_->whenEmpty(text, more);
     }
+    // How many rows fit, for requests that ask for a page of them.
+    int fits() const { return panel_ ? panel_->fits() : 1; }
     // Empty while that row can't be seen.
     ListRow row(int number) const { return panel_ ? panel_->row(number) : ListRow(); }
     // Scrolls no further than needed to see that row.
@@ -86,7 +123,8 @@ public:
         if (panel_) panel_->reveal(number, seconds);
     }
 
-    // A tap on a row, beside its buttons. It chooses the row, which shows that if it is a check box.
+    // A tap on a row, beside its buttons. It chooses the row, which shows that if it is a check box. Where
+    // several can be chosen (ListStyle), it takes the choice back again.
     void onTap(std::function<void(const T&)> handler) const {
         if (panel_)
             panel_->onTap([list = *this, handler = std::move(handler)](int number) {
@@ -94,20 +132,45 @@ public:
                 handler((*items)[static_cast<size_t>(number - 1)]);
             });
     }
+    // A tap on one row more than can be chosen, which does nothing else.
+    void onTooMany(std::function<void()> handler) const {
+        if (panel_) panel_->onTooMany(std::move(handler));
+    }
     void choose(int number) const {
         if (panel_) panel_->choose(number);
     }
+    void chooseNone() const { choose(0); }
     // Null before the first choice, and when that item has gone.
-    const T* chosen() const { return panel_ ? item(panel_->chosen()) : nullptr; }
+    const T* chosen() const {
+        return panel_ && !panel_->chosen().empty() ? item(panel_->chosen().front()) : nullptr;
+    }
+    // In the order of the list.
+    std::vector<T> allChosen() const {
+        std::vector<T> chosen;
+        if (panel_)
+            for (const int number : panel_->chosen()) chosen.push_back(*item(number));
+        return chosen;
+    }
 
     // Lets the rows open, one at a time, by a tap on the row or on its toggle: the row goes to the top, the
-    // others leave, and below it appears the "Panel_rongqi" of another layout, which the function fills.
-    void opens(std::string_view toggle, std::string_view layout, Fill fill) const {
-        if (panel_)
-            panel_->setPart(toggle, layout, [list = *this, fill = std::move(fill)](ListRow part) {
+    // others leave, and below it appears the "Panel_rongqi" of another layout. A row whose toggle is disabled
+    // stays closed. What the function returns takes the item, or nothing.
+    template <class FillPart>
+    void opens(std::string_view toggle, std::string_view layout, FillPart fill) const {
+        using News = std::invoke_result_t<FillPart, ListRow, const T&>;
+        static_assert(std::invocable<const News&> || std::invocable<const News&, const T&>,
+                      "It fills once, and returns a function that tells the news.");
+        if (!panel_) return;
+        panel_->setPart(toggle, layout, [list = *this, fill = std::move(fill)](ListRow part) {
+            const auto items = list.items();
+            return [list, news = fill(part, (*items)[static_cast<size_t>(part.number - 1)])](int number) {
                 const auto items = list.items();
-                fill(part, (*items)[static_cast<size_t>(part.number - 1)]);
-            });
+                if constexpr (std::invocable<const News&, const T&>)
+                    news((*items)[static_cast<size_t>(number - 1)]);
+                else
+                    news();
+            };
+        });
     }
     // False while another row is open.
     bool open(int number) const { return panel_ && panel_->open(number); }
@@ -119,7 +182,7 @@ public:
         if (panel_) panel_->onToggle(std::move(handler));
     }
     // Null while none is.
-    const T* opened() const { return panel_ ? item(panel_->opened()) : nullptr; }
+    const T* opened() const { return panel_ && panel_->opened() > 0 ? item(panel_->opened()) : nullptr; }
 
     void setScrollEnabled(bool enabled) const {
         if (panel_) panel_->setScrollEnabled(enabled);
@@ -128,12 +191,22 @@ public:
     ListPanel* panel() const { return panel_.get(); }
 
 private:
-    std::shared_ptr<const std::vector<T>> items() const {
-        return std::static_pointer_cast<const std::vector<T>>(panel_->items());
+    using Items = std::vector<T>;
+
+    template <class Layout>
+    static ListLayout layoutOf(const Layout& layout) {
+        if constexpr (std::convertible_to<const Layout&, std::string_view>)
+            return {typeid(T), std::string(std::string_view(layout)), {}};
+        else
+            return {typeid(std::pair<T, Layout>), {}, [layout](const void* items, int number) {
+                        return std::string(
+                            layout((*static_cast<const Items*>(items))[static_cast<size_t>(number - 1)]));
+                    }};
     }
-    const T* item(int number) const {
-        return number > 0 ? &(*items())[static_cast<size_t>(number - 1)] : nullptr;
+    std::shared_ptr<const Items> items() const {
+        return std::static_pointer_cast<const Items>(panel_->items());
     }
+    const T* item(int number) const { return &(*items())[static_cast<size_t>(number - 1)]; }
 
     engine::Handle<ListPanel> panel_;
 };

@@ -1,8 +1,12 @@
 #pragma once
 
 #include <functional>
+#include <limits>
+#include <map>
 #include <memory>
 #include <string>
+#include <typeindex>
+#include <utility>
 #include <vector>
 
 #include "engine/ScrollView.h"
@@ -14,21 +18,34 @@ namespace korvalt {
 // A row on the screen, with the number of its item, from 1.
 struct ListRow : View {
     ListRow() = default;
-    ListRow(Widget& root, int number) : View(root), number(number) {}
+    ListRow(Widget& root, int number, bool isNew = false) : View(root), number(number), isNew(isNew) {}
 
     // Makes the row as high as this text needs. In its layout the label has stretch=height, like whatever
     // else grows with it.
     void growWith(std::string_view label) const;
 
     int number = 0;
+    bool isNew = false;  // filled for the first time; later calls bring news
 };
 
 struct ListStyle {
-    int columns = 1;
-    float gap = 9;  // between rows, and between columns
+    int columns = 1;  // how many rows stand side by side; in a sideways list, one below the other
+    float gap = 9;    // between rows, and between columns
     // As in a chat: the list begins at its end, and stays there when something is added, unless the player
     // has scrolled back.
     bool newestLast = false;
+    bool sideways = false;
+    int choices = 1;     // how many rows can be chosen at once
+    bool moves = false;  // when rows come or go, the others move to their new places, and new ones grow
+
+    bool operator==(const ListStyle&) const = default;
+};
+
+// The layout of all rows, or what tells it for each.
+struct ListLayout {
+    std::type_index kind;  // of the items
+    std::string all;
+    std::function<std::string(const void* items, int number)> each;
 };
 
 // The widget behind a List: it knows no items, only their numbers. Only the rows that can be seen exist. Each
@@ -37,17 +54,21 @@ struct ListStyle {
 class ListPanel : public engine::ScrollView {
 public:
     using Fill = std::function<void(ListRow)>;
+    using News = std::function<void(int number)>;
+    using FillPart = std::function<News(ListRow)>;
     // Tell each item from the others, one for each.
     using Keys = std::vector<size_t>;
 
-    ListPanel(std::string_view rowLayout, ListStyle style);
+    ListPanel(ListLayout layout, ListStyle style);
 
     const char* kind() const override { return "List"; }
+    bool isLike(const ListLayout& layout, const ListStyle& style) const;
 
-    // What the player sees stays where it is, as long as any of it is still there.
-    void show(Keys keys, std::shared_ptr<const void> items, Fill fill);
+    // What the player sees stays where it is, as long as any of it is still there and it is the same subject.
+    void show(Keys keys, std::shared_ptr<const void> items, Fill fill, size_t subject);
     const std::shared_ptr<const void>& items() const { return items_; }
     int count() const { return static_cast<int>(keys_.size()); }
+    int fits() const;
 
     void refresh();
     void refresh(int number);
@@ -55,13 +76,18 @@ public:
     std::vector<ListRow> rows() const;
     void reveal(int number, float seconds);
 
+    void setHead(std::string_view layout, Fill fill) { setEnd(head_, headNumber, layout, std::move(fill)); }
+    void setFoot(std::string_view layout, Fill fill) { setEnd(foot_, footNumber, layout, std::move(fill)); }
+
     void onTap(std::function<void(int number)> handler);
-    void choose(int number);
-    int chosen() const { return chosen_; }
+    void onTooMany(std::function<void()> handler) { tooMany_ = std::move(handler); }
+    // Or takes the choice back; a number without a row does so with all.
+    void choose(int number, bool chosen = true);
+    const std::vector<int>& chosen() const { return chosen_; }
 
     void setScrollEnabled(bool enabled);
 
-    void setPart(std::string_view toggle, std::string_view layout, Fill fill);
+    void setPart(std::string_view toggle, std::string_view layout, FillPart fill);
     bool open(int number);
     void close();
     int opened() const { return opening_ ? open_ : 0; }
@@ -76,58 +102,97 @@ protected:
     void letGo(engine::Fling& across, engine::Fling& down) override;
 
 private:
+    static constexpr int headNumber = -1, footNumber = std::numeric_limits<int>::max();
+
+    struct End {
+        std::string layout;
+        Fill fill;
+    };
     struct Live {
         int number;
+        std::string layout;
         engine::Handle<Widget> widget;
+        bool isNew = true;
+        engine::Vec2 from = {};  // where it began to move, seen from its place
+        bool grows = false;
+    };
+    // Where each row was, to move it from there.
+    struct Places {
+        Keys keys;
+        std::vector<float> starts;
+        engine::Vec2 offset;
     };
 
-    int lines() const { return static_cast<int>(tops_.size()) - 1; }
-    int lineOf(int number) const { return (number - 1) / style_.columns; }
-    int lineAt(float y) const;
-    float topOf(int line) const { return tops_[static_cast<size_t>(line)]; }
-    float heightOf(int line) const { return topOf(line + 1) - topOf(line) - style_.gap; }
-    void setHeight(int line, float height);
+    // Along the list, and across it.
+    float length(engine::Size size) const { return style_.sideways ? size.width : size.height; }
+    float breadth(engine::Size size) const { return style_.sideways ? size.height : size.width; }
+    float here() const { return style_.sideways ? offset().x : offset().y; }
+    void scrollAlong(float place, float seconds = 0);
+    void setContent(float before);
+
+    int lines() const { return static_cast<int>(starts_.size()) - 1; }
+    int lineOf(int number) const;
+    int lineAt(float place) const;
+    std::pair<int, int> numbersIn(int line) const;
+    float startOf(int line) const { return starts_[static_cast<size_t>(line)]; }
+    float lengthOf(int line) const { return startOf(line + 1) - startOf(line) - style_.gap; }
+    void setLength(int line, float length);
+    std::string layoutOf(int number) const;
+    engine::Size sizeOf(const std::string& layout) const;
+    std::vector<float> startsFor(const Keys& keys) const;
+    void setEnd(End& end, int number, std::string_view layout, Fill fill);
+    void clear();
 
     int anchor() const;
     void layRows();
     void layRows(int anchor);
     int nextRow();
     void make(int number);
+    Live build(int number);
     void bind(const Live& live);
     void fill(Live live);
     void place(const Live& live) const;
+    engine::Vec2 placeOf(int number, engine::Size size, const std::vector<float>& starts) const;
     const Live* find(int number) const;
+
+    void moveFrom(const Places& before);
+    void stepMove();
 
     void tapped(const engine::Handle<Widget>& row, bool onToggle);
     void markRows() const;
     void makePart();
-    void fillPart();
+    void tellPart();
     void moveOpen();
     void stepOpen();
     void layOpen();
     void endOpen();
 
-    std::string layout_;
+    ListLayout layout_;
     ListStyle style_;
-    engine::Size rowSize_;
+    mutable std::map<std::string, engine::Size> sizes_;  // of the layouts
+    End head_, foot_;
     Keys keys_;
     std::shared_ptr<const void> items_;
     Fill fill_;
+    size_t subject_ = 0;
     std::function<void(int)> tap_;
-    int chosen_ = 0;
+    std::function<void()> tooMany_;
+    std::vector<int> chosen_;  // in their order
     engine::Handle<Widget> emptySign_;
 
-    std::vector<float> tops_{0};  // of each line, downwards, and of one more
-    std::vector<Live> live_;      // by their numbers
-    int anchor_ = 0;              // the line that stays in its place when others change their height
+    std::vector<float> starts_{0};  // of each line, from the beginning of the list, and of one more
+    std::vector<Live> live_;        // by their numbers
+    int anchor_ = 0;                // the line that stays in its place when others change their length
     bool laying_ = false;
     bool scrolls_ = true;
     float grabbedAt_ = 0;
+    float moving_ = 0;  // from 1 to 0, while rows move
     engine::Subscription scrolled_;
 
     // The row that is open or moves.
     std::string toggle_, partLayout_;
-    Fill fillPart_;
+    FillPart fillPart_;
+    News news_;
     int open_ = 0;
     bool opening_ = false;  // or open; else closing
     float openness_ = 0;    // from 0 to 1
@@ -144,7 +209,7 @@ Widget& addEmptyWidget(const View& panel, std::string_view text, std::string_vie
 // The usual page of a window: one list with some room around it. Answers the place for the list.
 View addItemsPanel(const View& page);
 
-// Fills a widget with a list, which takes the place of a former one.
-ListPanel& placeList(const View& around, std::string_view rowLayout, ListStyle style);
+// Fills a widget with a list, which takes the place of a former one. If that is of the same kind, it stays.
+ListPanel& placeList(const View& around, ListLayout layout, ListStyle style);
 
 }  // namespace korvalt

@@ -1,6 +1,9 @@
 #include "ui/List.h"
 
+#include <algorithm>
+
 #include "engine/Label.h"
+#include "engine/ProgressBar.h"
 #include "ui/BaseWindow.h"
 #include "ui/testing/UiTest.h"
 
@@ -36,6 +39,15 @@ panel line 0 0 580 96
     label text 16 14 408 34 sentence stretch=height
 )";
 
+const char* const loadPart = R"(
+panel load 0 0 640 960
+  panel Panel_rongqi 0 0 580 500
+    label cargo 24 6 532 36 heading
+    scroll goods 12 56 556 240
+    slider amount 24 320 532 40
+    input letter 24 380 532 60
+)";
+
 struct Ship {
     int id;
     std::string name;
@@ -51,7 +63,7 @@ std::vector<Ship> fleet(int count, int first = 1) {
 class ListTest : public UiTest {
 protected:
     explicit ListTest(engine::StageSettings settings = {}) : UiTest(settings) {
-        for (const auto& [name, layout] : {std::pair{"ship", shipRow}, {"part", shipPart}, {"line", lineRow}})
+        for (const auto& [name, layout] : {std::pair{"ship", shipRow}, {"part", shipPart}, {"line", lineRow}, {"load", loadPart}})
             (void)host::writeFile("ui/" + std::string(name) + ".layout", layout);
         window = &open<BaseWindow>(WindowTabs{{"Ships", "Sailors"}}, "Harbour");
         pilot.wait(0.5f);
@@ -226,7 +238,10 @@ TEST_F(ListTest, ARowsButtonsMayDoAnything) {
 
 TEST_F(ListTest, OpensOneRowAtATime) {
     std::vector<std::string> parts;
-    ships.opens("toggle", "part", [&](ListRow, const Ship& ship) { parts.push_back(ship.name); });
+    ships.opens("toggle", "part", [&](ListRow, const Ship& ship) {
+        parts.push_back(ship.name);
+        return [&parts](const Ship& ship) { parts.push_back("News of " + ship.name); };
+    });
     show(fleet(60));
     ships.panel()->scrollTo({0, 20 * 109 + 30});
     pilot.tap(&ships.row(24).root());
@@ -242,7 +257,7 @@ TEST_F(ListTest, OpensOneRowAtATime) {
     show(fleet(50, 11));
     EXPECT_EQ(firstInView(), "Ship 24 at 0") << "still open among others";
     EXPECT_EQ(ships.opened()->name, "Ship 24");
-    EXPECT_THAT(parts, ElementsAre("Ship 24", "Ship 24"));
+    EXPECT_THAT(parts, ElementsAre("Ship 24", "News of Ship 24", "News of Ship 24"));
 
     pilot.tap("toggle");
     pilot.wait(0.5f);
@@ -270,6 +285,51 @@ TEST_F(ListTest, OpensOneRowAtATime) {
     pilot.wait(0.5f);
     show({{2, "Other"}, {1, "Twin"}});
     EXPECT_EQ(ships.opened()->name, "Twin") << "the only one that can be meant";
+}
+
+TEST_F(ListTest, NewsLeaveThePlayerAlone) {
+    auto all = fleet(60);
+    int made = 0, told = 0, sailed = 0;
+    List<Ship> goods;
+    const auto tell = [&] {
+        ++told;
+        ships.show(all, [&](ListRow row, const Ship& ship) {
+            if (row.isNew) ++made;
+            row.text("name", ship.name);
+            row.onClick("sail", [&] { ++sailed; });
+        });
+    };
+    ships.opens("toggle", "load", [&](ListRow part, const Ship&) {
+        part.get<engine::Slider>("amount").setPercent(100);
+        goods = List<Ship>(part.view("goods"), "line");
+        return [&, part](const Ship& ship) {
+            part.text("cargo", ship.name + " told " + std::to_string(told));
+            goods.show(fleet(30), [](ListRow row, const Ship& good) { row.text("text", good.name); });
+        };
+    });
+    window->root().every(tell);
+    pilot.wait(0.1f);
+    pilot.longPress("ship/sail", 0.3f);
+    EXPECT_EQ(sailed, 1) << "a button that is being pressed stays so";
+    EXPECT_LE(made, 8);
+
+    pilot.tap(&ships.row(5).root());
+    pilot.wait(0.5f);
+    window->root().every([&] {
+        std::ranges::rotate(all, all.begin() + 1);
+        tell();
+    });
+    pilot.drag("amount", {-200, 0});
+    pilot.drag("goods", {0, 200});
+    pilot.type("letter", "Fair winds");
+    const float amount = pilot.get<engine::Slider>("amount").percent();
+    EXPECT_LT(amount, 80);
+    pilot.wait(1);
+    EXPECT_GT(goods.panel()->offset().y, 50);
+    EXPECT_EQ(ships.opened()->name, "Ship 5") << "in whatever order they come";
+    EXPECT_EQ(pilot.get<engine::Slider>("amount").percent(), amount);
+    EXPECT_EQ(View(*window).textOf("letter"), "Fair winds");
+    EXPECT_EQ(View(*window).textOf("cargo"), "Ship 5 told " + std::to_string(told));
 }
 
 TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
@@ -351,6 +411,7 @@ TEST_P(ListOnScreens, ShowsAllOfWhatOpens) {
             row.text("Label_Clone_Clone", "3500");
             row.show(cost < 3 ? "ImageView_dui" : "ImageView_cha");
         });
+        return [] {};
     });
     show(fleet(300));
     for (int i = 0; i < 3; ++i) pilot.fling(&place.root(), {0, 300});

@@ -30,7 +30,7 @@ RequirementList::RequirementList(const View& panel)
     panel.text("Label_yongyou", text("KV_OWN"));
 }
 
-bool RequirementList::show(std::vector<Requirement> requirements) {
+bool RequirementList::show(std::vector<Requirement> requirements) const {
     const bool met = allMet(requirements);
     rows_.show(std::move(requirements), fillRow);
     if (panel_.find("anniu2")) panel_.enable("anniu2", met);

@@ -13,7 +13,7 @@ public:
     explicit RequirementList(const View& panel);
 
     // In their order. Answers whether all are met.
-    bool show(std::vector<Requirement> requirements);
+    bool show(std::vector<Requirement> requirements) const;
 
 private:
     View panel_;

@@ -4,6 +4,7 @@
 
 #include "base/Format.h"
 #include "base/IconsConfig.h"
+#include "game/building/RequirementList.h"
 #include "state/CityData.h"
 #include "state/ResourceData.h"
 #include "ui/Guide.h"
@@ -32,18 +33,18 @@ int guidedChoice() {
 
 ResourceListWindow::ResourceListWindow(int plot)
     : BaseWindow(WindowTabs{{text("KV_Build")}}, text("KV_Build_RES")), plot_(plot) {
-    watch(CityData->changed, [this] { showNeeds(); });
-    watch(ResourceData->grown, [this] { showNeeds(); });
+    watch(CityData->changed, [this] { choices_.refresh(); });
+    watch(ResourceData->grown, [this] { choices_.refresh(); });
     Config->dispather.send(hideNewHandMark, GuideCover::ResourceWindowOpen);
 }
 
 void ResourceListWindow::initPage(View page, int) {
     choices_ = {addItemsPanel(page), "d_ziyuan_jianzhu"};
     choices_.opens("toggleBtn", "x_res", [this](ListRow part, Building field) {
-        needs_ = RequirementList(part);
-        showNeeds();
+        const RequirementList needs(part);
         part.show("anniu2", levelRow(field, 1).number("UpgradeSec") > 0);
         part.onClick("anniu2", [this, field] { build(field); });
+        return [=] { needs.show(requirementsOf(levelRow(field, 1))); };
     });
     choices_.show(choicesFor(plot_), [](ListRow row, Building field) {
         const Row first = levelRow(field, 1);
@@ -52,10 +53,6 @@ void ResourceListWindow::initPage(View page, int) {
         row.text("timeText", converttimetostr(first.number("UpgradeSec")));
         row.icon("ImageView_tu", IconsConfig::building(nameOf(field), IconsConfig::Size::Small));
     });
-}
-
-void ResourceListWindow::showNeeds() {
-    if (const Building* field = choices_.opened()) needs_.show(requirementsOf(levelRow(*field, 1)));
 }
 
 void ResourceListWindow::openedCallback() {

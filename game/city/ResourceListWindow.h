@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/building/RequirementList.h"
 #include "state/Buildings.h"
 #include "ui/BaseWindow.h"
 #include "ui/List.h"
@@ -20,13 +19,10 @@ public:
 private:
     void initPage(View page, int tab) override;
     void openedCallback() override;
-    // Of the open choice.
-    void showNeeds();
     void build(Building field);
 
     int plot_;
     List<Building> choices_;
-    RequirementList needs_;
 };
 
 }  // namespace korvalt
