@@ -102,7 +102,7 @@ protected:
     void letGo(engine::Fling& across, engine::Fling& down) override;
 
 private:
-    static constexpr int headNumber = -1, footNumber = std::numeric_limits<int>::max();
+    static constexpr int headNumber = -1, footNumber = std::numeric_limits<int>::max() - 1;
 
     struct End {
         std::string layout;

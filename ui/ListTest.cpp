@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/CheckBox.h"
 #include "engine/Label.h"
 #include "engine/ProgressBar.h"
 #include "ui/BaseWindow.h"
@@ -48,6 +49,18 @@ panel load 0 0 640 960
     input letter 24 380 532 60
 )";
 
+const char* const tile = R"(
+checkbox tile 0 0 100 120 skin=row on=row_on
+  image picture 14 8 72 72
+  label name 4 84 92 32 note centre
+)";
+
+const char* const banner = R"(
+panel banner 0 0 580 160 skin=inset
+  label title 24 12 532 40 heading centre
+  label text 24 56 532 34 sentence top stretch=height
+)";
+
 struct Ship {
     int id;
     std::string name;
@@ -63,7 +76,7 @@ std::vector<Ship> fleet(int count, int first = 1) {
 class ListTest : public UiTest {
 protected:
     explicit ListTest(engine::StageSettings settings = {}) : UiTest(settings) {
-        for (const auto& [name, layout] : {std::pair{"ship", shipRow}, {"part", shipPart}, {"line", lineRow}, {"load", loadPart}})
+        for (const auto& [name, layout] : {std::pair{"ship", shipRow}, {"part", shipPart}, {"line", lineRow}, {"load", loadPart}, {"tile", tile}, {"banner", banner}})
             (void)host::writeFile("ui/" + std::string(name) + ".layout", layout);
         window = &open<BaseWindow>(WindowTabs{{"Ships", "Sailors"}}, "Harbour");
         pilot.wait(0.5f);
@@ -330,6 +343,161 @@ TEST_F(ListTest, NewsLeaveThePlayerAlone) {
     EXPECT_EQ(pilot.get<engine::Slider>("amount").percent(), amount);
     EXPECT_EQ(View(*window).textOf("letter"), "Fair winds");
     EXPECT_EQ(View(*window).textOf("cargo"), "Ship 5 told " + std::to_string(told));
+}
+
+TEST_F(ListTest, BeginsAnewWithAnotherSubject) {
+    const auto fill = [](ListRow row, const Ship& ship) { row.text("name", ship.name); };
+    ships.opens("toggle", "part", [](ListRow, const Ship&) { return [] {}; });
+    ships.show(fleet(60), fill, 1, 1);
+    for (const auto& [page, first] : {std::pair{1, "Ship 21 at -30"}, {2, "Ship 1 at 0"}}) {
+        ships.panel()->scrollTo({0, 20 * 109 + 30});
+        ships.show(fleet(60), fill, 1, page);
+        EXPECT_EQ(firstInView(), first);
+    }
+    ships.open(30);
+    pilot.wait(0.5f);
+    ships.show(fleet(60), fill, 2, 2);
+    EXPECT_EQ(firstInView(), "Ship 1 at 0");
+    EXPECT_EQ(ships.opened(), nullptr);
+    EXPECT_EQ(ships.fits(), 7) << "of 760 units, rows of 109";
+}
+
+TEST_F(ListTest, LaysOutEachRowByItsItem) {
+    std::vector<Ship> mixed = fleet(40);
+    const auto isLarge = [&](const Ship& ship) { return ship.name.ends_with('7'); };
+    const List<Ship> list(place, [=](const Ship& ship) { return isLarge(ship) ? "banner" : "ship"; });
+    list.head("banner", [](ListRow head) {
+        head.text("title", "The fleet");
+        head.text("text", "It sails at dawn, when the wind turns, and nobody knows yet where to, or whether "
+                          "it will ever come back to this harbour.");
+        head.growWith("text");
+    });
+    list.foot("line", [&](ListRow foot) { foot.text("text", std::to_string(mixed.size()) + " ships"); });
+    const auto show = [&] {
+        list.show(mixed, [=](ListRow row, const Ship& ship) {
+            row.text(isLarge(ship) ? "title" : "name", ship.name);
+        });
+    };
+    show();
+    EXPECT_EQ(list.panel()->rows().front().number, 1);
+    pilot.picture("list_mixed");
+    std::vector<std::string> read;
+    for (float top = 0; top < list.panel()->contentSize().height; top += 300) {
+        list.panel()->scrollTo({0, top});
+        const auto rows = list.panel()->rows();
+        for (size_t i = 0; i < rows.size(); ++i) {
+            const std::string text = rows[i].textOf("name") + rows[i].textOf("title");
+            if (std::ranges::find(read, text) == read.end()) read.push_back(text);
+            if (i == 0) continue;
+            EXPECT_NEAR(rows[i - 1].root().frame().y - rows[i].root().frame().top(), 9, 0.1);
+        }
+    }
+    EXPECT_EQ(read.size(), 40u);
+    EXPECT_EQ(View(*list.panel()).textOf("line/text"), "40 ships") << "the foot ends it";
+
+    list.opens("", "part", [](ListRow part, const Ship&) {
+        return [=](const Ship& ship) { part.text("cargo", ship.name); };
+    });
+    list.open(30);
+    pilot.wait(0.5f);
+    mixed[29].name = "Ship 37";
+    show();
+    EXPECT_EQ(list.row(30).textOf("title"), "Ship 37") << "an item may get another layout";
+    EXPECT_EQ(list.row(30).textOf("cargo"), "Ship 37") << "while its row is open";
+}
+
+TEST_F(ListTest, RunsSideways) {
+    Widget& strip = place.root().make<Widget>();
+    strip.setSize({580, 120});
+    const List<Ship> list(strip, "tile", {.sideways = true});
+    const auto show = [&](std::vector<Ship> ships) {
+        list.show(std::move(ships), [](ListRow row, const Ship& ship) { row.text("name", ship.name); });
+    };
+    const auto first = [&] {
+        const ListRow row = list.panel()->rows().front();
+        const float left = row.root().screenFrame().x - strip.screenFrame().x;
+        return row.textOf("name") + " at " + std::to_string(std::lround(left));
+    };
+    show(fleet(60));
+    EXPECT_EQ(first(), "Ship 1 at 0");
+    EXPECT_EQ(list.panel()->rows().size(), 6u);
+    EXPECT_EQ(list.fits(), 5);
+    list.panel()->scrollTo({20 * 109 + 30, 0});
+    show(fleet(61, 0));
+    EXPECT_EQ(first(), "Ship 21 at -30") << "one came before them";
+    list.reveal(61);
+    EXPECT_TRUE(list.row(61));
+    pilot.drag(&strip, {300, 0});
+    pilot.wait(0.5f);
+    EXPECT_FALSE(list.row(61));
+    show(fleet(60, 200));
+    EXPECT_EQ(first(), "Ship 200 at 0");
+}
+
+TEST_F(ListTest, ChoosesSeveral) {
+    const List<Ship> tiles(place, "tile", {.columns = 5, .choices = 3});
+    auto all = fleet(20);
+    const auto show = [&] {
+        tiles.show(all, [](ListRow row, const Ship& ship) { row.text("name", ship.name); });
+    };
+    const auto chosen = [&] {
+        std::string names;
+        for (const Ship& ship : tiles.allChosen()) names += std::to_string(ship.id) + " ";
+        for (const ListRow& row : tiles.panel()->rows())
+            if (static_cast<engine::CheckBox&>(row.root()).selected()) names += "*";
+        return names;
+    };
+    int taps = 0, tooMany = 0;
+    tiles.onTap([&](const Ship&) { ++taps; });
+    tiles.onTooMany([&] { ++tooMany; });
+    show();
+    for (const int number : {7, 3, 9, 4, 3}) pilot.tap(&tiles.row(number).root());
+    EXPECT_EQ(chosen(), "7 9 **") << "4 was one too many, and 3 was taken back";
+    EXPECT_EQ(taps, 4);
+    EXPECT_EQ(tooMany, 1);
+    std::ranges::reverse(all);
+    show();
+    EXPECT_EQ(chosen(), "9 7 **");
+    tiles.chooseNone();
+    for (int number = 1; number <= 10; ++number) tiles.choose(number);
+    EXPECT_EQ(chosen(), "20 19 18 ***");
+}
+
+TEST_F(ListTest, ClosesUpWithAMovement) {
+    const List<Ship> tiles(place, "tile", {.columns = 5, .gap = 0, .moves = true});
+    auto all = fleet(60);
+    const auto show = [&] {
+        tiles.show(all, [](ListRow row, const Ship& ship) {
+            row.text("name", ship.name);
+            row.icon("picture", "icon/prop0/baoxiang_1.png");
+        });
+    };
+    // Where a ship's tile is, from the left and from the top.
+    const auto at = [&](int id) {
+        const auto number = std::ranges::find(all, id, &Ship::id) - all.begin() + 1;
+        const engine::Rect tile = tiles.row(static_cast<int>(number)).root().screenFrame();
+        return engine::Vec2{std::round(tile.x - place.root().screenFrame().x),
+                            std::round(place.root().screenFrame().top() - tile.top())};
+    };
+    show();
+    pilot.wait(0.15f);
+    pilot.picture("list_grows");
+    EXPECT_GT(at(1).x, 41) << "new ones grow";
+    pilot.wait(0.5f);
+    const engine::Vec2 three = at(3), six = at(6), seven = at(7), last = at(35);
+    all.erase(all.begin() + 2);
+    show();
+    EXPECT_EQ(at(7), seven) << "they begin where they were";
+    EXPECT_EQ(at(35), last);
+    pilot.wait(0.1f);
+    pilot.picture("list_closes_up");
+    EXPECT_LT(at(7).x, seven.x);
+    EXPECT_GT(at(7).x, six.x);
+    show();
+    EXPECT_LT(at(7).x, seven.x) << "news don't hold them up";
+    pilot.wait(0.5f);
+    EXPECT_EQ(at(7), six);
+    EXPECT_EQ(at(4), three);
 }
 
 TEST_F(ListTest, GrowsAtItsEndLikeAChat) {
