@@ -1,10 +1,9 @@
 #include "net/ErrorCodeManager.h"
 
-#include <google/protobuf/message.h>
-
 #include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Language.h"
+#include "net/Answers.h"
 #include "net/Events.h"
 #include "net/Transport.h"
 #include "protocol/player.pb.h"
@@ -15,12 +14,6 @@ namespace {
 
 enum Code { Silent = 204, PlayerGone = 7010, NoEnergy = 14001 };
 
-// Null for messages that tell of no result.
-const google::protobuf::FieldDescriptor* resultField(const google::protobuf::Message& message) {
-    const auto* field = message.GetDescriptor()->FindFieldByName("result");
-    return field && field->cpp_type() == field->CPPTYPE_INT32 && !field->is_repeated() ? field : nullptr;
-}
-
 std::string titleOf(const std::string& key) {
     const std::string title = text(key + "_TITLE");
     return title == key + "_TITLE" ? text("ERROR_TITLE") : title;
@@ -29,13 +22,8 @@ std::string titleOf(const std::string& key) {
 }  // namespace
 
 RefusalAlerts::RefusalAlerts() {
-    watch(Transport->received, [this](MessageId id, const google::protobuf::Message& message) {
-        const auto known = resultFields_.find(id);
-        const auto* field = known != resultFields_.end()
-                                ? known->second
-                                : resultFields_.emplace(id, resultField(message)).first->second;
-        if (!field) return;
-        if (const int code = message.GetReflection()->GetInt32(message, field)) alertError(code);
+    watch(Transport->received, [this](MessageId, const auto& message) {
+        if (const int code = resultOf(message)) alertError(code);
     });
     hold(Transport->on<pb::SseEnergy>(
         [this](const pb::SseEnergy& energy) { energyPurchases_ = energy.fillnum(); }));

@@ -1,15 +1,9 @@
 #pragma once
 
 #include <string>
-#include <unordered_map>
 
 #include "base/Module.h"
 #include "base/Watcher.h"
-#include "protocol/MessageIds.h"
-
-namespace google::protobuf {
-class FieldDescriptor;
-}
 
 namespace korvalt {
 
@@ -23,8 +17,6 @@ private:
     void alertError(int code);
     void offerEnergy(const std::string& key);
 
-    std::unordered_map<MessageId, const google::protobuf::FieldDescriptor*>
-        resultFields_;  // those met so far
     int energyPurchases_ = 0;
 };
 

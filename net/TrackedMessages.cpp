@@ -2,63 +2,58 @@
 
 #include <array>
 
+#include "net/Answers.h"
+
 namespace korvalt {
 namespace {
 
 // clang-format off
 
-// SceName is answered by SseName.
-#define SAME_NAMES(PAIR) \
-    PAIR(ActivityDigRes) PAIR(ActivityDigResRank) PAIR(ActivityDigResRankTop) \
-    PAIR(ActivityDigResRewardTake) PAIR(Award) PAIR(ChangeName) PAIR(ChatUnion) PAIR(ChatWorld) \
-    PAIR(CityBuild) PAIR(CityCancel) PAIR(CityDelete) PAIR(CitySpeed) PAIR(CityUnlockBuildNum) \
-    PAIR(CityUpgrade) PAIR(DetectMarchIncome) PAIR(DramaAttack) PAIR(DramaReward) PAIR(EnergyFill) \
-    PAIR(GeneralFree) PAIR(GeneralRecruit) PAIR(GeneralUseExpProp) PAIR(Init) PAIR(LoadShareData) \
-    PAIR(LoadUserInfo) PAIR(LocateBattleGrid) PAIR(MailSend) PAIR(MarchAttackCity) PAIR(MarchAttackRes) \
-    PAIR(MarchCallback) PAIR(MarchDefend) PAIR(MarchRelocate) PAIR(MarchSpeed) \
-    PAIR(MissionAcceptAffair) PAIR(MissionComplete) PAIR(MissionCompleteAffair) \
-    PAIR(MissionRefreshAffair) PAIR(MissionSpeedAffair) PAIR(PropBuy) PAIR(PropUse) PAIR(SetPushOption) \
-    PAIR(SoilderCall) PAIR(SoilderCallSpeed) PAIR(SoilderCancel) PAIR(SoilderCancelUpgrade) \
-    PAIR(SoilderHeal) PAIR(SoilderUpgrade) PAIR(SoilderUpgradeSpeed) PAIR(TakeLottery) \
-    PAIR(TechnologyCancel) PAIR(TechnologyDevelop) PAIR(TechnologySpeed) PAIR(UnionApply) \
-    PAIR(UnionBuyProp) PAIR(UnionCancelApply) PAIR(UnionContribute) PAIR(UnionCreate) PAIR(UnionHelp) \
-    PAIR(UnionHelpRequest) PAIR(UnionPermit) PAIR(UnionQuit) PAIR(UnionRefuse) PAIR(UnionSearch) \
-    PAIR(UnionSetJob) PAIR(UnionSetNotice) PAIR(WallSpeed)
-
-// Answered under another name, one request a line.
-constexpr MessageId otherNames[] = {
-    ID_SceLotterySync, ID_SseLottery,
-    ID_SceTowerHistoryLoad, ID_SseTowerHistory,
-    ID_SceDetectBattleGrid, ID_SseDetect,
-    ID_SceLoadBattleField, ID_SseBattleField,
-    ID_SceLoadBattleGrid, ID_SseBattleGrid,
-    ID_SceRankLoad, ID_SseRankHonor, ID_SseRankPower, ID_SseRankStar, ID_SseRankGeneral,
-    ID_SceWorldBossRankLoad, ID_SseWorldBossRankList,
-    ID_SceUnionLoadApplyList, ID_SseUnionApplyList,
-    ID_SceUnionLoadMemberList, ID_SseUnionMemberList,
-    ID_SceUnionLoadUnionDetail, ID_SseUnionDetail,
-    ID_SceUnionLoadUnionList, ID_SseUnionList,
-    ID_SceUnionLoadCity, ID_SseUnionCity,
-    ID_SceUnionLoadMessage, ID_SseUnionMessage,
+constexpr MessageId requests[] = {
+    ID_SceActivityDigRes, ID_SceActivityDigResRank, ID_SceActivityDigResRankTop,
+    ID_SceActivityDigResRewardTake, ID_SceAward, ID_SceChangeName, ID_SceChatUnion, ID_SceChatWorld,
+    ID_SceCityBuild, ID_SceCityCancel, ID_SceCityDelete, ID_SceCitySpeed, ID_SceCityUnlockBuildNum,
+    ID_SceCityUpgrade, ID_SceDetectMarchIncome, ID_SceDramaAttack, ID_SceDramaReward, ID_SceEnergyFill,
+    ID_SceGeneralFree, ID_SceGeneralRecruit, ID_SceGeneralUseExpProp, ID_SceInit, ID_SceLoadShareData,
+    ID_SceLoadUserInfo, ID_SceLocateBattleGrid, ID_SceMailSend, ID_SceMarchAttackCity, ID_SceMarchAttackRes,
+    ID_SceMarchCallback, ID_SceMarchDefend, ID_SceMarchRelocate, ID_SceMarchSpeed,
+    ID_SceMissionAcceptAffair, ID_SceMissionComplete, ID_SceMissionCompleteAffair,
+    ID_SceMissionRefreshAffair, ID_SceMissionSpeedAffair, ID_ScePropBuy, ID_ScePropUse, ID_SceSetPushOption,
+    ID_SceSoilderCall, ID_SceSoilderCallSpeed, ID_SceSoilderCancel, ID_SceSoilderCancelUpgrade,
+    ID_SceSoilderHeal, ID_SceSoilderUpgrade, ID_SceSoilderUpgradeSpeed, ID_SceTakeLottery,
+    ID_SceTechnologyCancel, ID_SceTechnologyDevelop, ID_SceTechnologySpeed, ID_SceUnionApply,
+    ID_SceUnionBuyProp, ID_SceUnionCancelApply, ID_SceUnionContribute, ID_SceUnionCreate, ID_SceUnionHelp,
+    ID_SceUnionHelpRequest, ID_SceUnionPermit, ID_SceUnionQuit, ID_SceUnionRefuse, ID_SceUnionSearch,
+    ID_SceUnionSetJob, ID_SceUnionSetNotice, ID_SceWallSpeed, ID_SceLotterySync, ID_SceTowerHistoryLoad,
+    ID_SceDetectBattleGrid, ID_SceLoadBattleField, ID_SceLoadBattleGrid, ID_SceRankLoad,
+    ID_SceWorldBossRankLoad, ID_SceUnionLoadApplyList, ID_SceUnionLoadMemberList,
+    ID_SceUnionLoadUnionDetail, ID_SceUnionLoadUnionList, ID_SceUnionLoadCity, ID_SceUnionLoadMessage,
 };
 
 // They answer requests for which nobody waits, or come unasked, and end a wait all the same.
-constexpr MessageId answersOnly[] = {ID_SseChatPrivate, ID_SseShareInfo, ID_SseSystemNotification, ID_SseShareNotification};
+constexpr MessageId answersOnly[] = {
+    ID_SseChatPrivate, ID_SseShareInfo, ID_SseSystemNotification, ID_SseShareNotification,
+};
 
 // clang-format on
 
-constexpr auto tracked = [] {
-    std::array<bool, 4096> ids{};
-#define PAIR(name) ids[ID_Sce##name] = ids[ID_Sse##name] = true;
-    SAME_NAMES(PAIR)
-#undef PAIR
-    for (MessageId id : otherNames) ids[id] = true;
-    for (MessageId id : answersOnly) ids[id] = true;
+using Ids = std::array<bool, 4096>;
+
+Ids findTracked() {
+    Ids ids{};
+    for (const MessageId request : requests) {
+        ids[request] = true;
+        for (const MessageId answer : messageIds) ids[answer] |= answers(answer, request);
+    }
+    for (const MessageId answer : answersOnly) ids[answer] = true;
     return ids;
-}();
+}
 
 }  // namespace
 
-bool isTracked(MessageId id) { return id < tracked.size() && tracked[id]; }
+bool isTracked(MessageId id) {
+    static const Ids tracked = findTracked();
+    return id < tracked.size() && tracked[id];
+}
 
 }  // namespace korvalt

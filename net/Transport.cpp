@@ -27,10 +27,12 @@ void GameConnection::Connect(const std::string& host, const std::string& port, s
 }
 
 void GameConnection::Dispose() {
+    const bool wasConnected = socket_ != nullptr;
     socket_.reset();
     reader_ = {};
     delayed_.clear();
     delayedLoss_ = nullptr;
+    if (wasConnected) ended.emit();
 }
 
 bool GameConnection::Send(const AnyMessage& message) {

@@ -65,6 +65,8 @@ public:
     // Every message that has left, and every one that has arrived, before its handlers are called.
     engine::Signal<MessageId> sent;
     engine::Signal<MessageId, const AnyMessage&> received;
+    // There is no connection any more, whoever has ended it: what was asked on it gets no answer.
+    engine::Signal<> ended;
     // The connection broke, by the server or on the way: "socketClose" or "socketError".
     engine::Signal<const char*> lost;
 

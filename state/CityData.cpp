@@ -125,38 +125,38 @@ bool CityModel::hasAllQueues() const {
     return queues_ >= DBCManager->get("Vip", vipWithAll).integer("ConstructNum", 5);
 }
 
-void CityModel::build(int plot, Building field) {
+bool CityModel::build(int plot, Building field) {
     pb::SceCityBuild request;
     request.set_id(plot);
     request.set_type(static_cast<int>(field));
-    Transport->Send(request);
+    return orders.send(request, plot);
 }
 
-void CityModel::upgrade(int id) {
+bool CityModel::upgrade(int id) {
     pb::SceCityUpgrade request;
     request.set_id(id);
-    Transport->Send(request);
+    return orders.send(request, id);
 }
 
-void CityModel::cancel(int id) {
+bool CityModel::cancel(int id) {
     pb::SceCityCancel request;
     request.set_id(id);
-    Transport->Send(request);
+    return orders.send(request, id);
 }
 
-void CityModel::demolish(int plot) {
+bool CityModel::demolish(int plot) {
     pb::SceCityDelete request;
     request.set_id(plot);
-    Transport->Send(request);
+    return orders.send(request, plot);
 }
 
-void CityModel::speedUp(int id) {
+bool CityModel::speedUp(int id) {
     pb::SceCitySpeed request;
     request.set_actionid(id);
-    Transport->Send(request);
+    return orders.send(request, id);
 }
 
-void CityModel::buyQueue() { Transport->Send(pb::SceCityUnlockBuildNum()); }
+bool CityModel::buyQueue() { return orders.send(pb::SceCityUnlockBuildNum()); }
 
 void CityModel::restoreOriginal() {
     constructions_.clear();

@@ -5,6 +5,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "state/ActionQueue.h"
 #include "state/Buildings.h"
 
@@ -51,13 +52,13 @@ public:
     int queues() const { return queues_; }
     bool hasAllQueues() const;
 
-    // Nothing changes before the server's update; a refusal is heard with Transport->on<pb::SseCityUpgrade>.
-    void build(int plot, Building field);
-    void upgrade(int id);
-    void cancel(int id);
-    void demolish(int plot);
-    void speedUp(int id);
-    void buyQueue();
+    // Nothing changes before the server's update. False when nothing was asked: `orders` has one under way.
+    bool build(int plot, Building field);
+    bool upgrade(int id);
+    bool cancel(int id);
+    bool demolish(int plot);
+    bool speedUp(int id);
+    bool buyQueue();
 
     // "init": the server has told the whole city anew, after a login or a rest; `changed` follows.
     Signal<> loaded;
@@ -65,6 +66,9 @@ public:
     Signal<> changed;
     // "TownUpgradeSuccess": this has just reached its level. Comes after `changed`.
     Signal<const Construction&> finished;
+
+    // One for each construction, by its id; 0 is the next queue.
+    OneAtATime orders{changed};
 
     void restoreOriginal();
 

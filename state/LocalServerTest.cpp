@@ -1,6 +1,7 @@
 // The models of the player's state against the real server.
 #include "base/DBCManager.h"
 #include "base/testing/BaseTest.h"
+#include "engine/Stage.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
 #include "server/testing/Client.h"
@@ -30,6 +31,7 @@ protected:
     }
 
     server::LocalServer server;
+    engine::Stage stage{{.headless = true}};
 };
 
 TEST_F(LocalServerTest, TheClientShowsWhatTheServerKnows) {

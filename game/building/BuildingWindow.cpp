@@ -5,8 +5,6 @@
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "base/Language.h"
-#include "net/Transport.h"
-#include "protocol/city.pb.h"
 #include "state/ResourceData.h"
 #include "state/TechnologyData.h"
 #include "state/VipData.h"
@@ -23,9 +21,6 @@ constexpr const char *cancelButton = "anniu1", *upgradeButton = "anniu2", *demol
 constexpr const char *buildingPicture = "ImageView_tu", *workBox = "jindutiao",
                      *topSign = "jianzhu_cailiao_top_tip", *needsBox = "jianzhu_cailiao";
 
-// An answer may be lost on the way; then the player may ask again.
-constexpr float longestWait = 5;
-
 constexpr GuideStep backToTheCity{1, 3};
 
 WindowTabs tabs(std::vector<std::string> more, int first) {
@@ -41,15 +36,10 @@ int speedUpPrice(int id) {
 }  // namespace
 
 BuildingWindow::BuildingWindow(int id, std::vector<std::string> moreTabs, int firstTab)
-    : BaseWindow(tabs(std::move(moreTabs), firstTab), ""), id_(id), asked_(longestWait * 1000) {
+    : BaseWindow(tabs(std::move(moreTabs), firstTab), ""), id_(id) {
     watch(CityData->changed, [this] { refresh(); });
     watch(ResourceData->grown, [this] { refresh(); });
-    // What is granted follows in an update.
-    hold(Transport->on<pb::SseCityUpgrade>([this](const pb::SseCityUpgrade& answer) {
-        if (answer.result() == 0) return;
-        asked_.remove();
-        refresh();
-    }));
+    watch(CityData->orders.freed, [this] { refresh(); });
 }
 
 void BuildingWindow::postInit() {
@@ -78,10 +68,8 @@ void BuildingWindow::initPage(View page, int) {
 void BuildingWindow::openedCallback() { tellGuide(GuideMoment::WindowOpen); }
 
 void BuildingWindow::upgrade() {
-    if (!VipData->canDoAction(Queue::Build) || !asked_.commit()) return;
-    CityData->upgrade(id_);
-    panel_.enable(upgradeButton, false);
-    panel_.root().after(longestWait, [this] { refresh(); });
+    if (!VipData->canDoAction(Queue::Build) || !CityData->upgrade(id_)) return;
+    refresh();
     tellGuide(GuideMoment::UpgradeBtn);
     if (Config->guideStep == backToTheCity) close();
 }
@@ -107,7 +95,8 @@ void BuildingWindow::refresh() {
     panel_.show(demolishButton, rests && isField(building.type) && Config->scene == SceneKind::Resource);
     panel_.show(cancelButton, works);
     panel_.show(speedUpButton, works);
-    if (works) asked_.remove();
+    for (const char* button : {demolishButton, cancelButton, speedUpButton})
+        panel_.enable(button, CityData->orders.free(id_));
     if (rests) showNeeds(building, next);
     showWork(building, next);
 }
@@ -124,7 +113,7 @@ void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
     std::vector<Requirement> requirements = requirementsOf(next);
     sortByUrgency(requirements);
     const bool met = needs_.show(std::move(requirements));
-    panel_.enable(upgradeButton, met && asked_.isValid());
+    panel_.enable(upgradeButton, met && CityData->orders.free(id_));
 }
 
 void BuildingWindow::showWork(const Construction& building, const Row& next) {

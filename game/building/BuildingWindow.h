@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "base/AvoidDoubleRequest.h"
 #include "game/building/RequirementList.h"
 #include "state/CityData.h"
 #include "ui/BaseWindow.h"
@@ -41,7 +40,6 @@ private:
     int id_;
     View panel_;
     RequirementList needs_;
-    AvoidDoubleRequest asked_;
 };
 
 }  // namespace korvalt

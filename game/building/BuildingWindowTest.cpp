@@ -67,29 +67,30 @@ protected:
 };
 
 TEST_F(BuildingWindowTest, AsksOnceUntilItIsAnswered) {
-    show(Building::Depot);
-    const auto& button = pilot.get<engine::Button>("anniu2");
-    const auto tapTwice = [&] {
-        pilot.tap("anniu2");
-        if (button.enabled()) pilot.tap("anniu2");
+    const auto awake = [&] { return pilot.get<engine::Button>("anniu2").enabled(); };
+    const auto showAnew = [&](int id) {
+        DialogManager->closeAllAndKillQueue(true);
+        show(id);
     };
-    tapTwice();
+    showAnew(8);
+    pilot.tap("anniu2");
     give(1'300'000);  // a refresh doesn't wake the button
-    EXPECT_FALSE(button.enabled());
-    EXPECT_EQ(asked("SceCityUpgrade"), 1);
+    EXPECT_FALSE(awake());
+    showAnew(firstFarm);
+    EXPECT_TRUE(awake()) << "nobody has asked for this one";
+    showAnew(8);
+    EXPECT_FALSE(awake()) << "the order is still under way";
 
     pb::SseCityUpgrade refusal;
     refusal.set_id(8);
-    refusal.set_result(206);
+    refusal.set_result(204);
     server.send(refusal);
-    EXPECT_TRUE(button.enabled());
-    tapTwice();
-    EXPECT_EQ(asked("SceCityUpgrade"), 2);
-    pilot.wait(5.1f);  // the answer is lost
-    EXPECT_TRUE(button.enabled());
+    pilot.wait(0.1f);
+    EXPECT_TRUE(awake());
+    EXPECT_EQ(asked("SceCityUpgrade"), 1);
 
     give(10);
-    EXPECT_FALSE(button.enabled());
+    EXPECT_FALSE(awake());
 }
 
 TEST_F(BuildingWindowTest, FollowsTheWork) {
@@ -109,6 +110,8 @@ TEST_F(BuildingWindowTest, FollowsTheWork) {
         pilot.tap("queding");
         pilot.wait(0.5f);
         EXPECT_EQ(asked(request), 1);
+        Transport->Connect("localhost", "1", "a");  // the answer is lost
+        server.open();
     }
     update([](auto& update) {
         update.add_actiondelete(8);

@@ -13,6 +13,8 @@
 namespace korvalt {
 namespace {
 
+constexpr const char* buildButton = "anniu2";
+
 // The window has left the screen by then.
 constexpr float leaves = 0.2f;
 
@@ -34,6 +36,7 @@ int guidedChoice() {
 ResourceListWindow::ResourceListWindow(int plot)
     : BaseWindow(WindowTabs{{text("KV_Build")}}, text("KV_Build_RES")), plot_(plot) {
     watch(CityData->changed, [this] { choices_.refresh(); });
+    watch(CityData->orders.freed, [this] { choices_.refresh(); });
     watch(ResourceData->grown, [this] { choices_.refresh(); });
     Config->dispather.send(hideNewHandMark, GuideCover::ResourceWindowOpen);
 }
@@ -42,9 +45,12 @@ void ResourceListWindow::initPage(View page, int) {
     choices_ = {addItemsPanel(page), "d_ziyuan_jianzhu"};
     choices_.opens("toggleBtn", "x_res", [this](ListRow part, Building field) {
         const RequirementList needs(part);
-        part.show("anniu2", levelRow(field, 1).number("UpgradeSec") > 0);
-        part.onClick("anniu2", [this, field] { build(field); });
-        return [=] { needs.show(requirementsOf(levelRow(field, 1))); };
+        part.show(buildButton, levelRow(field, 1).number("UpgradeSec") > 0);
+        part.onClick(buildButton, [this, field] { build(field); });
+        return [=, plot = plot_] {
+            const bool met = needs.show(requirementsOf(levelRow(field, 1)));
+            part.enable(buildButton, met && CityData->orders.free(plot));
+        };
     });
     choices_.show(choicesFor(plot_), [](ListRow row, Building field) {
         const Row first = levelRow(field, 1);

@@ -2,6 +2,7 @@
 
 #include "base/DBCManager.h"
 #include "base/testing/BaseTest.h"
+#include "engine/Stage.h"
 #include "net/Transport.h"
 #include "net/testing/FakeServer.h"
 #include "state/Modules.h"
@@ -25,6 +26,10 @@ protected:
     FakeServer server;
 };
 
-using StateTest = ConnectedTest<BaseTest>;
+// Requests wait for their answers, so time passes in steps.
+struct SteppedTest : BaseTest {
+    engine::Stage stage{{.headless = true}};
+};
+using StateTest = ConnectedTest<SteppedTest>;
 
 }  // namespace korvalt

@@ -1,0 +1,55 @@
+#include "net/OneAtATime.h"
+
+#include <algorithm>
+
+#include "base/Timers.h"
+#include "net/Answers.h"
+#include "net/Transport.h"
+#include "protocol/Messages.h"
+
+namespace korvalt {
+namespace {
+
+constexpr double longestWait = 15'000;  // milliseconds
+constexpr double stateFollows = 2'000;  // when it doesn't, there was nothing to change
+
+}  // namespace
+
+OneAtATime::OneAtATime() {
+    watch(Transport->received, [this](MessageId id, const auto& answer) { hear(id, answer); });
+    watch(Transport->ended, [this] {
+        if (underWay_.empty()) return;
+        underWay_.clear();
+        freed.emit();
+    });
+}
+
+bool OneAtATime::free(int key) const {
+    return std::ranges::none_of(underWay_, [key](const Request& request) { return request.key == key; });
+}
+
+bool OneAtATime::send(const google::protobuf::Message& message, int key) {
+    if (!free(key) || !Transport->Send(message)) return false;
+    Request& request = underWay_.emplace_back(Request{MessageId{idOf(message)}, key});
+    request.patience = setTimeout([this, &request] { finish(request); }, longestWait);
+    return true;
+}
+
+void OneAtATime::hear(MessageId id, const google::protobuf::Message& answer) {
+    const auto request = std::ranges::find_if(
+        underWay_, [id](const Request& request) { return !request.answered && answers(id, request.id); });
+    if (request == underWay_.end()) return;
+    request->answered = true;
+    const auto done = [this, &request = *request] { finish(request); };
+    const bool changes = awaitState_ && resultOf(answer) == 0;
+    if (changes) request->state = awaitState_(done);
+    // A refusal has its say first: others hear it after this.
+    request->patience = setTimeout(done, changes ? stateFollows : 0);
+}
+
+void OneAtATime::finish(const Request& request) {
+    underWay_.remove_if([&](const Request& each) { return &each == &request; });
+    freed.emit();
+}
+
+}  // namespace korvalt
