@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -16,16 +17,20 @@ class Font {
 public:
     // A letter and where it goes, seen from where the one before it ended.
     struct Letter {
+        const Font* font;  // another one where this font lacks the letter
         uint32_t glyph;
         uint32_t at;  // its first byte in the text
         float advance;
-        float x, y;  // how far it stands off the line
+        float x, y;       // how far it stands off the line
+        int level = 0;    // odd: written to the left, as Arabic is
+        float moved = 0;  // from its place in the order of the text to where the line shows it
     };
 
     struct Image {
         int width = 0, height = 0;
-        int left = 0, top = 0;       // from the pen to the upper left corner, y upwards
-        std::vector<uint8_t> alpha;  // row by row
+        int left = 0, top = 0;         // from the pen to the upper left corner, y upwards
+        std::vector<uint32_t> pixels;  // row by row, alpha first; white but for
+        bool colored = false;          // what has colours of its own
     };
 
     // Null when there is no such font. A file of the system is read as it is needed, not whole.
@@ -34,7 +39,8 @@ public:
     Font(const Font&) = delete;
 
     bool has(char32_t character) const;
-    // One letter or more for each character, kerned, in the order of the text.
+    // One letter or more for each character, kerned, in the order of the text. What the font lacks comes from
+    // a spare one.
     std::vector<Letter> shape(std::string_view text) const;
     // Draws a letter of the given size in pixels, moved to the right by a part of a pixel. With an outline,
     // what it covers is drawn together with the letter.
@@ -43,12 +49,17 @@ public:
     float capitals() const { return capitals_; }
 
 private:
+    friend class Fonts;
     struct Source;
     Font() = default;
+    void shape(std::string_view text, size_t from, size_t to, int level, std::vector<Letter>& letters) const;
+    std::vector<Letter> shapeMixed(std::string_view text) const;
+    Image drawColored(uint32_t glyph, float pixels) const;
 
     std::unique_ptr<Source> source_;
     float unit_ = 0.001f;  // of the font's own lengths
     float capitals_ = 0.73f;
+    std::function<const Font*(char32_t)> spare_;  // one with that letter, or null
 };
 
 // The fonts by their names in the look.
@@ -57,6 +68,9 @@ public:
     // The file is looked up among the packaged files, then in the system's font folders. A text with a letter
     // that it lacks takes the fallback, whole. Nothing is read before the font is used.
     void add(std::string_view name, std::string_view file, int face = 0, std::string_view fallback = {});
+
+    // Letters that a text's own font lacks are taken from the spare fonts; the first that has one counts.
+    void addSpare(std::string_view name) { spares_.emplace_back(name); }
 
     bool has(std::string_view name) const;
     // The font that shows this text. Null when the machine has no font at all.
@@ -73,10 +87,15 @@ private:
     };
 
     const Font* open(const std::string& file, int face);
+    // The font of that name alone.
+    Entry& entry(const std::string& name);
+    const Font* spareFor(char32_t character);
     const Font* lastResort();
 
     std::unordered_map<std::string, Entry> entries_;
     std::unordered_map<std::string, std::unique_ptr<Font>> opened_;  // labels count on them until the end
+    std::vector<std::string> spares_;
+    std::unordered_map<char32_t, const Font*> spared_;
     GlyphAtlas glyphs_;
 };
 

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Canvas.h"
 #include "engine/Fonts.h"
@@ -11,7 +12,6 @@ namespace engine {
 namespace {
 
 constexpr int side = 1024;
-constexpr size_t mostPages = 8;
 
 // A place for so many pixels in the rows of a page. Rows take letters of about their own height.
 bool place(GlyphAtlas::Page& page, int width, int height, int& x, int& y) {
@@ -42,8 +42,20 @@ size_t GlyphAtlas::Hash::operator()(const Key& key) const {
     return hash ^ hash >> 32;
 }
 
+void GlyphAtlas::newFrame() {
+    ++frame_;
+    if (std::exchange(emptied_, false)) mostPages_ = std::max(usualPages, pages_.size());
+    if (pages_.size() <= mostPages_) return;
+    clear();
+    emptied_ = true;
+}
+
 const GlyphAtlas::Glyph& GlyphAtlas::get(Canvas& canvas, const Key& key) {
-    if (const auto known = glyphs_.find(key); known != glyphs_.end()) return known->second;
+    if (const auto known = glyphs_.find(key); known != glyphs_.end()) {
+        // The rest of its text may need room, but not this page.
+        if (known->second.page) use(*known->second.page);
+        return known->second;
+    }
     Glyph glyph = draw(canvas, key);  // may forget others
     return glyphs_.emplace(key, std::move(glyph)).first->second;
 }
@@ -54,15 +66,14 @@ GlyphAtlas::Glyph GlyphAtlas::draw(Canvas& canvas, const Key& key) {
                        static_cast<float>(key.outline) / 64);
     // A clear pixel all around, so that neighbours don't shine through when a letter is turned or stretched.
     const int width = image.width + 2, height = image.height + 2;
-    if (image.alpha.empty() || width > side || height > side) return {};
+    if (image.pixels.empty() || width > side || height > side) return {};
     int x = 0, y = 0;
-    Glyph glyph{findRoom(canvas, width, height, x, y), {}, {}};
+    Glyph glyph{findRoom(canvas, width, height, x, y), {}, {}, image.colored};
     if (!glyph.page) return {};
     std::vector<uint32_t> pixels(static_cast<size_t>(width * height), 0x00FFFFFF);
     for (int row = 0; row < image.height; ++row)
-        for (int column = 0; column < image.width; ++column)
-            pixels[static_cast<size_t>((row + 1) * width + column + 1)] |=
-                static_cast<uint32_t>(image.alpha[static_cast<size_t>(row * image.width + column)]) << 24;
+        std::copy_n(image.pixels.begin() + row * image.width, image.width,
+                    pixels.begin() + (row + 1) * width + 1);
     const SDL_Rect rect{x, y, width, height};
     SDL_UpdateTexture(glyph.page->texture->handle(), &rect, pixels.data(), width * 4);
     const auto real = [](int value) { return static_cast<float>(value); };
@@ -78,7 +89,7 @@ std::shared_ptr<GlyphAtlas::Page> GlyphAtlas::findRoom(Canvas& canvas, int width
             use(*page);
             return page;
         }
-    if (pages_.size() >= mostPages) {
+    if (pages_.size() >= mostPages_) {
         const auto oldest = std::min_element(pages_.begin(), pages_.end(),
                                              [](const auto& a, const auto& b) { return a->used < b->used; });
         // What this frame shows has to stay, even if that takes one page more.

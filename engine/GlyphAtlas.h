@@ -14,7 +14,8 @@ class Canvas;
 class Font;
 
 // Keeps drawn letters on a few large textures, so that many labels are drawn in one go. When the pages are
-// full, the one that went unused for the longest time makes room.
+// full, the one that went unused for the longest time makes room. Where each holds a letter or two that the
+// screen still shows, all are emptied, and what is shown is drawn anew.
 class GlyphAtlas {
 public:
     struct Page {
@@ -40,15 +41,19 @@ public:
         std::shared_ptr<Page> page;  // null for what shows nothing, such as a blank
         Rect texels;                 // 0 to 1
         Rect pixels;                 // seen from the pen, downwards
+        bool colored = false;        // has colours of its own, as emoji do
     };
 
     ~GlyphAtlas() { clear(); }
 
     const Glyph& get(Canvas& canvas, const Key& key);
     void use(Page& page) { page.used = frame_; }
-    void newFrame() { ++frame_; }
+    void newFrame();
+    size_t pageCount() const { return pages_.size(); }
     // The screen got another size: none of the letters will be shown again.
     void clear();
+
+    static constexpr size_t usualPages = 8;
 
 private:
     struct Hash {
@@ -63,6 +68,8 @@ private:
     std::vector<std::shared_ptr<Page>> pages_;
     std::unordered_map<Key, Glyph, Hash> glyphs_;
     long frame_ = 0;
+    size_t mostPages_ = usualPages;  // more where a single frame needs them
+    bool emptied_ = false;           // at the start of this frame
 };
 
 }  // namespace engine

@@ -167,7 +167,7 @@ void Label::place(Canvas& canvas, const Placement& placement) {
     Affine space = world * Affine{1 / scale, 0, 0, -1 / scale, 0, size().height};
     if (upright) space = {1, 0, 0, 1, std::round(space.x0), std::round(space.y0)};
 
-    GlyphAtlas::Key key{text.font, 0, in64ths(text.size * scale), 0, 0};
+    GlyphAtlas::Key key{nullptr, 0, in64ths(text.size * scale), 0, 0};
     const auto placeAll = [&](int outline) {
         key.outline = outline;
         Color color = (outline > 0 ? style_.outlineColor : style_.color) * placement.tint;
@@ -178,11 +178,12 @@ void Label::place(Canvas& canvas, const Placement& placement) {
             for (size_t j = line.first; j < line.last; ++j) {
                 const Font::Letter& letter = text.letters[j];
                 const float unit = text.size * scale;
-                Vec2 at{pen.x + letter.x * unit, pen.y - std::round(letter.y * unit)};
+                Vec2 at{pen.x + (letter.x + letter.moved) * unit, pen.y - std::round(letter.y * unit)};
                 // Wide characters fill a square each; a part of a pixel more or less between them isn't seen.
                 const float steps = letter.advance < 0.99f ? 4 : 1;
                 const float step = std::round(at.x * steps) / steps;
                 at.x = std::floor(step);
+                key.font = letter.font;
                 key.glyph = letter.glyph;
                 key.shift = static_cast<int>((step - at.x) * 4);
                 if (outline == 0 && !paints_.empty()) color = colorAt(letter.at) * placement.tint;
@@ -197,6 +198,7 @@ void Label::place(Canvas& canvas, const Placement& placement) {
 
 void Label::place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color) {
     if (!glyph.page) return;
+    if (glyph.colored) color = {255, 255, 255, color.a};
     if (batches_.empty() || batches_.back().page != glyph.page) {
         batches_.push_back({glyph.page, {}});
         batches_.back().vertices.reserve(layout_.letters.size() * 4);

@@ -9,10 +9,16 @@
 
 #include "engine/Fonts.h"
 #include "engine/Stage.h"
+#include "engine/Theme.h"
 #include "host/testing/LogCapture.h"
 
 namespace engine {
 namespace {
+
+std::string chinese(char32_t letter) {
+    return {static_cast<char>(0xE0 | letter >> 12), static_cast<char>(0x80 | (letter >> 6 & 63)),
+            static_cast<char>(0x80 | (letter & 63))};
+}
 
 class LabelTest : public testing::Test {
 protected:
@@ -95,9 +101,7 @@ TEST_F(LabelTest, LettersComeBackAfterOthersTookTheirRoom) {
     char32_t next = 0x4E00;
     for (int screen = 0; screen < 12; ++screen) {
         std::string text;
-        for (int i = 0; i < 100; ++i, ++next)
-            text += {static_cast<char>(0xE0 | next >> 12), static_cast<char>(0x80 | (next >> 6 & 63)),
-                     static_cast<char>(0x80 | (next & 63))};
+        for (int i = 0; i < 100; ++i, ++next) text += chinese(next);
         auto& other = stage_.root().make<Label>(text, TextStyle{"text", 100});
         other.setPosition(320, 480);
         stage_.draw();
@@ -105,6 +109,42 @@ TEST_F(LabelTest, LettersComeBackAfterOthersTookTheirRoom) {
     }
     label.setVisible(true);
     EXPECT_EQ(picture(), before);
+}
+
+// Chat: every line brings new letters, behind some that were last seen long ago.
+TEST_F(LabelTest, ThousandsOfLettersFitOnAFewPages) {
+    const TextStyle style{"text", 60};
+    size_t most = 0;
+    for (char32_t next = 0x4E00; next < 0x7500; next += 40) {
+        std::string text;
+        for (char32_t old = 2000; old > 1600; old -= 50)
+            text += chinese(std::max<char32_t>(next - old, 0x4E00));
+        for (char32_t i = 0; i < 40; ++i) text += chinese(next + i);
+        auto& passing = stage_.root().make<Label>(text, style);
+        stage_.draw();
+        passing.remove();
+        // Later, each page has a letter that stays.
+        if (next > 0x6000 && (next - 0x4E00) % 320 == 0) stage_.root().make<Label>(chinese(next), style);
+        most = std::max(most, stage_.fonts().glyphs().pageCount());
+    }
+    EXPECT_LE(most, 9);
+}
+
+TEST_F(LabelTest, NamesInAnyWritingAreReadable) {
+    const char* missing[] = {"مرحبا", "שלום", "😀", "🥰", "สวัสดี", "𝕶𝖎𝖓𝖌"};
+    std::ifstream look("assets/look.txt");
+    stage_.theme().read(std::string{std::istreambuf_iterator<char>(look), {}}, "look.txt");
+    for (const char* name : missing) {
+        const TextLayout& shown = stage_.root().make<Label>(name, TextStyle{"text", 20}).layout();
+        for (const Font::Letter& letter : shown.letters) EXPECT_NE(letter.glyph, 0) << name;
+    }
+    // Written to the left, in a line that runs to the right.
+    const TextLayout& mixed = stage_.root().make<Label>("ab שלום cd", TextStyle{"text", 20}).layout();
+    const size_t first = 3, last = 9, behind = 14;
+    EXPECT_GT(mixed.xAt(first), mixed.xAt(last));
+    EXPECT_GT(mixed.xAt(last), mixed.xAt(2));
+    EXPECT_GT(mixed.xAt(behind), mixed.xAt(first));
+    for (const size_t place : {size_t{1}, last, behind}) EXPECT_EQ(mixed.placeAt(0, mixed.xAt(place)), place);
 }
 
 TEST_F(LabelTest, IsDrawnOnceMoreWhenItsScaleRests) {

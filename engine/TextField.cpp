@@ -147,6 +147,7 @@ std::vector<Rect> TextField::rectsBetween(size_t low, size_t high) const {
         Rect rect = rectOf(std::max(low, layout.lines[line].at));
         const bool goesOn = line < layout.lineAt(high);
         rect.width = (goesOn ? layout.lines[line].width : layout.xAt(high)) - rect.x;
+        if (rect.width < 0) rect = {rect.right(), rect.y, -rect.width, rect.height};  // written to the left
         if (rect.width > 0) rects.push_back(rect);
     }
     return rects;

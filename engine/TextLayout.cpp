@@ -1,10 +1,44 @@
 #include "engine/TextLayout.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
+#include <span>
 
 #include "engine/Text.h"
 
 namespace engine {
+namespace {
+
+// Letters stay in the order of the text; what is written to the left is moved to where readers expect it.
+void arrange(std::span<Font::Letter> line) {
+    int highest = 0;
+    for (const Font::Letter& letter : line) highest = std::max(highest, letter.level);
+    if (highest == 0) return;
+    std::vector<Font::Letter*> shown;
+    for (Font::Letter& letter : line) shown.push_back(&letter);
+    for (int level = highest; level > 0; --level) {
+        const auto isHigher = [level](const Font::Letter* letter) { return letter->level >= level; };
+        for (auto first = shown.begin(); first != shown.end();) {
+            first = std::find_if(first, shown.end(), isHigher);
+            const auto last = std::find_if_not(first, shown.end(), isHigher);
+            std::reverse(first, last);
+            first = last;
+        }
+    }
+    float x = 0;
+    for (Font::Letter* letter : shown) {
+        letter->moved = x;
+        x += letter->advance;
+    }
+    x = 0;
+    for (Font::Letter& letter : line) {
+        letter.moved -= x;
+        x += letter.advance;
+    }
+}
+
+}  // namespace
 
 TextLayout::TextLayout(const Font* font, std::string_view text, float size, float most)
     : font(font), size(size), length(text.size()) {
@@ -21,6 +55,7 @@ TextLayout::TextLayout(const Font* font, std::string_view text, float size, floa
             all += letters[i].advance * size;
             if (characterAt(text, letters[i].at) != ' ') visible = all;
         }
+        arrange(std::span(letters).subspan(start, end - start));
         lines.push_back({start, end, start < letters.size() ? letters[start].at : text.size(), visible});
         width = std::max(width, visible);
         start = allowed = next;
@@ -53,20 +88,37 @@ size_t TextLayout::lineAt(size_t place) const {
     return static_cast<size_t>(std::max<ptrdiff_t>(0, next - lines.begin() - 1));
 }
 
+float TextLayout::edge(const Font::Letter& letter, float pen, bool after) const {
+    const bool leftwards = letter.level % 2 != 0;
+    return pen + (letter.moved + (after != leftwards ? letter.advance : 0)) * size;
+}
+
 float TextLayout::xAt(size_t place) const {
     const Line& line = lines[lineAt(place)];
-    float x = 0;
-    for (size_t i = line.first; i < line.last && letters[i].at < place; ++i) x += letters[i].advance * size;
-    return x;
+    float pen = 0, end = 0;
+    for (size_t i = line.first; i < line.last; ++i) {
+        if (letters[i].at >= place) return edge(letters[i], pen, false);
+        end = edge(letters[i], pen, true);
+        pen += letters[i].advance * size;
+    }
+    return end;
 }
 
 size_t TextLayout::placeAt(size_t number, float x) const {
     const Line& line = lines[number];
+    size_t nearest = line.last;
+    float pen = 0, least = std::numeric_limits<float>::max();
+    const auto consider = [&](size_t letter, float at) {
+        if (std::abs(at - x) > least) return;
+        least = std::abs(at - x);
+        nearest = letter;
+    };
     for (size_t i = line.first; i < line.last; ++i) {
-        const float advance = letters[i].advance * size;
-        if (x < advance / 2) return letters[i].at;
-        x -= advance;
+        consider(i, edge(letters[i], pen, false));
+        if (i + 1 == line.last) consider(line.last, edge(letters[i], pen, true));
+        pen += letters[i].advance * size;
     }
+    if (nearest < line.last) return letters[nearest].at;
     if (number + 1 == lines.size()) return length;
     const bool broken = lines[number + 1].first > line.last;  // by a line break, before which the place lies
     return letters[broken || line.last == line.first ? line.last : line.last - 1].at;

@@ -39,6 +39,10 @@ struct TextLayout {
     // From the top of a line down to where its letters stand. Capital letters are in the middle, in every
     // font.
     float baseline() const { return (lineHeight() + font->capitals() * size) / 2; }
+
+private:
+    // Where the caret stands before or after a letter whose place in the order of the text is the pen's.
+    float edge(const Font::Letter& letter, float pen, bool after) const;
 };
 
 }  // namespace engine

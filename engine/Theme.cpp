@@ -78,8 +78,12 @@ void Theme::read(std::string_view text, std::string_view source) {
                 const float face = entry.number("the face in the file");
                 std::string fallback;
                 entry.rest([&](std::string_view key, const std::string& value) {
-                    if (key != "fallback") throw std::invalid_argument("fallback=FONT");
-                    fallback = value;
+                    if (key == "fallback")
+                        fallback = value;
+                    else if (key.empty() && value == "spare")
+                        stage().fonts().addSpare(name);
+                    else
+                        throw std::invalid_argument("fallback=FONT or spare");
                 });
                 stage().fonts().add(name, file, static_cast<int>(face), fallback);
             } else if (what == "type") {
