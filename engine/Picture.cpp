@@ -19,6 +19,20 @@ constexpr float pixelsPerUnit = 2;
 // Of pictures that nothing shows: 64 MB, as many as two or three screens need.
 constexpr size_t mostUnusedPixels = 16 << 20;
 
+// In a few bytes a file can promise gigabytes. No device draws a larger texture than this anyway.
+constexpr uint32_t longestSide = 4096;
+
+// A PNG file begins with its size.
+bool isSmallEnough(std::string_view png) {
+    const auto number = [&](size_t at) {
+        uint32_t number = 0;
+        for (size_t i = at; i < at + 4; ++i) number = number << 8 | static_cast<uint8_t>(png[i]);
+        return number;
+    };
+    return png.starts_with("\x89PNG") && png.size() >= 24 && number(16) <= longestSide &&
+           number(20) <= longestSide;
+}
+
 Picture cut(std::shared_ptr<Texture> texture, Rect pixels) {
     return {std::move(texture), pixels, {pixels.width / pixelsPerUnit, pixels.height / pixelsPerUnit}};
 }
@@ -43,6 +57,11 @@ std::shared_ptr<Texture> Pictures::load(const std::string& path) {
 std::shared_ptr<Texture> Pictures::read(const std::string& path) {
     const auto bytes = host::readFile(path);
     if (!bytes) return nullptr;
+    if (!isSmallEnough(*bytes)) {
+        host::warn("The picture ", path, " is no PNG file of up to ", longestSide, " × ", longestSide,
+                   " pixels; nothing is shown for it.");
+        return nullptr;
+    }
     SDL_Surface* pixels = IMG_Load_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1);
     if (!pixels) {
         host::warn("The picture ", path, " can't be read (", SDL_GetError(), "); nothing is shown for it.");

@@ -128,6 +128,20 @@ TEST_F(StageTest, ShowsItsPicturesAgainAfterTheDeviceHasLostThem) {
     EXPECT_EQ(middle(), blue);
 }
 
+// As many pixels as a few bytes may promise would take all memory.
+TEST_F(StageTest, ReadsNoPictureOfEndlessSize) {
+    write("ship.png", white);
+    std::string file = *host::readFile("ship.png");
+    constexpr size_t width = 16;
+    file[width + 1] = 1;
+    ASSERT_TRUE(host::writeFile("huge.png", file));
+    host::LogCapture log;
+    EXPECT_TRUE(stage_.pictures().get("ship.png"));
+    EXPECT_FALSE(stage_.pictures().get("huge.png"));
+    ASSERT_EQ(log.lines.size(), 1u);
+    EXPECT_THAT(log.lines[0], testing::HasSubstr("4096"));
+}
+
 TEST_F(StageTest, KeepsOnlySoManyPicturesThatNothingShows) {
     constexpr int pictures = 8;
     std::vector<std::weak_ptr<Texture>> textures;
