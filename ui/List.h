@@ -35,7 +35,8 @@ size_t itemKey(const T& item) {
     else if constexpr (requires { item.first; })
         return itemKey(item.first);
     else {
-        static_assert(requires { hashOf(item); }, "Give the item an id, or its type a function keyOf(item).");
+        constexpr bool isKnown = requires { hashOf(item); };
+        static_assert(isKnown, "Give the item an id, or its type a function keyOf(item).");
         return hashOf(item);
     }
 }
@@ -53,7 +54,8 @@ size_t itemKey(const T& item) {
 //
 // Show it again whenever something has changed. The player notices nothing else: the same widgets are filled
 // with the news, so the function says what is, and does what may happen only once, such as starting an
-// animation or writing into a text field, if (row.isNew). The place stays, and so does what is open or chosen.
+// animation or writing into a text field, if (row.isNew). The place stays, and so does what is open or
+// chosen.
 //
 // Rows that open: the function fills what appears below the row, once, and returns what tells it the news.
 // That is called at once and whenever the list is shown or refreshed, until the row has closed.
@@ -154,7 +156,7 @@ public:
 
     // Lets the rows open, one at a time, by a tap on the row or on its toggle: the row goes to the top, the
     // others leave, and below it appears the "Panel_rongqi" of another layout. A row whose toggle is disabled
-    // stays closed. What the function returns takes the item, or nothing.
+    // stays closed. What the function returns may take the item.
     template <class FillPart>
     void opens(std::string_view toggle, std::string_view layout, FillPart fill) const {
         using News = std::invoke_result_t<FillPart, ListRow, const T&>;

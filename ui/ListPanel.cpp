@@ -2,12 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
-#include "base/Sound.h"
-#include "engine/CheckBox.h"
 #include "engine/Label.h"
 #include "host/Protect.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -17,8 +15,7 @@ constexpr float goesOnFor = 15;
 constexpr float furthest = 100;
 constexpr float comesToRest = 0.25f;
 
-constexpr float movingStep = 1 / (0.3f * 60);
-constexpr char partMoves[] = "part", rowsMove[] = "rows";
+constexpr char rowsMove[] = "rows";
 
 }  // namespace
 
@@ -29,7 +26,8 @@ void ListRow::growWith(std::string_view label) const {
     root().setSize({root().size().width, root().size().height + growth});
 }
 
-ListPanel::ListPanel(ListLayout layout, ListStyle style) : layout_(std::move(layout)), style_(style) {
+ListPanel::ListPanel(ListLayout layout, ListStyle style)
+    : layout_(std::move(layout)), style_(style), lines_(style.columns, style.gap) {
     setScrollEnabled(true);
     scrolled_ = scrolled().subscribe([this] { layRows(); });
 }
@@ -57,72 +55,82 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill, si
     const bool atEnd = style_.newestLast && !isDragged() &&
                        (keys_.empty() || live_.empty() || live_.back().number >= count());
 
-    // The rows in view that are still there, and where each was. It takes the place of those before it that
-    // aren't.
-    std::vector<std::pair<int, float>> stay;
-    float free = -1;
-    for (const Live& row : live_) {
-        if (row.number == footNumber) break;
-        if (free < 0) free = startOf(lineOf(row.number));
-        if (const int number = now(row.number)) stay.emplace_back(number, std::exchange(free, -1.f));
-    }
-    // What the player sees is held by the first of them that hasn't left its neighbour for another place.
+    // What the player sees is held by the first row that hasn't left its neighbour for another place.
+    const auto stay = staying(now);
     const auto holds =
         stay.size() == 1
             ? stay.begin()
             : std::adjacent_find(stay.begin(), stay.end(), [this](const auto& row, const auto& next) {
                   return next.first > row.first && next.first - row.first <= static_cast<int>(live_.size());
               });
-
-    std::vector<Live> live;
-    for (Live& row : std::exchange(live_, {})) {
-        row.number = now(row.number);
-        const auto next =
-            std::find_if(live.begin(), live.end(), [&](auto& other) { return other.number >= row.number; });
-        if (row.number == 0 || (next != live.end() && next->number == row.number))
-            row.widget->remove();
-        else
-            live.insert(next, row);
-    }
-    open_ = now(open_);
-    for (int& number : chosen_) number = now(number);
-    std::erase(chosen_, 0);
-    std::sort(chosen_.begin(), chosen_.end());
-
-    Places before;
-    if (style_.moves) before = {keys_, starts_, offset()};
+    renumber(now);
+    std::optional<Places> before;
+    if (style_.moves) before = {keys_, lines_, offset()};
     items_ = std::move(items);
-    starts_ = startsFor(keys);
-    live_ = std::move(live);
+    lines_ = linesFor(keys);
     keys_ = std::move(keys);
     fill_ = std::move(fill);
     if (emptySign_) emptySign_->setVisible(keys_.empty());
     if (open_ > 0 && !part_) endOpen();  // it went in favour of another with the same key
 
     const bool held = holds != stay.end();
-    anchor_ = atEnd ? lines() : held ? lineOf(holds->first) : lineAt(here());
-    setContent(atStart || !held ? 0 : startOf(lineOf(holds->first)) - holds->second);
+    anchor_ = atEnd ? lines_.size() : held ? lines_.lineOf(holds->first) : lines_.lineAt(here());
+    setContent(atStart || !held ? 0 : startOf(holds->first) - holds->second);
     if (atEnd)
-        scrollAlong(starts_.back());
+        scrollAlong(lines_.length());
     else if (stay.empty())
         scrollAlong(0);
-    for (Live& row : live_)
-        if (layout_.each && row.layout != layoutOf(row.number)) {
-            const Live other = build(row.number);
-            if (row.number == open_) {
-                other.widget->add(hidden_->detach());
-                closedHeight_ = other.widget->size().height;
-            }
-            row.widget->remove();
-            row = other;
-            bind(row);
-        }
+    changeLayouts();
     for (const Live& row : std::vector(live_)) this->fill(row);
     if (open_ > 0) layOpen();
     laying_ = laying;
     layRows(anchor_);
     markRows();
-    if (style_.moves) moveFrom(before);
+    if (before) moveFrom(*before);
+}
+
+// The rows in view that are still there: their new numbers, and where they were. Each takes the place of
+// those before it that have gone.
+std::vector<std::pair<int, float>> ListPanel::staying(const NewNumber& now) const {
+    std::vector<std::pair<int, float>> stay;
+    float free = -1;
+    for (const Live& row : live_) {
+        if (row.number == ListLines::foot) break;
+        if (free < 0) free = startOf(row.number);
+        if (const int number = now(row.number)) stay.emplace_back(number, std::exchange(free, -1.f));
+    }
+    return stay;
+}
+
+void ListPanel::renumber(const NewNumber& now) {
+    for (Live& row : std::exchange(live_, {})) {
+        row.number = now(row.number);
+        const auto next =
+            std::find_if(live_.begin(), live_.end(), [&](auto& other) { return other.number >= row.number; });
+        if (row.number == 0 || (next != live_.end() && next->number == row.number))
+            row.widget->remove();
+        else
+            live_.insert(next, row);
+    }
+    open_ = now(open_);
+    for (int& number : chosen_) number = now(number);
+    std::erase(chosen_, 0);
+    std::sort(chosen_.begin(), chosen_.end());
+}
+
+// Items may have become what takes another layout.
+void ListPanel::changeLayouts() {
+    for (Live& row : live_) {
+        if (!layout_.each || row.layout == layoutOf(row.number)) continue;
+        const Live other = build(row.number);
+        if (row.number == open_) {
+            other.widget->add(hidden_->detach());
+            closedHeight_ = other.widget->size().height;
+        }
+        row.widget->remove();
+        row = other;
+        bind(row);
+    }
 }
 
 void ListPanel::clear() {
@@ -133,7 +141,7 @@ void ListPanel::clear() {
         return true;
     });
     keys_.clear();
-    starts_ = startsFor(keys_);
+    lines_ = linesFor(keys_);
 }
 
 void ListPanel::refresh() {
@@ -156,8 +164,7 @@ ListRow ListPanel::row(int number) const {
 std::vector<ListRow> ListPanel::rows() const {
     std::vector<ListRow> rows;
     for (const Live& live : live_)
-        if (live.number != headNumber && live.number != footNumber)
-            rows.emplace_back(*live.widget, live.number);
+        if (ListLines::isRow(live.number)) rows.emplace_back(*live.widget, live.number);
     return rows;
 }
 
@@ -167,21 +174,24 @@ void ListPanel::whenEmpty(std::string_view text, std::string_view more) {
     emptySign_->setVisible(items_ && keys_.empty());
 }
 
+void ListPanel::setHead(std::string_view layout, Fill fill) {
+    if (head_.layout.empty()) lines_.addHead(length(sizeOf(std::string(layout))));
+    setEnd(head_, ListLines::head, layout, std::move(fill));
+}
+
+void ListPanel::setFoot(std::string_view layout, Fill fill) {
+    if (foot_.layout.empty()) lines_.addFoot(length(sizeOf(std::string(layout))));
+    setEnd(foot_, ListLines::foot, layout, std::move(fill));
+}
+
 void ListPanel::setEnd(End& end, int number, std::string_view layout, Fill fill) {
-    if (end.layout.empty()) {
-        // A line more, before or behind all others.
-        const float more = length(sizeOf(std::string(layout))) + style_.gap;
-        if (number == headNumber) {
-            for (float& start : starts_) start += more;
-            starts_.insert(starts_.begin(), 0);
-        } else {
-            starts_.push_back(starts_.back() + more);
-        }
-    } else if (const Live* live = find(number)) {
-        live->widget->remove();
-        std::erase_if(live_, [number](const Live& live) { return live.number == number; });
-    }
-    end = {std::string(layout), std::move(fill)};
+    end.fill = std::move(fill);
+    if (end.layout == layout) return refresh(number);
+    end.layout = layout;
+    std::erase_if(live_, [number](const Live& live) {
+        if (live.number == number) live.widget->remove();
+        return live.number == number;
+    });
     setContent(0);
     layRows();
 }
@@ -194,37 +204,18 @@ void ListPanel::scrollAlong(float place, float seconds) {
 
 // So much of what is new lies before the place where the list is.
 void ListPanel::setContent(float before) {
-    const float all = starts_.back() - style_.gap;
+    const float all = lines_.length();
     if (style_.sideways)
         setContentSize({all, size().height}, {before, 0});
     else
         setContentSize({size().width, all}, {0, before});
 }
 
-int ListPanel::lineOf(int number) const {
-    if (number == headNumber) return 0;
-    if (number == footNumber) return lines() - 1;
-    return (number - 1) / style_.columns + (head_.layout.empty() ? 0 : 1);
-}
-
-int ListPanel::lineAt(float place) const {
-    const auto beyond = std::upper_bound(starts_.begin(), starts_.end(), place);
-    return std::clamp(static_cast<int>(beyond - starts_.begin()) - 1, 0, std::max(0, lines() - 1));
-}
-
-// The first and the last one.
-std::pair<int, int> ListPanel::numbersIn(int line) const {
-    if (!head_.layout.empty() && line == 0) return {headNumber, headNumber};
-    if (!foot_.layout.empty() && line == lines() - 1) return {footNumber, footNumber};
-    const int before = (line - (head_.layout.empty() ? 0 : 1)) * style_.columns;
-    return {before + 1, std::min(before + style_.columns, count())};
-}
-
 std::string ListPanel::layoutOf(int number) const {
-    return number == headNumber   ? head_.layout
-           : number == footNumber ? foot_.layout
-           : layout_.each         ? layout_.each(items_.get(), number)
-                                  : layout_.all;
+    return number == ListLines::head   ? head_.layout
+           : number == ListLines::foot ? foot_.layout
+           : layout_.each              ? layout_.each(items_.get(), number)
+                                       : layout_.all;
 }
 
 engine::Size ListPanel::sizeOf(const std::string& layout) const {
@@ -234,25 +225,24 @@ engine::Size ListPanel::sizeOf(const std::string& layout) const {
 }
 
 // Where the same item stays, its length does; the others are as long as in their layout.
-std::vector<float> ListPanel::startsFor(const Keys& keys) const {
-    std::vector<float> starts{0};
-    const auto add = [&](float length) { starts.push_back(starts.back() + length + style_.gap); };
+ListLines ListPanel::linesFor(const Keys& keys) const {
+    ListLines lines(style_.columns, style_.gap);
     const float usual = layout_.each ? 0 : length(sizeOf(layout_.all));
-    const int columns = style_.columns, count = static_cast<int>(keys.size());
-    if (!head_.layout.empty()) add(lengthOf(0));
-    for (int first = 1; first <= count; first += columns) {
+    const int count = static_cast<int>(keys.size());
+    for (int first = 1; first <= count; first += style_.columns) {
+        const int end = std::min(first + style_.columns, count + 1);
         const auto place = static_cast<size_t>(first - 1);
-        if (columns == 1 && place < keys_.size() && keys_[place] == keys[place]) {
-            add(lengthOf(lineOf(first)));
-            continue;
-        }
         float longest = usual;
-        for (int number = first; layout_.each && number < std::min(first + columns, count + 1); ++number)
-            longest = std::max(longest, length(sizeOf(layoutOf(number))));
-        add(longest);
+        if (style_.columns == 1 && place < keys_.size() && keys_[place] == keys[place])
+            longest = lines_.lengthOf(lines_.lineOf(first));
+        else if (layout_.each)
+            for (int number = first; number < end; ++number)
+                longest = std::max(longest, length(sizeOf(layoutOf(number))));
+        lines.add(longest, end - first);
     }
-    if (!foot_.layout.empty()) add(lengthOf(lines() - 1));
-    return starts;
+    if (!head_.layout.empty()) lines.addHead(lines_.lengthOf(0));
+    if (!foot_.layout.empty()) lines.addFoot(lines_.lengthOf(lines_.size() - 1));
+    return lines;
 }
 
 int ListPanel::fits() const {
@@ -262,9 +252,9 @@ int ListPanel::fits() const {
 }
 
 void ListPanel::setLength(int line, float length) {
-    const float growth = length - lengthOf(line);
+    const float growth = length - lines_.lengthOf(line);
     if (std::abs(growth) < 0.01f) return;
-    for (auto start = starts_.begin() + line + 1; start != starts_.end(); ++start) *start += growth;
+    lines_.setLength(line, length);
     setContent(line < anchor_ ? growth : 0);
 }
 
@@ -278,11 +268,12 @@ void ListPanel::reveal(int number, float seconds) {
     if (number < 1 || number > count() || open_ > 0) return;
     // Twice, since the row may turn out longer than expected when it is made.
     for (int i = 0; i < 2; ++i) {
-        const float start = startOf(lineOf(number)), end = start + lengthOf(lineOf(number));
+        const int line = lines_.lineOf(number);
+        const float start = lines_.startOf(line), end = start + lines_.lengthOf(line);
         const bool laying = std::exchange(laying_, true);
         scrollAlong(std::min(std::max(here(), end - length(size())), start), seconds);
         laying_ = laying;
-        layRows(lineOf(number));
+        layRows(line);
     }
 }
 
@@ -303,17 +294,18 @@ void ListPanel::letGo(engine::Fling& across, engine::Fling& down) {
     engine::Fling& along = style_.sideways ? across : down;
     (style_.sideways ? down : across).letGo();
     const float here = this->here(), end = here + length(size()), aim = here + goesOnFor * along.speed();
-    const int last = lineAt(end);
-    const bool seesStart = lineAt(here) == 0, seesEnd = last == lines() - 1;
+    const int last = lines_.lineAt(end);
+    const bool seesStart = lines_.lineAt(here) == 0, seesEnd = last == lines_.size() - 1;
     float rest;
     if (seesStart && seesEnd)
         rest = aim;
     else if (seesStart)
         rest = 0;
     else if (seesEnd)
-        rest = here > grabbedAt_ ? starts_.back() : std::max(aim, here);
+        rest = here > grabbedAt_ ? lines_.length() : std::max(aim, here);
     else
-        rest = std::clamp(aim, here - furthest, here + furthest + startOf(last) + lengthOf(last) - end);
+        rest = std::clamp(aim, here - furthest,
+                          here + furthest + lines_.startOf(last) + lines_.lengthOf(last) - end);
     along.glide(rest, rest == here ? 0 : comesToRest);
 }
 
@@ -327,8 +319,8 @@ const ListPanel::Live* ListPanel::find(int number) const {
 
 // The first line that was seen before and still is, else the first one now.
 int ListPanel::anchor() const {
-    const int first = lineAt(here()), last = lineAt(here() + length(size()));
-    const int before = live_.empty() ? first : lineOf(live_.front().number);
+    const int first = lines_.lineAt(here()), last = lines_.lineAt(here() + length(size()));
+    const int before = live_.empty() ? first : lines_.lineOf(live_.front().number);
     return before <= last ? std::max(before, first) : first;
 }
 
@@ -345,17 +337,17 @@ void ListPanel::layRows(int anchor) {
 
 // Takes away what is out of sight, and tells which row is missing: of several, the nearest to the anchor.
 int ListPanel::nextRow() {
-    const int first = lineAt(here()), last = lineAt(here() + length(size()));
+    const int first = lines_.lineAt(here()), last = lines_.lineAt(here() + length(size()));
     std::erase_if(live_, [&](const Live& live) {
-        const int line = lineOf(live.number);
+        const int line = lines_.lineOf(live.number);
         if (line >= first && line <= last) return false;
         live.widget->remove();
         return true;
     });
     int next = 0;
-    for (int line = first; line <= last && line < lines(); ++line) {
-        if (next != 0 && std::abs(line - anchor_) >= std::abs(lineOf(next) - anchor_)) continue;
-        const auto [low, high] = numbersIn(line);
+    for (int line = first; line <= last && line < lines_.size(); ++line) {
+        if (next != 0 && std::abs(line - anchor_) >= std::abs(lines_.lineOf(next) - anchor_)) continue;
+        const auto [low, high] = lines_.numbersIn(line);
         for (int number = low; number <= high; ++number)
             if (!find(number)) {
                 next = number;
@@ -391,30 +383,34 @@ void ListPanel::fill(Live live) {
     if (!current) return;  // filling another row has changed the list
     const bool isNew = std::exchange(current->isNew, false);
     // A copy, for the same reason.
-    const Fill fill = live.number == headNumber   ? head_.fill
-                      : live.number == footNumber ? foot_.fill
-                                                  : fill_;
-    host::protect([&] { fill({*live.widget, live.number, isNew}); }, "Filling a row of ", live.layout);
+    const Fill fill = live.number == ListLines::head   ? head_.fill
+                      : live.number == ListLines::foot ? foot_.fill
+                                                       : fill_;
+    host::protect(
+        [&] {
+            fill({*live.widget, ListLines::isRow(live.number) ? live.number : 0, isNew});
+        },
+        "Filling a row of ", live.layout);
     if (!still()) return;
     if (live.number == open_)
         tellPart();
-    else if (style_.columns == 1 || live.number == headNumber || live.number == footNumber)
-        setLength(lineOf(live.number), length(live.widget->size()));
+    else if (style_.columns == 1 || !ListLines::isRow(live.number))
+        setLength(lines_.lineOf(live.number), length(live.widget->size()));
 }
 
 // The upper left corner of a row in the content, to the right and downwards.
-engine::Vec2 ListPanel::placeOf(int number, engine::Size size, const std::vector<float>& starts) const {
-    const float along = starts[std::min(static_cast<size_t>(lineOf(number)), starts.size() - 1)];
-    const int columns = number == headNumber || number == footNumber ? 1 : style_.columns;
-    const float pitch = breadth(size) + style_.gap, room = breadth(this->size());
-    const float across = (room - pitch * static_cast<float>(columns) + style_.gap) / 2 +
-                         pitch * static_cast<float>((number - 1) % columns);
+engine::Vec2 ListPanel::placeOf(int number, engine::Size size, const ListLines& lines) const {
+    const float pitch = breadth(size) + style_.gap, room = breadth(this->size()) + style_.gap;
+    const int columns = ListLines::isRow(number) ? style_.columns : 1;
+    const float along = lines.startOf(lines.lineOf(number));
+    const float across =
+        (room - pitch * static_cast<float>(columns)) / 2 + pitch * static_cast<float>(lines.columnOf(number));
     return style_.sideways ? engine::Vec2{along, across} : engine::Vec2{across, along};
 }
 
 void ListPanel::place(const Live& live) const {
     const engine::Size size = live.widget->size();
-    engine::Vec2 at = placeOf(live.number, size, starts_) + live.from * (moving_ * moving_);
+    engine::Vec2 at = placeOf(live.number, size, lines_) + live.from * (moving_ * moving_);
     if (live.grows) {
         const float missing = moving_ * moving_;
         live.widget->setScale(1 - missing);
@@ -428,15 +424,16 @@ void ListPanel::place(const Live& live) const {
 void ListPanel::moveFrom(const Places& before) {
     if (before.keys == keys_) return;
     for (Live& live : live_) {
-        if (live.number == headNumber || live.number == footNumber) continue;
-        const auto was = std::find(before.keys.begin(), before.keys.end(),
-                                   keys_[static_cast<size_t>(live.number - 1)]);
-        live.grows = was == before.keys.end();
+        if (!ListLines::isRow(live.number)) continue;
+        const auto was =
+            std::find(before.keys.begin(), before.keys.end(), keys_[static_cast<size_t>(live.number - 1)]);
+        const bool grew = std::exchange(live.grows, was == before.keys.end());
         if (live.grows) continue;
+        if (grew) live.widget->setScale(1);
         const int number = static_cast<int>(was - before.keys.begin()) + 1;
         live.from = live.from * (moving_ * moving_) +
-                    (placeOf(number, live.widget->size(), before.starts) - before.offset) -
-                    (placeOf(live.number, live.widget->size(), starts_) - offset());
+                    (placeOf(number, live.widget->size(), before.lines) - before.offset) -
+                    (placeOf(live.number, live.widget->size(), lines_) - offset());
     }
     moving_ = 1;
     every([this] { stepMove(); }, 0, rowsMove);
@@ -450,163 +447,6 @@ void ListPanel::stepMove() {
         if (moving_ == 0) live.from = {}, live.grows = false;
     }
     if (moving_ == 0) endEvery(rowsMove);
-}
-
-// --- taps ---
-
-void ListPanel::onTap(std::function<void(int number)> handler) {
-    tap_ = std::move(handler);
-    for (const Live& live : live_) bind(live);
-}
-
-void ListPanel::bind(const Live& live) {
-    const View row(*live.widget);
-    if (tap_ || !partLayout_.empty() || dynamic_cast<engine::CheckBox*>(live.widget.get()))
-        row.onClick("", [this, self = live.widget] { tapped(self, false); });
-    if (!partLayout_.empty() && !toggle_.empty())
-        row.onClick(toggle_, [this, self = live.widget] { tapped(self, true); });
-}
-
-void ListPanel::tapped(const engine::Handle<Widget>& row, bool onToggle) {
-    const auto live =
-        std::find_if(live_.begin(), live_.end(), [&](auto& live) { return live.widget == row; });
-    if (live == live_.end()) return;
-    const int number = live->number;
-    if (!onToggle && style_.choices > 1) {
-        const bool isChosen = std::ranges::count(chosen_, number) > 0;
-        const bool tooMany = !isChosen && static_cast<int>(chosen_.size()) >= style_.choices;
-        choose(number, !isChosen);
-        if (tooMany) return tooMany_ ? std::function(tooMany_)() : void();
-    } else if (!onToggle) {
-        choose(number);
-    }
-    if (!onToggle && tap_) return std::function(tap_)(number);
-    const bool moves = open_ > 0 && openness_ > 0 && openness_ < 1;
-    const bool opens = !partLayout_.empty() && (toggle_.empty() || View(*row).get(toggle_).enabled());
-    if (!moves && opens) opened() == number ? close() : void(open(number));
-    markRows();
-}
-
-void ListPanel::choose(int number, bool chosen) {
-    const bool exists = number >= 1 && number <= count();
-    if (style_.choices == 1 || !exists) chosen_.clear();
-    std::erase(chosen_, number);
-    if (exists && chosen && static_cast<int>(chosen_.size()) < style_.choices)
-        chosen_.insert(std::ranges::upper_bound(chosen_, number), number);
-    markRows();
-}
-
-void ListPanel::markRows() const {
-    for (const Live& live : live_) {
-        const bool marked =
-            partLayout_.empty() ? std::ranges::count(chosen_, live.number) > 0 : live.number == opened();
-        // Check boxes change by themselves when they are tapped.
-        if (auto* box = dynamic_cast<engine::CheckBox*>(live.widget.get())) box->setSelected(marked);
-        if (partLayout_.empty() || toggle_.empty()) continue;
-        Widget& toggle = View(*live.widget).get(toggle_);
-        if (auto* box = dynamic_cast<engine::CheckBox*>(&toggle))
-            box->setSelected(marked);
-        else if (live.number == open_)
-            toggle.setRotation(180 * openness_);
-    }
-}
-
-// --- rows that open ---
-
-void ListPanel::setPart(std::string_view toggle, std::string_view layout, FillPart fill) {
-    toggle_ = toggle;
-    partLayout_ = layout;
-    fillPart_ = std::move(fill);
-    for (const Live& live : live_) bind(live);
-}
-
-bool ListPanel::open(int number) {
-    if (open_ > 0 || partLayout_.empty() || style_.sideways || number < 1 || number > count()) return false;
-    reveal(number, 0);
-    open_ = number;
-    opening_ = true;
-    backTo_ = here() - startOf(lineOf(number));
-    setScrollEnabled(scrolls_);
-    makePart();
-    moveOpen();
-    return true;
-}
-
-void ListPanel::close() {
-    if (opened() == 0) return;
-    opening_ = false;
-    moveOpen();
-}
-
-void ListPanel::makePart() {
-    Widget& row = *find(open_)->widget;
-    closedHeight_ = row.size().height;
-    std::unique_ptr<engine::Node> part = loadLayout(partLayout_);
-    if (engine::Node* inner = part->find("Panel_rongqi")) part = inner->detach();
-    hidden_ = row.make<ScrollView>();
-    hidden_->setName("hiddenPanel");
-    hidden_->setAnchor({0, 0});
-    part_ = dynamic_cast<Widget*>(&hidden_->content().add(std::move(part)));
-    part_->setAnchor({0, 1});
-    part_->setPosition(0, hidden_->contentSize().height);
-    part_->setStick(engine::Stick::Low, engine::Stick::High);
-    const FillPart fill = fillPart_;
-    News news;
-    host::protect([&] { news = fill({*part_, open_, true}); }, "Filling ", partLayout_);
-    news_ = std::move(news);
-    tellPart();
-}
-
-void ListPanel::tellPart() {
-    if (const News news = news_) host::protect([&] { news(open_); }, "Telling news to ", partLayout_);
-}
-
-void ListPanel::moveOpen() {
-    playEffect("sound/4.mp3");
-    every([this] { stepOpen(); }, 0, partMoves);
-    markRows();
-    if (const auto toggled = toggled_) toggled();
-}
-
-void ListPanel::stepOpen() {
-    openness_ = std::clamp(openness_ + (opening_ ? movingStep : -movingStep), 0.f, 1.f);
-    layOpen();
-    layRows();
-    markRows();
-    if (opening_ && openness_ == 1) {
-        endEvery(partMoves);
-        tellGuide(GuideMoment::HiddenItemInit);
-    } else if (!opening_ && openness_ == 0) {
-        endOpen();
-    }
-}
-
-// The row takes the whole panel, so that the others leave; its part takes what the row itself leaves over.
-void ListPanel::layOpen() {
-    const Live* live = find(open_);
-    if (!live || !part_) return;
-    const int line = lineOf(open_);
-    const float room = std::max(0.f, size().height - closedHeight_);
-    const float shown = std::min(part_->size().height, room) * openness_;
-    const float width = live->widget->size().width;
-    live->widget->setSize({width, closedHeight_ + shown});
-    hidden_->setSize({width, shown});
-    hidden_->setContentSize(part_->size());
-    setLength(line, closedHeight_ + room * openness_);
-    scrollTo({0, startOf(line) + backTo_ * (1 - openness_)});
-}
-
-void ListPanel::endOpen() {
-    endEvery(partMoves);
-    opening_ = false;
-    openness_ = 0;
-    layOpen();
-    markRows();
-    if (hidden_) hidden_->remove();
-    news_ = nullptr;
-    open_ = 0;
-    setScrollEnabled(scrolls_);
-    layRows();
 }
 
 Widget& addEmptyWidget(const View& panel, std::string_view text, std::string_view more, float down) {

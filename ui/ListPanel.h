@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <limits>
 #include <map>
 #include <memory>
 #include <string>
@@ -11,6 +10,7 @@
 
 #include "engine/ScrollView.h"
 #include "engine/Signal.h"
+#include "ui/ListLines.h"
 #include "ui/View.h"
 
 namespace korvalt {
@@ -76,8 +76,8 @@ public:
     std::vector<ListRow> rows() const;
     void reveal(int number, float seconds);
 
-    void setHead(std::string_view layout, Fill fill) { setEnd(head_, headNumber, layout, std::move(fill)); }
-    void setFoot(std::string_view layout, Fill fill) { setEnd(foot_, footNumber, layout, std::move(fill)); }
+    void setHead(std::string_view layout, Fill fill);
+    void setFoot(std::string_view layout, Fill fill);
 
     void onTap(std::function<void(int number)> handler);
     void onTooMany(std::function<void()> handler) { tooMany_ = std::move(handler); }
@@ -102,7 +102,10 @@ protected:
     void letGo(engine::Fling& across, engine::Fling& down) override;
 
 private:
-    static constexpr int headNumber = -1, footNumber = std::numeric_limits<int>::max() - 1;
+    using NewNumber = std::function<int(int number)>;  // 0 for what has gone
+
+    // Of a movement, in a step.
+    static constexpr float movingStep = 1 / (0.3f * 60);
 
     struct End {
         std::string layout;
@@ -119,7 +122,7 @@ private:
     // Where each row was, to move it from there.
     struct Places {
         Keys keys;
-        std::vector<float> starts;
+        ListLines lines;
         engine::Vec2 offset;
     };
 
@@ -130,17 +133,15 @@ private:
     void scrollAlong(float place, float seconds = 0);
     void setContent(float before);
 
-    int lines() const { return static_cast<int>(starts_.size()) - 1; }
-    int lineOf(int number) const;
-    int lineAt(float place) const;
-    std::pair<int, int> numbersIn(int line) const;
-    float startOf(int line) const { return starts_[static_cast<size_t>(line)]; }
-    float lengthOf(int line) const { return startOf(line + 1) - startOf(line) - style_.gap; }
+    float startOf(int number) const { return lines_.startOf(lines_.lineOf(number)); }
     void setLength(int line, float length);
     std::string layoutOf(int number) const;
     engine::Size sizeOf(const std::string& layout) const;
-    std::vector<float> startsFor(const Keys& keys) const;
+    ListLines linesFor(const Keys& keys) const;
     void setEnd(End& end, int number, std::string_view layout, Fill fill);
+    std::vector<std::pair<int, float>> staying(const NewNumber& now) const;
+    void renumber(const NewNumber& now);
+    void changeLayouts();
     void clear();
 
     int anchor() const;
@@ -152,12 +153,13 @@ private:
     void bind(const Live& live);
     void fill(Live live);
     void place(const Live& live) const;
-    engine::Vec2 placeOf(int number, engine::Size size, const std::vector<float>& starts) const;
+    engine::Vec2 placeOf(int number, engine::Size size, const ListLines& lines) const;
     const Live* find(int number) const;
 
     void moveFrom(const Places& before);
     void stepMove();
 
+    Widget* toggleOf(const Live& live) const;
     void tapped(const engine::Handle<Widget>& row, bool onToggle);
     void markRows() const;
     void makePart();
@@ -180,9 +182,9 @@ private:
     std::vector<int> chosen_;  // in their order
     engine::Handle<Widget> emptySign_;
 
-    std::vector<float> starts_{0};  // of each line, from the beginning of the list, and of one more
-    std::vector<Live> live_;        // by their numbers
-    int anchor_ = 0;                // the line that stays in its place when others change their length
+    ListLines lines_;
+    std::vector<Live> live_;  // by their numbers
+    int anchor_ = 0;          // the line that stays in its place when others change their length
     bool laying_ = false;
     bool scrolls_ = true;
     float grabbedAt_ = 0;

@@ -76,7 +76,12 @@ std::vector<Ship> fleet(int count, int first = 1) {
 class ListTest : public UiTest {
 protected:
     explicit ListTest(engine::StageSettings settings = {}) : UiTest(settings) {
-        for (const auto& [name, layout] : {std::pair{"ship", shipRow}, {"part", shipPart}, {"line", lineRow}, {"load", loadPart}, {"tile", tile}, {"banner", banner}})
+        for (const auto& [name, layout] : {std::pair{"ship", shipRow},
+                                           {"part", shipPart},
+                                           {"line", lineRow},
+                                           {"load", loadPart},
+                                           {"tile", tile},
+                                           {"banner", banner}})
             (void)host::writeFile("ui/" + std::string(name) + ".layout", layout);
         window = &open<BaseWindow>(WindowTabs{{"Ships", "Sailors"}}, "Harbour");
         pilot.wait(0.5f);
@@ -368,8 +373,9 @@ TEST_F(ListTest, LaysOutEachRowByItsItem) {
     const List<Ship> list(place, [=](const Ship& ship) { return isLarge(ship) ? "banner" : "ship"; });
     list.head("banner", [](ListRow head) {
         head.text("title", "The fleet");
-        head.text("text", "It sails at dawn, when the wind turns, and nobody knows yet where to, or whether "
-                          "it will ever come back to this harbour.");
+        head.text("text",
+                  "It sails at dawn, when the wind turns, and nobody knows yet where to, or whether "
+                  "it will ever come back to this harbour.");
         head.growWith("text");
     });
     list.foot("line", [&](ListRow foot) { foot.text("text", std::to_string(mixed.size()) + " ships"); });
@@ -395,7 +401,7 @@ TEST_F(ListTest, LaysOutEachRowByItsItem) {
     EXPECT_EQ(read.size(), 40u);
     EXPECT_EQ(View(*list.panel()).textOf("line/text"), "40 ships") << "the foot ends it";
 
-    list.opens("", "part", [](ListRow part, const Ship&) {
+    list.opens("toggle", "part", [](ListRow part, const Ship&) {
         return [=](const Ship& ship) { part.text("cargo", ship.name); };
     });
     list.open(30);
@@ -479,11 +485,15 @@ TEST_F(ListTest, ClosesUpWithAMovement) {
         return engine::Vec2{std::round(tile.x - place.root().screenFrame().x),
                             std::round(place.root().screenFrame().top() - tile.top())};
     };
+    all.insert(all.begin(), {100, "Ship 100"});
     show();
     pilot.wait(0.15f);
     pilot.picture("list_grows");
-    EXPECT_GT(at(1).x, 41) << "new ones grow";
+    EXPECT_LT(tiles.row(1).root().scale().x, 1) << "new ones grow";
+    all.erase(all.begin());
+    show();
     pilot.wait(0.5f);
+    EXPECT_EQ(tiles.row(1).root().scale().x, 1);
     const engine::Vec2 three = at(3), six = at(6), seven = at(7), last = at(35);
     all.erase(all.begin() + 2);
     show();
