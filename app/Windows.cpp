@@ -8,7 +8,7 @@ namespace korvalt {
 
 void listWindows(WindowList& windows) {
     const auto building = [&](std::string_view name, Building usual) {
-        windows.add<BuildingWindow>(name, static_cast<int>(usual));
+        windows.add<BuildingWindow>(name, idOf(usual));
     };
     windows.add<SelectLanguageWindow>("SelectLanguageWindow");
     windows.add<TownWindow>("TownWindow");

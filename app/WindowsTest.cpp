@@ -40,12 +40,12 @@ constexpr Screen screens[] = {{"Short", 853}, {"Tall", 1422}};
 void addOthers(WindowList& windows) {
     const auto ignore = [](const auto&...) {};
     windows.add("BuildingInfoWindow",
-                [](int) -> Dialog& { return open<BuildingInfoWindow>(DBCManager->get("Castle", 1)); });
-    windows.add("LoginScreen", [](int) -> Dialog& { return open<LoginScreen>(true); });
-    windows.add("ServerListWindow", [=](int) -> Dialog& { return open<ServerListWindow>(1, ignore); });
-    windows.add("CreateRoleWindow", [=](int) -> Dialog& { return open<CreateRoleWindow>(ignore); });
-    windows.add("ChangeAccountWindow", [=](int) -> Dialog& { return open<ChangeAccountWindow>(ignore); });
-    windows.add("RegisterWindow", [=](int) -> Dialog& {
+                [](auto&) -> Dialog& { return open<BuildingInfoWindow>(DBCManager->get("Castle", 1)); });
+    windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
+    windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
+    windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });
+    windows.add("ChangeAccountWindow", [=](auto&) -> Dialog& { return open<ChangeAccountWindow>(ignore); });
+    windows.add("RegisterWindow", [=](auto&) -> Dialog& {
         return open<RegisterWindow>(LoginScreens::Bind::NewIdentity, "", ignore);
     });
 }

@@ -28,6 +28,9 @@ enum class Building {
     Pata = 10001,  // the door to the campaign, which the server doesn't know
 };
 
+// Of an inner building; a field's is its plot.
+constexpr int idOf(Building building) { return static_cast<int>(building); }
+
 constexpr bool isField(Building type) { return type >= Building::Farm && type <= Building::Mine; }
 
 // "Castle": also its table's name and its picture's.

@@ -47,7 +47,7 @@ TEST_F(LocalServerTest, TheClientShowsWhatTheServerKnows) {
     ResourceData->grow();
     const auto shown = ResourceData->value(Resource::Wood);
     EXPECT_GT(shown, 5000);
-    CityData->upgrade(static_cast<int>(Building::Barrack));
+    CityData->upgrade(idOf(Building::Barrack));
     ASSERT_TRUE(host::waitUntil([&] { return ResourceData->value(Resource::Wood) != shown; }));
     EXPECT_EQ(ResourceData->value(Resource::Wood),
               shown - levelRow(Building::Barrack, 1).integer("CostWood"));

@@ -1,6 +1,7 @@
 #include "ui/BaseWindow.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Label.h"
 
@@ -31,7 +32,7 @@ BaseWindow::BaseWindow(std::string_view layout, std::string_view title, DialogSt
 }
 
 BaseWindow::BaseWindow(WindowTabs tabs, std::string_view title, DialogStyle style)
-    : Dialog(frame(tabs), style), first_(tabs.first) {
+    : Dialog(frame(tabs), style), nextTab_(tabs.first) {
     closeWith("Button_guanbi");
     goBackWith("Button_fanhui");
     setTitle(title);
@@ -53,7 +54,7 @@ BaseWindow::BaseWindow(WindowTabs tabs, std::string_view title, DialogStyle styl
 
 void BaseWindow::postInit() {
     if (tabs_.count() > 0)
-        tabs_.choose(first_);
+        tabs_.choose(nextTab_ <= tabs_.count() ? nextTab_ : 1);
     else if (!pages_.empty())
         showPage(1);
 }
@@ -66,8 +67,9 @@ void BaseWindow::showPage(int tab) {
         initPage(page(tab), tab);
     }
     if (subTabs_.count() == 0) return tabChosen(tab, 0);
+    const int subTab = std::exchange(nextSubTab_, 1);
     subTabs_.chooseNone();
-    subTabs_.choose(1);
+    subTabs_.choose(subTab <= subTabs_.count() ? subTab : 1);
 }
 
 View BaseWindow::page(int tab) const {
@@ -87,6 +89,24 @@ void BaseWindow::setTitle(std::string_view title, std::string_view behind) {
     placeBehind("Label_name", "Label_lv", gap);
 }
 
-void BaseWindow::changeTabWithIndex(int tab) { tabs_.choose(std::max(tab, 1)); }
+void BaseWindow::changeTabWithIndex(int tab, int subTab) {
+    turnTo({.tab = std::max(tab, 1), .subTab = subTab});
+}
+
+void BaseWindow::turnTo(const WindowTarget& target) {
+    const bool opens = tabs_.chosen() == 0;
+    const int tab = target.tab > 0 ? target.tab : opens ? nextTab_ : tabs_.chosen();
+    if (!opens && tab == tabs_.chosen()) {
+        if (target.subTab > 0) subTabs_.choose(target.subTab);
+        return;
+    }
+    nextSubTab_ = std::max(target.subTab, 1);
+    if (opens) {
+        nextTab_ = tab;
+    } else {
+        tabs_.choose(tab);
+        nextSubTab_ = 1;
+    }
+}
 
 }  // namespace korvalt

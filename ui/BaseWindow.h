@@ -1,11 +1,17 @@
 #pragma once
 
+#include <concepts>
+#include <memory>
 #include <string>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
 #include <vector>
 
-#include "ui/Dialog.h"
+#include "ui/DialogManager.h"
 #include "ui/Loading.h"
 #include "ui/Tabs.h"
+#include "ui/WindowTarget.h"
 
 namespace korvalt {
 
@@ -25,10 +31,12 @@ struct WindowTabs {
 //         watch(HarbourData->changed, [this] { refresh(); });
 //         refresh();
 //     }
+//
+// One that is about something is told so:
+//     HarbourWindow(const WindowTarget& about) : BaseWindow(…), id_(about.building) {
 class BaseWindow : public Dialog {
 public:
     static constexpr DialogStyle slides{.motion = Motion::Slide};
-    static constexpr bool opensOnce = true;
 
     // From a layout of its own.
     explicit BaseWindow(std::string_view layout, std::string_view title = {}, DialogStyle style = slides);
@@ -37,10 +45,32 @@ public:
 
     // The second text is smaller and stands behind the first, such as a building's level.
     void setTitle(std::string_view title, std::string_view behind = {});
-    void changeTabWithIndex(int tab);
+    // Chooses a tab as a tap does, and one of the second row.
+    void changeTabWithIndex(int tab, int subTab = 0);
     int tab() const { return tabs_.chosen(); }
+    int subTab() const { return subTabs_.chosen(); }
     // The number on a tab's badge; 0 hides it.
     void setTabTip(int tab, int count) { tabs_.setTip(tab, count); }
+
+    // What open() below does.
+    template <class T, class... Args>
+    static T& openOne(const WindowTarget& target, Args&&... args) {
+        // What it doesn't take can't tell it from another one.
+        const WindowTarget subject =
+            std::constructible_from<T, const WindowTarget&> ? target.subject() : WindowTarget();
+        const auto same = [&](const T& window) {
+            return typeid(window) == typeid(T) && window.subject_ == subject;
+        };
+        if (T* shown = DialogManager->find<T>(same)) {
+            DialogManager->raise(*shown);
+            shown->turnTo(target);
+            return *shown;
+        }
+        auto window = std::make_unique<T>(std::forward<Args>(args)...);
+        window->subject_ = subject;
+        window->turnTo(target);
+        return DialogManager->showPopUp(std::move(window));
+    }
 
 protected:
     // The first time a tab is chosen.
@@ -55,12 +85,33 @@ protected:
     RequestLoading loading;
 
 private:
+    void turnTo(const WindowTarget& target);
     void showPage(int tab);
 
     TabBar tabs_, subTabs_;
     std::vector<engine::Handle<Widget>> pages_;
     std::vector<bool> filled_;
-    int first_ = 1;
+    int nextTab_ = 1, nextSubTab_ = 1;  // chosen when the window opens, and when the next tab does
+    WindowTarget subject_;
 };
+
+// Opens a window. There is one of a kind about one thing: who asks for it again gets it back in front, on the
+// tab that he asks for.
+//     open<HarbourWindow>({.tab = 2, .building = id});
+template <std::derived_from<BaseWindow> T>
+T& open(const WindowTarget& target) {
+    if constexpr (std::constructible_from<T, const WindowTarget&>)
+        return BaseWindow::openOne<T>(target, target);
+    else
+        return BaseWindow::openOne<T>(target);
+}
+// One that is made from something else, such as what it calls in the end.
+template <std::derived_from<BaseWindow> T, class... Args>
+T& open(Args&&... args) {
+    if constexpr ((std::same_as<std::remove_cvref_t<Args>, WindowTarget> || ...))
+        return open<T>(static_cast<const WindowTarget&>(args)...);
+    else
+        return BaseWindow::openOne<T>({}, std::forward<Args>(args)...);
+}
 
 }  // namespace korvalt

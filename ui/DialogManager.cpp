@@ -55,6 +55,18 @@ void Dialogs::open(Dialog& dialog) {
     });
 }
 
+void Dialogs::raise(Dialog& dialog) {
+    const auto covers = [&](const auto& other) {
+        return other->isOpened() && other->order_ > dialog.order_ &&
+               other->style_.layer == dialog.style_.layer;
+    };
+    if (!dialog.isOpened() || std::ranges::none_of(dialogs_, covers)) return;
+    dialog.order_ = ++lastOrder_;
+    Widget& shield = *dialog.shield_;
+    shield.parent()->add(shield.detach());
+    if (dialog.isFullOpened()) dialog.move(true, [] {});
+}
+
 void Dialogs::close(Dialog& dialog) {
     if (dialog.state_ >= Dialog::State::Closing) return;
     const bool wasShown = dialog.state_ != Dialog::State::Waiting;

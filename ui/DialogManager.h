@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "ui/Dialog.h"
@@ -29,13 +31,21 @@ public:
     Dialog* getActivityDialog() const;
     // Whether any is moving; the city takes no taps meanwhile.
     bool isTweening() const;
-    // The same of one kind: find<MailWindow>().
+    // The same of one kind: find<MailWindow>(). It may be asked for more.
     template <class T>
     T* find() const {
+        return find<T>([](const T&) { return true; });
+    }
+    template <class T, class Fits>
+    T* find(Fits fits) const {
         for (size_t i = dialogs_.size(); i-- > 0;)
-            if (auto* found = dynamic_cast<T*>(dialogs_[i].get()); found && found->isOpened()) return found;
+            if (auto* found = dynamic_cast<T*>(dialogs_[i].get()); found && found->isOpened() && fits(*found))
+                return found;
         return nullptr;
     }
+
+    // Lets an open one come anew, above the others of its layer that cover it.
+    void raise(Dialog& dialog);
 
 private:
     friend class Dialog;
@@ -55,12 +65,11 @@ private:
 
 inline constinit Module<Dialogs> DialogManager;
 
-// Makes a window or dialog and shows it: open<HarbourWindow>(city). There is only one window of a kind: while
-// it is open, nothing happens.
+class BaseWindow;
+
+// Makes a dialog and shows it: open<BuildingInfoWindow>(row). For windows see ui/BaseWindow.h.
 template <class T, class... Args>
-T& open(Args&&... args) {
-    if constexpr (requires { T::opensOnce; })
-        if (T* shown = DialogManager->find<T>()) return *shown;
+requires(!std::is_base_of_v<BaseWindow, T>) T& open(Args&&... args) {
     return DialogManager->showPopUp(std::make_unique<T>(std::forward<Args>(args)...));
 }
 

@@ -1,4 +1,4 @@
-#include "ui/BaseWindow.h"
+#include "ui/Windows.h"
 #include "ui/testing/UiTest.h"
 
 namespace korvalt {
@@ -23,6 +23,38 @@ TEST_F(WindowTest, FillsPagesWhenTheirTabIsChosen) {
     pilot.tap("Panel_biaoqian1/CheckBox_2");
     EXPECT_EQ(window.inits, (std::vector{1, 2}));
     EXPECT_EQ(window.choices, (std::vector<std::pair<int, int>>{{1, 1}, {2, 1}}));
+}
+
+struct HarbourWindow : SampleWindow {
+    explicit HarbourWindow(const WindowTarget& about)
+        : SampleWindow({{"Ships", "Sailors", "Trade"}, {"Near", "Far"}}), building(about.building) {}
+    int building;
+};
+
+TEST_F(WindowTest, ShowsWhatIsAskedFor) {
+    Windows->add<HarbourWindow>("HarbourWindow", 7);
+    auto& usual = dynamic_cast<HarbourWindow&>(*openWindow("HarbourWindow", {.tab = 2, .subTab = 2}));
+    EXPECT_EQ(usual.building, 7);
+    EXPECT_EQ(usual.inits, std::vector{2}) << "the first page isn't needed";
+    pilot.wait(0.5f);
+    open<HarbourWindow>({.tab = 3, .building = 7});
+    usual.changeTabWithIndex(3, 2);
+    usual.changeTabWithIndex(3);
+    usual.changeTabWithIndex(9, 2);
+    pilot.tap("Panel_biaoqian1/CheckBox_1");
+    EXPECT_EQ(usual.choices, (std::vector<std::pair<int, int>>{{2, 2}, {3, 1}, {3, 2}, {1, 1}}));
+
+    // Another one comes above it, and it comes back when it is asked for again.
+    auto& other = open<HarbourWindow>({.tab = 9, .building = 8});
+    EXPECT_EQ(other.building, 8);
+    EXPECT_EQ(other.choices, (std::vector<std::pair<int, int>>{{1, 1}}));
+    EXPECT_EQ(DialogManager->getActivityDialog(), &other);
+    pilot.wait(0.5f);
+    EXPECT_EQ(openWindow("HarbourWindow"), &usual);
+    pilot.wait(0.5f);
+    pilot.tap("Button_guanbi");
+    pilot.wait(0.5f);
+    EXPECT_EQ(DialogManager->getActivityDialog(), &other);
 }
 
 TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {

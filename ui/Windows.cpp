@@ -5,13 +5,13 @@
 
 namespace korvalt {
 
-Dialog* openWindow(std::string_view name, int about) {
+Dialog* openWindow(std::string_view name, const WindowTarget& target) {
     const auto window = Windows->all().find(name);
     if (window == Windows->all().end()) {
         AlertMsg->showFloatMsg(text("KV_UNOPENED"));
         return nullptr;
     }
-    return &window->second(about);
+    return &window->second(target);
 }
 
 }  // namespace korvalt

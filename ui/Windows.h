@@ -4,28 +4,29 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <type_traits>
 
-#include "ui/DialogManager.h"
+#include "ui/BaseWindow.h"
 
 namespace korvalt {
 
-// The windows by name, for whoever can't know them: folders below theirs, and tables. Who can, says
-// open<HarbourWindow>(…) instead. The list itself stands in app/Windows.cpp.
+// Opens a window by its name, for whoever can't know it: folders below the window's own, and tables. Who can,
+// says open<HarbourWindow>(…) instead.
+//     openWindow("ItemWindow", {.tab = 2});
+//     openWindow("GeneralsWindow", {.player = uid});
+// Null for a window that isn't there yet; the player is told so.
+Dialog* openWindow(std::string_view name, const WindowTarget& target = {});
+
+// What openWindow() knows. The list itself stands in app/Windows.cpp.
 class WindowList {
 public:
-    // A window that takes a number is told what it is about, such as the building that was tapped; 0 leaves
-    // it to the window.
-    using Open = std::function<Dialog&(int about)>;
+    using Open = std::function<Dialog&(const WindowTarget&)>;
 
-    // Where it isn't told, it is about the usual.
+    // Where nobody says which building it is about, it is the usual one.
     template <class T>
-    void add(std::string_view name, int usual = 0) {
-        add(name, [usual](int about) -> Dialog& {
-            if constexpr (std::is_constructible_v<T, int>)
-                return open<T>(about != 0 ? about : usual);
-            else
-                return open<T>();
+    void add(std::string_view name, int usualBuilding = 0) {
+        add(name, [usualBuilding](WindowTarget target) -> Dialog& {
+            if (target.building == 0) target.building = usualBuilding;
+            return open<T>(target);
         });
     }
     void add(std::string_view name, Open opens) { windows_[std::string(name)] = std::move(opens); }
@@ -36,8 +37,5 @@ private:
 };
 
 inline constinit Module<WindowList> Windows;
-
-// Null for a window that isn't there yet; the player is told so.
-Dialog* openWindow(std::string_view name, int about = 0);
 
 }  // namespace korvalt

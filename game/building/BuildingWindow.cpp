@@ -35,8 +35,8 @@ int speedUpPrice(int id) {
 
 }  // namespace
 
-BuildingWindow::BuildingWindow(int id, std::vector<std::string> moreTabs, int firstTab)
-    : BaseWindow(tabs(std::move(moreTabs), firstTab), ""), id_(id) {
+BuildingWindow::BuildingWindow(const WindowTarget& about, std::vector<std::string> moreTabs, int firstTab)
+    : BaseWindow(tabs(std::move(moreTabs), firstTab), ""), id_(about.building) {
     watch(CityData->changed, [this] { refresh(); });
     watch(ResourceData->grown, [this] { refresh(); });
     watch(CityData->orders.freed, [this] { refresh(); });

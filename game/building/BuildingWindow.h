@@ -18,14 +18,17 @@ namespace korvalt {
 //         if (tab == 1) return BuildingWindow::initPage(page, tab);
 class BuildingWindow : public BaseWindow {
 public:
-    explicit BuildingWindow(int id, std::vector<std::string> moreTabs = {}, int firstTab = 1);
-    explicit BuildingWindow(Building building, std::vector<std::string> moreTabs = {}, int firstTab = 1)
-        : BuildingWindow(static_cast<int>(building), std::move(moreTabs), firstTab) {}
+    explicit BuildingWindow(const WindowTarget& about, std::vector<std::string> moreTabs = {},
+                            int firstTab = 1);
 
     // What the guide points at.
     Widget* returnUpgrade() const { return find("anniu2"); }
 
 protected:
+    // For a class that is about one building only.
+    explicit BuildingWindow(Building building, std::vector<std::string> moreTabs = {}, int firstTab = 1)
+        : BuildingWindow(WindowTarget{.building = idOf(building)}, std::move(moreTabs), firstTab) {}
+
     Construction construction() const { return CityData->at(id_); }
     void postInit() override;
     void initPage(View page, int tab) override;

@@ -57,12 +57,13 @@ protected:
             action.set_time(static_cast<int>(ServerTimeData->serverNowTimeS()) + seconds);
         });
     }
-    template <class T = BuildingWindow, class... Args>
-    T& show(Args... args) {
-        T& window = open<T>(args...);
+    template <class T = BuildingWindow>
+    T& show(int id = 0) {
+        T& window = open<T>({.building = id});
         pilot.wait(0.5f);
         return window;
     }
+    BuildingWindow& show(Building building) { return show(idOf(building)); }
     auto asked(const std::string& name) { return std::ranges::count(server.heard, name); }
 };
 

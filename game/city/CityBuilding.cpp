@@ -42,7 +42,7 @@ CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& plates)
 }
 
 void CityBuilding::refresh(bool atOnce) {
-    const Construction construction = CityData->at(static_cast<int>(site_.type));
+    const Construction construction = CityData->at(idOf(site_.type));
     built_ = alwaysOpen(site_.type) || construction.level > 0;
     picture_.setOpacity(built_ ? 255 : faded);
     if (padlock_ && CityData->unlocked(site_.type)) {
@@ -72,7 +72,7 @@ void CityBuilding::tap() {
         return;
     }
     playEffect("sound/" + std::to_string(site_.sound) + ".mp3");
-    highlight(picture_, [this] { openWindow(site_.window, static_cast<int>(site_.type)); });
+    highlight(picture_, [this] { openWindow(site_.window, {.building = idOf(site_.type)}); });
 }
 
 bool CityBuilding::meets(engine::Vec2 own) const {

@@ -63,7 +63,7 @@ void CityPlot::tap() {
         playEffect("sound/" + std::to_string(soundOf(field)) + ".mp3");
     highlight(picture_,
               [id = id_, window = field == Building::None ? "ResourceListWindow" : "ResourceWindow"] {
-                  openWindow(window, id);
+                  openWindow(window, {.building = id});
               });
 }
 

@@ -8,11 +8,11 @@
 namespace korvalt {
 namespace {
 
-constexpr int barrack = static_cast<int>(Building::Barrack), depot2 = static_cast<int>(Building::Depot2);
+constexpr int barrack = idOf(Building::Barrack), depot2 = idOf(Building::Depot2);
 
 // What a tap opens.
 struct Opened : BaseWindow {
-    explicit Opened(int about) : BaseWindow(WindowTabs{}, std::to_string(about)) { last = about; }
+    explicit Opened(const WindowTarget& about) : BaseWindow(WindowTabs{}, "") { last = about.building; }
     inline static int last = 0;
 };
 

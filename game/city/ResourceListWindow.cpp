@@ -33,8 +33,8 @@ int guidedChoice() {
 
 }  // namespace
 
-ResourceListWindow::ResourceListWindow(int plot)
-    : BaseWindow(WindowTabs{{text("KV_Build")}}, text("KV_Build_RES")), plot_(plot) {
+ResourceListWindow::ResourceListWindow(const WindowTarget& about)
+    : BaseWindow(WindowTabs{{text("KV_Build")}}, text("KV_Build_RES")), plot_(about.building) {
     watch(CityData->changed, [this] { choices_.refresh(); });
     watch(CityData->orders.freed, [this] { choices_.refresh(); });
     watch(ResourceData->grown, [this] { choices_.refresh(); });

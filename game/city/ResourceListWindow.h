@@ -9,7 +9,7 @@ namespace korvalt {
 // Lists what can be built on an empty plot outside the walls, and has it built.
 class ResourceListWindow : public BaseWindow {
 public:
-    explicit ResourceListWindow(int plot);
+    explicit ResourceListWindow(const WindowTarget& about);
 
     // Opens one of the choices, counted from 1.
     void toExpand(int choice) { choices_.open(std::max(choice, 1)); }

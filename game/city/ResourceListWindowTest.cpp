@@ -15,7 +15,7 @@ protected:
         tellStores(20'000);
     }
     ResourceListWindow& show(int plot) {
-        auto& window = open<ResourceListWindow>(plot);
+        auto& window = open<ResourceListWindow>({.building = plot});
         pilot.wait(0.5f);
         return window;
     }

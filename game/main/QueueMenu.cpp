@@ -14,7 +14,6 @@
 #include "state/TechnologyData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
-#include "ui/BaseWindow.h"
 #include "ui/Player.h"
 #include "ui/Windows.h"
 
@@ -31,10 +30,6 @@ constexpr float highest = 452, step = 73, folded = 560;
 constexpr float restackAfter = 0.3f;
 constexpr char restacking[] = "restack";
 
-void openTab(const char* window, int tab) {
-    if (auto* opened = dynamic_cast<BaseWindow*>(openWindow(window))) opened->changeTabWithIndex(tab);
-}
-
 template <class Actions>
 int underWay(const Actions& actions) {
     return static_cast<int>(
@@ -49,7 +44,7 @@ void openTraining() {
     };
     const bool second =
         !hasRoom(Queue::Barrack) && CityData->level(Building::Barrack2) > 0 && hasRoom(Queue::Barrack2);
-    openTab(second ? "Camp2Window" : "CampWindow", 2);
+    openWindow(second ? "Camp2Window" : "CampWindow", {.tab = 2});
 }
 
 void buyQueue() {
@@ -70,11 +65,11 @@ QueueMenu::QueueMenu(View screen) : View(screen) {
     const auto on = [this](Entry entry, auto handler) {
         onSafeClick(buttons[static_cast<size_t>(entry)], handler);
     };
-    on(Entry::Buffs, [] { openTab("CityInfoWindow", 2); });
-    on(Entry::Research, [] { openTab("CollegeWindow", 2); });
+    on(Entry::Buffs, [] { openWindow("CityInfoWindow", {.tab = 2}); });
+    on(Entry::Research, [] { openWindow("CollegeWindow", {.tab = 2}); });
     on(Entry::Training, openTraining);
-    on(Entry::Forge, [] { openTab("SmithyWindow", 2); });
-    on(Entry::Building, [] { openTab("CityInfoWindow", 3); });
+    on(Entry::Forge, [] { openWindow("SmithyWindow", {.tab = 2}); });
+    on(Entry::Building, [] { openWindow("CityInfoWindow", {.tab = 3}); });
     on(Entry::BuyQueue, buyQueue);
     get(toggle).onClick([this] {
         playEffect("sound/4.mp3");

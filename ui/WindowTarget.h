@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+namespace korvalt {
+
+// What a window is asked to show. Whoever opens it names what he knows: {.tab = 2}, {.building = id}. A
+// window that is about something takes this in its constructor; the tabs are chosen for it.
+struct WindowTarget {
+    // Counted from 1; 0 leaves it to the window.
+    int tab = 0, subTab = 0;
+
+    // What it is about.
+    int building = 0;         // the id of a building, a field or a plot
+    std::string player = {};  // a uid
+    int letter = 0;           // the id of a mail
+
+    // The same without the tabs: two windows of a kind differ in it.
+    WindowTarget subject() const {
+        WindowTarget subject = *this;
+        subject.tab = subject.subTab = 0;
+        return subject;
+    }
+    bool operator==(const WindowTarget&) const = default;
+};
+
+}  // namespace korvalt
