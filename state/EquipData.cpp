@@ -93,36 +93,36 @@ std::vector<int> EquipmentModel::bestSet(int generalId, int places) const {
     return set;
 }
 
-void EquipmentModel::putOn(int generalId, int place, int equipment) {
+bool EquipmentModel::putOn(int generalId, int place, int equipment) {
     pb::SceEquipmentPutOn request;
     request.set_generalid(generalId);
     request.set_index(place);
     request.set_equipmentid(equipment);
-    Transport->Send(request);
+    return orders.send(request, equipment);
 }
 
-void EquipmentModel::putOn(int generalId, const std::vector<int>& set) {
+bool EquipmentModel::putOn(int generalId, const std::vector<int>& set) {
     pb::SceEquipmentQuickChange request;
     request.set_generalid(generalId);
     for (const int equipment : set) request.add_equipmentid(equipment);
-    Transport->Send(request);
+    return orders.send(request);
 }
 
-void EquipmentModel::takeOff(int generalId, int equipment) {
+bool EquipmentModel::takeOff(int generalId, int equipment) {
     pb::SceEquipmentTakeOff request;
     request.set_generalid(generalId);
     request.set_equipmentid(equipment);
-    Transport->Send(request);
+    return orders.send(request, equipment);
 }
 
-void EquipmentModel::enhance(int equipment, const std::vector<int>& fed) {
+bool EquipmentModel::enhance(int equipment, const std::vector<int>& fed) {
     pb::SceEquipmentUpgrade request;
     request.set_upgradeid(equipment);
     for (const int id : fed) request.add_equipmentid(id);
-    Transport->Send(request);
+    return orders.send(request, equipment);
 }
 
-void EquipmentModel::buyCapacity() { Transport->Send(pb::SceEquipmentCapacityUp()); }
+bool EquipmentModel::buyCapacity() { return orders.send(pb::SceEquipmentCapacityUp()); }
 
 void EquipmentModel::restoreOriginal() {
     all_.clear();

@@ -4,6 +4,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "state/Equipment.h"
 
 namespace pb {
@@ -30,14 +31,17 @@ public:
     // The strongest that the general may wear on so many places, by id.
     std::vector<int> bestSet(int generalId, int places) const;
 
-    void putOn(int generalId, int place, int equipment);
-    void putOn(int generalId, const std::vector<int>& set);
-    void takeOff(int generalId, int equipment);
-    void enhance(int equipment, const std::vector<int>& fed);
-    void buyCapacity();
+    bool putOn(int generalId, int place, int equipment);
+    bool putOn(int generalId, const std::vector<int>& set);
+    bool takeOff(int generalId, int equipment);
+    bool enhance(int equipment, const std::vector<int>& fed);
+    bool buyCapacity();
 
     // "equip_update"
     Signal<> changed;
+
+    // One for each piece; 0 is for whole sets and for the size of the bag.
+    OneAtATime orders{changed};
 
     void restoreOriginal();
 

@@ -145,26 +145,26 @@ std::int64_t GeneralModel::nextFreeRecruit(int tier) const {
                : recruits.since + (grown(tier) + 1) * recruits.period;
 }
 
-void GeneralModel::recruit(int tier, Payment payment) {
+bool GeneralModel::recruit(int tier, Payment payment) {
     pb::SceGeneralRecruit request;
     request.set_type(static_cast<pb::SceGeneralRecruit::Type>(payment));
     request.set_position(static_cast<pb::SceGeneralRecruit::Position>(tier - 1));
     request.set_tagid(tier - 1);
-    Transport->Send(request);
+    return orders.send(request);
 }
 
-void GeneralModel::dismiss(const std::vector<int>& generals) {
+bool GeneralModel::dismiss(const std::vector<int>& generals) {
     pb::SceGeneralFree request;
     for (const int id : generals) request.add_id(id);
-    Transport->Send(request);
+    return orders.send(request);
 }
 
-void GeneralModel::teach(int general, int item, bool buy) {
+bool GeneralModel::teach(int general, int item, bool buy) {
     pb::SceGeneralUseExpProp request;
     request.set_generalid(general);
     request.set_propindex(item);
     request.set_buy(buy);
-    Transport->Send(request);
+    return orders.send(request, general);
 }
 
 void GeneralModel::restoreOriginal() {

@@ -7,6 +7,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "state/General.h"
 
 namespace google::protobuf {
@@ -50,10 +51,10 @@ public:
     int souls() const { return souls_; }
 
     enum class Payment { Free, Card, Gems, Souls };
-    void recruit(int tier, Payment payment);
-    void dismiss(const std::vector<int>& generals);
+    bool recruit(int tier, Payment payment);
+    bool dismiss(const std::vector<int>& generals);
     // Gives him an item that brings experience, if need be a newly bought one.
-    void teach(int general, int item, bool buy);
+    bool teach(int general, int item, bool buy);
 
     // "refreshChanged", "updateItem", "fire": the server has told anything of the above.
     Signal<> changed;
@@ -65,6 +66,9 @@ public:
         bool earned = false, taken = false;
     };
     const Gift& gift() const { return gift_; }
+
+    // One for each general that learns; 0 is for those who come and go.
+    OneAtATime orders{changed};
 
     void restoreOriginal();
 

@@ -43,12 +43,12 @@ double SkillModel::effect(int skill) const {
     return DBCManager->get("PersonalSkill", skill).number("EffectAdd") * level(skill);
 }
 
-void SkillModel::upgrade(int skill) {
+bool SkillModel::upgrade(int skill) {
     pb::SceSkillUpgrade request;
     request.set_id(skill);
-    Transport->Send(request);
+    return orders.send(request, skill);
 }
 
-void SkillModel::reset() { Transport->Send(pb::SceSkillReset()); }
+bool SkillModel::reset() { return orders.send(pb::SceSkillReset()); }
 
 }  // namespace korvalt

@@ -4,6 +4,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 
 namespace korvalt {
 
@@ -21,10 +22,13 @@ public:
     // What it adds, in thousandths.
     double effect(int skill) const;
 
-    void upgrade(int skill);
-    void reset();
+    bool upgrade(int skill);
+    bool reset();
 
     Signal<> changed;
+
+    // One for each skill; 0 gives all points back.
+    OneAtATime orders{changed};
 
     void restoreOriginal() { levels_.clear(); }
 

@@ -137,52 +137,52 @@ const ActionQueue<SoldierAction>& SoldierModel::actions(Building place) const {
     return place == Building::Forge ? forge_ : place == Building::Barrack2 ? barracks2_ : barracks_;
 }
 
-void SoldierModel::train(int soldier, int num, Building barracks) {
+bool SoldierModel::train(int soldier, int num, Building barracks) {
     pb::SceSoilderCall request;
     request.set_index(soldier);
     request.set_num(num);
     request.set_barrack(static_cast<int>(barracks));
-    Transport->Send(request);
+    return orders.send(request, static_cast<int>(barracks));
 }
 
-void SoldierModel::upgrade(int soldier, int num) {
+bool SoldierModel::upgrade(int soldier, int num) {
     pb::SceSoilderUpgrade request;
     request.set_index(soldier);
     request.set_num(num);
-    Transport->Send(request);
+    return orders.send(request, static_cast<int>(Building::Forge));
 }
 
-void SoldierModel::cancel(int action, Building place) {
+bool SoldierModel::cancel(int action, Building place) {
     if (place == Building::Forge) {
         pb::SceSoilderCancelUpgrade request;
         request.set_id(action);
-        Transport->Send(request);
+        return orders.send(request, static_cast<int>(place));
     } else {
         pb::SceSoilderCancel request;
         request.set_id(action);
         request.set_barrack(static_cast<int>(place));
-        Transport->Send(request);
+        return orders.send(request, static_cast<int>(place));
     }
 }
 
-void SoldierModel::speedUp(int action, Building place) {
+bool SoldierModel::speedUp(int action, Building place) {
     if (place == Building::Forge) {
         pb::SceSoilderUpgradeSpeed request;
         request.set_actionid(action);
-        Transport->Send(request);
+        return orders.send(request, static_cast<int>(place));
     } else {
         pb::SceSoilderCallSpeed request;
         request.set_actionid(action);
         request.set_barrack(static_cast<int>(place));
-        Transport->Send(request);
+        return orders.send(request, static_cast<int>(place));
     }
 }
 
-void SoldierModel::heal(const std::vector<int>& soldiers, bool withGems) {
+bool SoldierModel::heal(const std::vector<int>& soldiers, bool withGems) {
     pb::SceSoilderHeal request;
     for (const int soldier : soldiers) request.add_index(soldier);
     request.set_usegem(withGems);
-    Transport->Send(request);
+    return orders.send(request);
 }
 
 void SoldierModel::restoreOriginal() {

@@ -7,6 +7,7 @@
 #include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "state/ActionQueue.h"
 #include "state/Buildings.h"
 #include "state/StarMapData.h"
@@ -49,11 +50,11 @@ public:
     // What the forge or one of the barracks is at.
     const ActionQueue<SoldierAction>& actions(Building place) const;
 
-    void train(int soldier, int num, Building barracks);
-    void upgrade(int soldier, int num);
-    void cancel(int action, Building place);
-    void speedUp(int action, Building place);
-    void heal(const std::vector<int>& soldiers, bool withGems);
+    bool train(int soldier, int num, Building barracks);
+    bool upgrade(int soldier, int num);
+    bool cancel(int action, Building place);
+    bool speedUp(int action, Building place);
+    bool heal(const std::vector<int>& soldiers, bool withGems);
 
     // "idle", "hurt", "INIT", "CALL_UPDATE", "CALL_DELETE", "UPGRADE_ADD", "UPGRADE_DELETE": the server has
     // told anything of the above.
@@ -61,6 +62,9 @@ public:
     // "SoldiersUpgradeSuccess": the barracks have trained soldiers.
     Signal<> trainingFinished;
     Signal<> trainingCancelled;
+
+    // One for each place that works on soldiers, by its number; 0 is the hospital.
+    OneAtATime orders{changed};
 
     void restoreOriginal();
 

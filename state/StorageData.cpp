@@ -40,19 +40,19 @@ std::vector<BagModel::Held> BagModel::tab(ItemTab tab) const {
     return list;
 }
 
-void BagModel::use(int item, bool buy) {
+bool BagModel::use(int item, bool buy) {
     pb::ScePropUse request;
     request.set_index(item);
     request.set_buy(buy);
-    Transport->Send(request);
+    return orders.send(request, item);
 }
 
-void BagModel::buy(int item, int number) {
+bool BagModel::buy(int item, int number) {
     pb::ScePropBuy request;
     request.set_index(item);
     request.set_num(number);
     request.set_buytype(fromShop);
-    Transport->Send(request);
+    return orders.send(request, item);
 }
 
 }  // namespace korvalt

@@ -6,6 +6,7 @@
 #include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 
 namespace google::protobuf {
 template <class T>
@@ -37,13 +38,16 @@ public:
     std::vector<Held> tab(ItemTab tab) const;
 
     // If need be, a newly bought one.
-    void use(int item, bool buy = false);
+    bool use(int item, bool buy = false);
     // In the shop.
-    void buy(int item, int number = 1);
+    bool buy(int item, int number = 1);
     static constexpr int fromShop = 100;  // the buyType of such a purchase
 
     // "propUpdate". An answer to use() is heard with Transport->on<pb::SsePropUse>.
     Signal<> changed;
+
+    // One for each item.
+    OneAtATime orders{changed};
 
     void restoreOriginal() { counts_.clear(); }
 

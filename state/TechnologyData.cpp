@@ -73,22 +73,22 @@ double TechnologyModel::buildingTime(double seconds) const {
     return level(type) > 0 ? seconds / (1 + row(type).number("Effect") / 100) : seconds;
 }
 
-void TechnologyModel::develop(Technology type) {
+bool TechnologyModel::develop(Technology type) {
     pb::SceTechnologyDevelop request;
     request.set_techid(static_cast<int>(type));
-    Transport->Send(request);
+    return orders.send(request, static_cast<int>(type));
 }
 
-void TechnologyModel::cancel(Technology type) {
+bool TechnologyModel::cancel(Technology type) {
     pb::SceTechnologyCancel request;
     request.set_id(static_cast<int>(type));
-    Transport->Send(request);
+    return orders.send(request, static_cast<int>(type));
 }
 
-void TechnologyModel::speedUp(Technology type) {
+bool TechnologyModel::speedUp(Technology type) {
     pb::SceTechnologySpeed request;
     request.set_actionid(static_cast<int>(type));
-    Transport->Send(request);
+    return orders.send(request, static_cast<int>(type));
 }
 
 void TechnologyModel::restoreOriginal() {

@@ -7,6 +7,7 @@
 #include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "state/ActionQueue.h"
 
 namespace pb {
@@ -62,14 +63,17 @@ public:
     // What is being researched or waits for it; the id is the technology.
     const ActionQueue<>& actions() const { return actions_; }
 
-    void develop(Technology type);
-    void cancel(Technology type);
-    void speedUp(Technology type);
+    bool develop(Technology type);
+    bool cancel(Technology type);
+    bool speedUp(Technology type);
 
     // "tech_update", "del_action", "add_action": the server has told anything of the above.
     Signal<> changed;
     // "technology_train_complete": this research is done.
     Signal<Technology> finished;
+
+    // One for each technology, by its number.
+    OneAtATime orders{changed};
 
     void restoreOriginal();
 

@@ -59,20 +59,20 @@ void LordModel::grow() {
     if (std::exchange(energy_.now, now) != now) energyChanged.emit();
 }
 
-void LordModel::rename(const std::string& name) {
-    wishedName_ = name;
+bool LordModel::rename(const std::string& name) {
+    if (orders.free()) wishedName_ = name;
     pb::SceChangeName request;
     request.set_name(name);
-    Transport->Send(request);
+    return orders.send(request);
 }
 
-void LordModel::upgradeTitle() { Transport->Send(pb::SceTitleUpgrade()); }
-void LordModel::buyEnergy() { Transport->Send(pb::SceEnergyFill()); }
+bool LordModel::upgradeTitle() { return orders.send(pb::SceTitleUpgrade()); }
+bool LordModel::buyEnergy() { return orders.send(pb::SceEnergyFill()); }
 
-void LordModel::buyAward(int item) {
+bool LordModel::buyAward(int item) {
     pb::SceAward request;
     request.set_propindex(item);
-    Transport->Send(request);
+    return orders.send(request, item);
 }
 
 void LordModel::askForPowerStars() { Transport->Send(pb::ScePowerStarLoad()); }

@@ -5,6 +5,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 
 namespace pb {
 class SseEnergy;
@@ -43,10 +44,10 @@ public:
     };
     const PowerStars& powerStars() const { return stars_; }
 
-    void rename(const std::string& name);
-    void upgradeTitle();
-    void buyEnergy();
-    void buyAward(int item);
+    bool rename(const std::string& name);
+    bool upgradeTitle();
+    bool buyEnergy();
+    bool buyAward(int item);
     void askForPowerStars();
 
     // The server has told anything of the lord, but for the energy.
@@ -58,6 +59,9 @@ public:
 
     // Recounts the energy for now.
     void grow();
+    // One for each award, by its item; 0 is all else.
+    OneAtATime orders{changed};
+
     void restoreOriginal();
 
 private:
