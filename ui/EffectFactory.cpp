@@ -86,6 +86,7 @@ void zoomIn(Widget& target) {
     const engine::Size size = target.size();
     const auto grow = [=](engine::Node& node, float scale) {
         node.setScale(scale);
+        if (anchor == Vec2{0.5f, 0.5f}) return;  // it may move meanwhile
         node.setPosition(place +
                          Vec2{(0.5f - anchor.x) * size.width, (0.5f - anchor.y) * size.height} * (1 - scale));
     };

@@ -62,8 +62,13 @@ size_t itemKey(const T& item) {
 //
 //     ships_.opens("toggle", "part_ship", [](ListRow part, const Ship& ship) {
 //         const RequirementList costs(part);
-//         part.onClick("repair", [id = ship.id] { HarbourData->repair(id); });
-//         return [=](const Ship& ship) { costs.show(HarbourData->repairOf(ship)); };
+//         const auto showCosts = [=, id = ship.id](int crew) { costs.show(HarbourData->costsOf(id, crew)); };
+//         const HowMany crew(part, ship.berths, showCosts);
+//         part.onClick("hire", [=, id = ship.id] { HarbourData->hire(id, crew.number()); });
+//         return [=](const Ship& ship) {
+//             crew.setLimit(ship.berths);
+//             showCosts(crew.number());
+//         };
 //     });
 //
 // Only the rows that can be seen exist. All numbers count from 1. Harmless when its panel is gone. Made again

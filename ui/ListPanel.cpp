@@ -6,6 +6,7 @@
 
 #include "engine/Label.h"
 #include "host/Protect.h"
+#include "ui/EffectFactory.h"
 
 namespace korvalt {
 namespace {
@@ -369,7 +370,7 @@ void ListPanel::make(int number) {
 ListPanel::Live ListPanel::build(int number) {
     std::string layout = layoutOf(number);
     Widget& widget = content().add(loadLayout(layout));
-    widget.setAnchor({0, 0});
+    widget.setAnchor({0.5f, 0.5f});
     return {number, std::move(layout), widget};
 }
 
@@ -410,15 +411,8 @@ engine::Vec2 ListPanel::placeOf(int number, engine::Size size, const ListLines& 
 
 void ListPanel::place(const Live& live) const {
     const engine::Size size = live.widget->size();
-    engine::Vec2 at = placeOf(live.number, size, lines_) + live.from * (moving_ * moving_);
-    if (live.grows) {
-        const float missing = moving_ * moving_;
-        live.widget->setScale(1 - missing);
-        at = at + engine::Vec2{size.width, size.height} * (missing / 2);
-        live.widget->setPosition(at.x, contentSize().height - at.y - size.height * (1 - missing));
-        return;
-    }
-    live.widget->setPosition(at.x, contentSize().height - at.y - size.height);
+    const engine::Vec2 corner = placeOf(live.number, size, lines_) + live.from * (moving_ * moving_);
+    live.widget->setPosition(corner.x + size.width / 2, contentSize().height - corner.y - size.height / 2);
 }
 
 void ListPanel::moveFrom(const Places& before) {
@@ -427,9 +421,10 @@ void ListPanel::moveFrom(const Places& before) {
         if (!ListLines::isRow(live.number)) continue;
         const auto was =
             std::find(before.keys.begin(), before.keys.end(), keys_[static_cast<size_t>(live.number - 1)]);
-        const bool grew = std::exchange(live.grows, was == before.keys.end());
-        if (live.grows) continue;
-        if (grew) live.widget->setScale(1);
+        if (was == before.keys.end()) {
+            EffectFactory::zoomIn(*live.widget);
+            continue;
+        }
         const int number = static_cast<int>(was - before.keys.begin()) + 1;
         live.from = live.from * (moving_ * moving_) +
                     (placeOf(number, live.widget->size(), before.lines) - before.offset) -
@@ -444,7 +439,7 @@ void ListPanel::stepMove() {
     moving_ = std::max(0.f, moving_ - movingStep);
     for (Live& live : live_) {
         place(live);
-        if (moving_ == 0) live.from = {}, live.grows = false;
+        if (moving_ == 0) live.from = {};
     }
     if (moving_ == 0) endEvery(rowsMove);
 }

@@ -117,7 +117,6 @@ private:
         engine::Handle<Widget> widget;
         bool isNew = true;
         engine::Vec2 from = {};  // where it began to move, seen from its place
-        bool grows = false;
     };
     // Where each row was, to move it from there.
     struct Places {

@@ -487,7 +487,7 @@ TEST_F(ListTest, ClosesUpWithAMovement) {
     };
     all.insert(all.begin(), {100, "Ship 100"});
     show();
-    pilot.wait(0.15f);
+    pilot.wait(0.05f);
     pilot.picture("list_grows");
     EXPECT_LT(tiles.row(1).root().scale().x, 1) << "new ones grow";
     all.erase(all.begin());
