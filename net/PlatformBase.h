@@ -24,8 +24,10 @@ struct ServerCountry {
     std::vector<ServerRegion> list;
 };
 
-// A recharge package that the player wants to buy: its row of the table "Pay", and how a window shows it.
+// A package that the player wants to buy: the id that servers and stores know it by, its row of the table
+// "Pay", and how the store shows it. A limited package has the id of the regular one that takes its place.
 struct PayPackage {
+    int id;
     Row pay;
     std::string itemName, itemIcon;
 };

@@ -22,7 +22,7 @@ void PlatformBase::showLogin() { ConnectServerManager->login(); }
 
 StorePlatform::StorePlatform() {
     hold(Transport->on<pb::SseClientUserPayCheck>([this](const pb::SseClientUserPayCheck& answer) {
-        if (!pending_ || pending_->pay.integer("Id") != answer.payid()) return;
+        if (!pending_ || pending_->id != answer.payid()) return;
         const PayPackage package = *std::exchange(pending_, std::nullopt);
         if (answer.result() == 0) adapter_->serverCharge(package);
     }));
@@ -49,7 +49,7 @@ void StorePlatform::clearLoginWindow() {
 
 void StorePlatform::serverCharge(const PayPackage& package) {
     pb::SceClientUserPayCheck request;
-    request.set_payid(package.pay.integer("Id"));
+    request.set_payid(package.id);
     Transport->Send(request);
     pending_ = package;
     host::log("check pay state");

@@ -23,17 +23,16 @@ struct PlatformTest : NetTest {
 TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
     struct Store : PlatformBase {
         explicit Store(std::vector<int>& s) : sold(s) {}
-        void serverCharge(const PayPackage& package) override { sold.push_back(package.pay.integer("Id")); }
+        void serverCharge(const PayPackage& package) override { sold.push_back(package.id); }
         std::vector<int>& sold;
     };
-    DBCManager->loadAll();
-    const Row first = DBCManager->getAll("Pay")[0], second = DBCManager->getAll("Pay")[1];
+    constexpr int first = 10001, second = 30001;
     std::vector<int> sold;
     PlatformManager->init("APPSTORE", std::make_unique<Store>(sold));
     Transport->Connect("127.0.0.1", "8081", "a");
-    const auto answer = [&](const Row& package, int result) {
+    const auto answer = [&](int package, int result) {
         pb::SseClientUserPayCheck check;
-        check.set_payid(package.integer("Id"));
+        check.set_payid(package);
         check.set_result(result);
         server.send(check);
     };
@@ -43,7 +42,7 @@ TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
     EXPECT_THAT(sold, IsEmpty());
     answer(first, 0);
     answer(first, 0);
-    EXPECT_THAT(sold, ElementsAre(first.integer("Id")));
+    EXPECT_THAT(sold, ElementsAre(first));
     PlatformManager->serverCharge({second});
     answer(second, 5);
     answer(second, 0);

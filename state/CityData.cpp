@@ -8,6 +8,7 @@
 #include "net/Transport.h"
 #include "protocol/city.pb.h"
 #include "state/Requirements.h"
+#include "state/TechnologyData.h"
 
 namespace korvalt {
 namespace {
@@ -113,6 +114,10 @@ bool CityModel::isTopLevel(int id) const {
 Row CityModel::nextLevel(int id) const {
     const Construction construction = at(id);
     return levelRow(construction.type, construction.level + 1);
+}
+
+int CityModel::upgradeTime(int id) const {
+    return static_cast<int>(TechnologyData->buildingTime(nextLevel(id).number("UpgradeSec")));
 }
 
 bool CityModel::canUpgrade(int id) const {

@@ -42,6 +42,8 @@ public:
     bool isTopLevel(int id) const;
     // What the next level costs, needs and gives; empty at the top.
     Row nextLevel(int id) const;
+    // The seconds that it takes, with the help of research.
+    int upgradeTime(int id) const;
     // Whether the player has what the next level costs and needs.
     bool canUpgrade(int id) const;
 

@@ -9,6 +9,8 @@
 #include "state/CityData.h"
 #include "state/Modules.h"
 #include "state/ResourceData.h"
+#include "state/SoilderData.h"
+#include "state/TechnologyData.h"
 
 namespace korvalt {
 namespace {
@@ -51,6 +53,34 @@ TEST_F(LocalServerTest, TheClientShowsWhatTheServerKnows) {
     ASSERT_TRUE(host::waitUntil([&] { return ResourceData->value(Resource::Wood) != shown; }));
     EXPECT_EQ(ResourceData->value(Resource::Wood),
               shown - levelRow(Building::Barrack, 1).integer("CostWood"));
+}
+
+TEST_F(LocalServerTest, BothCountAlikeHowLongWorkTakes) {
+    ASSERT_TRUE(host::waitUntil([] { return CityData->level(Building::Castle) == 1; }));
+    server->change("Ann", [](server::Player& player) {
+        for (auto& building : *player.mutable_city()->mutable_construction())
+            building.set_level(building.type() == pb::SseCity::Castle ? 9 : 7);
+        for (auto& research : *player.mutable_technology()->mutable_tech()) research.set_level(3);
+        for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'000'000);
+    });
+    ASSERT_TRUE(host::waitUntil([] { return TechnologyData->level(Technology::SoilderCall) == 3; }));
+    constexpr int archer = 10001, number = 7, depot = static_cast<int>(Building::Depot);
+    SoilderData->train(archer, number, Building::Barrack);
+    SoilderData->upgrade(archer, number);
+    TechnologyData->develop(Technology::ProduceWood);
+    CityData->upgrade(depot);
+    ASSERT_TRUE(host::waitUntil([] { return !CityData->actions().empty(); }));
+
+    const int now = server->player("Ann").now();
+    for (const Building place : {Building::Barrack, Building::Forge}) {
+        ASSERT_EQ(SoilderData->actions(place).size(), 1u);
+        const SoldierAction& order = *SoilderData->actions(place).begin();
+        EXPECT_EQ(order.time - now, SoilderData->timeOf(order, place)) << nameOf(place);
+    }
+    ASSERT_EQ(TechnologyData->actions().size(), 1u);
+    EXPECT_EQ(TechnologyData->actions().begin()->time - now,
+              TechnologyData->researchTime(Technology::ProduceWood));
+    EXPECT_EQ(CityData->actions().begin()->time - now, CityData->upgradeTime(depot));
 }
 
 }  // namespace

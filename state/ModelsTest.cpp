@@ -3,13 +3,16 @@
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
+#include "protocol/pay.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
+#include "state/ChargeData.h"
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
+#include "state/PushOptionData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
@@ -62,6 +65,11 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
     buffs.mutable_buff(0)->set_expire(2'000'000'000);
     server.send(buffs);
 
+    pb::SseActivityFirstPay purchases;
+    purchases.set_status(1);
+    server.send(purchases);
+    server.send(pb::SsePushOption());
+
     const auto sizes = [] {
         return std::vector<size_t>{CityData->actions().size(),
                                    TechnologyData->actions().size(),
@@ -73,11 +81,13 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
                                    static_cast<size_t>(UserData->gems()),
                                    static_cast<size_t>(VipData->level()),
                                    static_cast<size_t>(StorageData->count(40001)),
-                                   BuffData->active().size()};
+                                   BuffData->active().size(),
+                                   static_cast<size_t>(ChargeData->firstPay()),
+                                   static_cast<size_t>(PushOptionData->options().has_value())};
     };
-    EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1, 1, 1, 1, 1}));
+    EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1, 1, 1, 1, 1, 1, 1}));
     modules.restoreOriginal();
-    EXPECT_EQ(sizes(), std::vector<size_t>(11));
+    EXPECT_EQ(sizes(), std::vector<size_t>(13));
 }
 
 }  // namespace

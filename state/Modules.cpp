@@ -2,10 +2,12 @@
 
 #include "state/BattleData.h"
 #include "state/BuffData.h"
+#include "state/ChargeData.h"
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
 #include "state/PlayerAnswers.h"
+#include "state/PushOptionData.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
@@ -31,6 +33,8 @@ void makeStateModules(Modules& modules) {
     modules.make(BuffData);
     modules.make(StorageData);
     modules.make(VipData);
+    modules.make(ChargeData);
+    modules.make(PushOptionData);
     modules.make<PlayerAnswers>(Player);
 }
 

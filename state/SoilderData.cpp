@@ -133,6 +133,16 @@ int SoldierModel::trainingTime(int soldier, int num, Building barracks) const {
     return static_cast<int>(std::ceil(rowOf(soldier).number("TrainSec") / (1 + faster / 100) * num));
 }
 
+int SoldierModel::forgingTime(int soldier, int num) const {
+    const double faster = levelRow(Building::Forge, CityData->level(Building::Forge)).number("AddSpeed");
+    return static_cast<int>(std::ceil(rowOf(soldier + 1).number("UpgradeSec") / (1 + faster / 100) * num));
+}
+
+int SoldierModel::timeOf(const SoldierAction& order, Building place) const {
+    return place == Building::Forge ? forgingTime(order.soldier, order.num)
+                                    : trainingTime(order.soldier, order.num, place);
+}
+
 const ActionQueue<SoldierAction>& SoldierModel::actions(Building place) const {
     return place == Building::Forge ? forge_ : place == Building::Barrack2 ? barracks2_ : barracks_;
 }

@@ -46,6 +46,10 @@ public:
     static std::vector<std::string> specials(int soldier);
     // The seconds that one of the barracks takes, at their level.
     int trainingTime(int soldier, int num, Building barracks) const;
+    // Those that the forge takes to make the next kind of this one.
+    int forgingTime(int soldier, int num) const;
+    // All that an order takes, there where it is carried out.
+    int timeOf(const SoldierAction& order, Building place) const;
 
     // What the forge or one of the barracks is at.
     const ActionQueue<SoldierAction>& actions(Building place) const;

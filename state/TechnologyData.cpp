@@ -68,9 +68,14 @@ double TechnologyModel::effect(Technology type) const {
     return level(type) > 0 && unlocked(type) ? row(type).number("Effect") : 0;
 }
 
+int TechnologyModel::researchTime(Technology type) const {
+    const double faster = levelRow(Building::Academy, CityData->level(Building::Academy)).number("AddSpeed");
+    return static_cast<int>(nextLevel(type).number("UpgradeSec") * 100 / (100 + faster));
+}
+
 double TechnologyModel::buildingTime(double seconds) const {
     const Technology type = Technology::Architecture;
-    return level(type) > 0 ? seconds / (1 + row(type).number("Effect") / 100) : seconds;
+    return level(type) > 0 ? seconds * 100 / (100 + row(type).number("Effect")) : seconds;
 }
 
 bool TechnologyModel::develop(Technology type) {

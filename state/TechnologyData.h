@@ -57,6 +57,8 @@ public:
 
     // Its bonus in percent.
     double effect(Technology type) const;
+    // The seconds that its next level takes the academy.
+    int researchTime(Technology type) const;
     // What is left of a building's time.
     double buildingTime(double seconds) const;
 

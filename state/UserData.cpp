@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/DBCManager.h"
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
 #include "base/ServerTimeData.h"
@@ -44,6 +45,12 @@ void LordModel::load(const pb::SseUserData& message) {
     changed.emit();
     if (before > 0 && lord_.level > before) risen.emit(lord_.level);
 }
+
+int LordModel::expNeeded() const { return levelRow().integer("NeedPersonalExp"); }
+int LordModel::mostSoldiers() const { return levelRow().integer("SoldiersNum"); }
+int LordModel::mostGenerals() const { return levelRow().integer("MaxGenaral"); }
+
+Row LordModel::levelRow() const { return DBCManager->get("PersonalLevel", lord_.level); }
 
 // All lords look alike so far.
 std::string LordModel::portrait() const { return IconsConfig::portrait("yuandunqishi"); }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "base/Module.h"
+#include "base/Table.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
 
@@ -24,6 +25,11 @@ public:
     // 0 before the server has told of the lord.
     int level() const { return lord_.level; }
     int exp() const { return lord_.exp; }  // towards the next level
+    // What the next level needs, how many soldiers this one allows in each place of an army, and how many
+    // generals.
+    int expNeeded() const;
+    int mostSoldiers() const;
+    int mostGenerals() const;
     int title() const { return lord_.title; }
     int honor() const { return lord_.honor; }  // prestige
     int honorLevel() const { return lord_.honorLevel; }
@@ -66,6 +72,7 @@ public:
 
 private:
     void load(const pb::SseUserData& message);
+    Row levelRow() const;
 
     struct Lord {
         std::string name;

@@ -1,0 +1,65 @@
+#include "state/ChargeData.h"
+
+#include <algorithm>
+
+#include "base/DBCManager.h"
+#include "base/Language.h"
+#include "net/Transport.h"
+#include "protocol/pay.pb.h"
+
+namespace korvalt {
+namespace {
+
+// The limited package 20001 stands in place of the regular 10001, and so on.
+constexpr int firstRegular = 10001, lastRegular = 10005, toLimited = 10'000;
+constexpr int vipRewards = 20'000;
+
+bool isRegular(int id) { return id >= firstRegular && id <= lastRegular; }
+
+}  // namespace
+
+ChargeModel::ChargeModel() {
+    hold(Transport->on<pb::SseActivityLimitPay>([this](const pb::SseActivityLimitPay& message) {
+        bought_.assign(message.payhistory().begin(), message.payhistory().end());
+        changed.emit();
+    }));
+    hold(Transport->on<pb::SseActivityFirstPay>([this](const pb::SseActivityFirstPay& message) {
+        firstPay_ = static_cast<FirstPay>(std::clamp(message.status(), 0, 2));
+        vipReward_ = message.rewardid();
+        changed.emit();
+    }));
+}
+
+std::vector<PayPackage> ChargeModel::onSale() const {
+    const auto isBought = [this](int id) { return std::ranges::count(bought_, id) > 0; };
+    std::vector<PayPackage> packages;
+    for (const Row row : DBCManager->getAll("Pay")) {
+        const int id = row.integer("Id");
+        if (row.integer("Display") == 0 || isBought(id) || (isRegular(id) && !isBought(id + toLimited)))
+            continue;
+        packages.push_back({.id = isRegular(id - toLimited) ? id - toLimited : id,
+                            .pay = row,
+                            .itemName = text(row.text("Desc")),
+                            .itemIcon = "icon/res/" + row.text("Icon")});
+    }
+    std::ranges::stable_sort(packages, std::greater(),
+                             [](const PayPackage& package) { return package.pay.number("Price"); });
+    return packages;
+}
+
+Row ChargeModel::reward() const {
+    return firstPay_ == FirstPay::RewardTaken ? DBCManager->get("PayRewards", vipReward_)
+                                              : DBCManager->getAll("PayRewards")[0];
+}
+
+int ChargeModel::rewardLevel() const {
+    return firstPay_ == FirstPay::RewardTaken ? vipReward_ - vipRewards : 0;
+}
+
+void ChargeModel::restoreOriginal() {
+    bought_.clear();
+    firstPay_ = FirstPay::NothingBought;
+    vipReward_ = 0;
+}
+
+}  // namespace korvalt

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "base/Watcher.h"
+#include "net/PlatformBase.h"
+
+namespace korvalt {
+
+// What the player can buy for money, and what is promised for it. PlatformManager->serverCharge(package)
+// sells.
+class ChargeModel : public Watcher {
+public:
+    ChargeModel();
+
+    // The packages of the recharge window, the dearest first: each size of gems as the limited package, until
+    // the player has bought that.
+    std::vector<PayPackage> onSale() const;
+
+    // What the next purchase is rewarded with, or what can be taken already. The first purchase ever has a
+    // reward of its own; after it come those of the VIP levels.
+    enum class FirstPay { NothingBought, RewardReady, RewardTaken };
+    FirstPay firstPay() const { return firstPay_; }
+    Row reward() const;
+    // The VIP level that it needs; 0 for the reward of the first purchase.
+    int rewardLevel() const;
+
+    // "updateChargeItem", "fristPay": the server has told anything of the above.
+    Signal<> changed;
+
+    void restoreOriginal();
+
+private:
+    std::vector<int> bought_;  // limited packages
+    FirstPay firstPay_ = FirstPay::NothingBought;
+    int vipReward_ = 0;  // a row of "PayRewards"
+};
+
+inline constinit Module<ChargeModel> ChargeData;
+
+}  // namespace korvalt
