@@ -98,7 +98,7 @@ void BuildingWindow::refresh() {
     for (const char* button : {demolishButton, cancelButton, speedUpButton})
         panel_.enable(button, CityData->orders.free(id_));
     if (rests) showNeeds(building, next);
-    showWork(building, next);
+    showWork(building);
 }
 
 void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
@@ -116,13 +116,13 @@ void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
     panel_.enable(upgradeButton, met && CityData->orders.free(id_));
 }
 
-void BuildingWindow::showWork(const Construction& building, const Row& next) {
+void BuildingWindow::showWork(const Construction& building) {
     const View bar = panel_.view(workBox);
     const TimedAction* work = CityData->actions().find(id_);
     if (!work) return endCountDown(bar);
     panel_.hide("saved");
     bar.text("work", text("KV_BUILDING_LEVEL", building.level + 1));
-    countDown(bar, work->time, next.number("UpgradeSec"));
+    countDown(bar, work->time, CityData->upgradeTime(id_));
 
     const View button = panel_.view(speedUpButton);
     const auto showPrice = [button, id = id_] { button.text("price", std::to_string(speedUpPrice(id))); };

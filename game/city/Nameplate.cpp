@@ -55,7 +55,7 @@ void Nameplate::showWork(const Construction& construction) {
         if (hammer_) hammer_->remove();
         return;
     }
-    countDown(bar, work->time, levelRow(construction.type, construction.level + 1).number("UpgradeSec"));
+    countDown(bar, work->time, CityData->upgradeTime(construction.id));
     if (hammer_) return;
     auto hammer = std::make_unique<Animation>("animation/scene/LevelUpPoint.xml");
     hammer_ = view_.root().add(std::move(hammer), -1);  // behind the name

@@ -7,6 +7,7 @@
 #include "game/building/RequirementList.h"
 #include "state/CityData.h"
 #include "state/ResourceData.h"
+#include "state/TechnologyData.h"
 #include "ui/Guide.h"
 #include "ui/Layers.h"
 
@@ -56,7 +57,7 @@ void ResourceListWindow::initPage(View page, int) {
         const Row first = levelRow(field, 1);
         row.text("name", titleOf(field));
         row.text("descText", description(field, 1));
-        row.text("timeText", converttimetostr(first.number("UpgradeSec")));
+        row.text("timeText", converttimetostr(TechnologyData->buildingTime(first.number("UpgradeSec"))));
         row.icon("ImageView_tu", IconsConfig::building(nameOf(field), IconsConfig::Size::Small));
     });
 }
