@@ -50,7 +50,7 @@ void StorePlatform::clearLoginWindow() {
 void StorePlatform::serverCharge(const PayPackage& package) {
     pb::SceClientUserPayCheck request;
     request.set_payid(package.id);
-    Transport->Send(request);
+    if (!checks_.send(request, package.id)) return;
     pending_ = package;
     host::log("check pay state");
 }

@@ -5,6 +5,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "net/PlatformBase.h"
 
 namespace korvalt {
@@ -34,6 +35,7 @@ public:
 private:
     std::unique_ptr<PlatformBase> adapter_;
     Subscription identity_;
+    OneAtATime checks_;  // by package
     std::optional<PayPackage> pending_;
 };
 

@@ -37,7 +37,10 @@ TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
         server.send(check);
     };
     answer(first, 0);  // nobody has asked
-    PlatformManager->serverCharge({first});
+    int asked = 0;
+    const auto counting = Transport->sent.subscribe([&](MessageId) { ++asked; });
+    for (int taps = 0; taps < 2; ++taps) PlatformManager->serverCharge({first});
+    EXPECT_EQ(asked, 1);
     answer(second, 0);
     EXPECT_THAT(sold, IsEmpty());
     answer(first, 0);

@@ -63,16 +63,15 @@ TEST_F(UserDataTest, EnergyComesBack) {
 }
 
 TEST_F(UserDataTest, TakesANewNameWhenTheServerAgrees) {
-    tellLevel(1);
-    pb::SseChangeName answer;
-    answer.set_result(204);
-    UserData->rename("Bo");
-    server.send(answer);
-    EXPECT_EQ(UserData->name(), "Ann");
-    answer.set_result(0);
-    UserData->rename("Cy");
-    server.send(answer);
-    EXPECT_EQ(UserData->name(), "Cy");
+    for (const auto& [result, name] : {std::pair(204, "Ann"), std::pair(0, "Bo")}) {
+        tellLevel(1);
+        UserData->rename("Bo");
+        pb::SseChangeName answer;
+        answer.set_result(result);
+        server.send(answer);
+        EXPECT_EQ(UserData->name(), name);
+        Transport->ended.emit();
+    }
 }
 
 }  // namespace
