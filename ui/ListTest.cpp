@@ -440,6 +440,28 @@ TEST_F(ListTest, RunsSideways) {
     EXPECT_EQ(first(), "Ship 200 at 0");
 }
 
+TEST_F(ListTest, ARowMayHoldAList) {
+    const List<Ship> harbours(place, "banner");
+    List<Ship> cargo;
+    const auto show = [&] {
+        harbours.show(fleet(20), [&](ListRow row, const Ship& harbour) {
+            const List<Ship> strip(row, "tile", {.sideways = true});
+            strip.show(fleet(30), [](ListRow tile, const Ship& ship) { tile.text("name", ship.name); });
+            if (harbour.id == 2) cargo = strip;
+        });
+    };
+    show();
+    pilot.drag(&harbours.row(2).root(), {-300, 0});
+    pilot.wait(0.5f);
+    const float dragged = cargo.panel()->offset().x;
+    EXPECT_GT(dragged, 200);
+    EXPECT_EQ(harbours.panel()->offset().y, 0);
+    show();
+    EXPECT_EQ(cargo.panel()->offset().x, dragged) << "the news leave it where it is";
+    pilot.drag(&harbours.row(2).root(), {0, 250});
+    EXPECT_GT(harbours.panel()->offset().y, 200) << "the other way the finger means the list around it";
+}
+
 TEST_F(ListTest, ChoosesSeveral) {
     const List<Ship> tiles(place, "tile", {.columns = 5, .choices = 3});
     auto all = fleet(20);
