@@ -76,7 +76,7 @@ void Game::updated() {
                 statisticsManager->startup("startupEntryMainEnd");
             } catch (const std::exception& error) {
                 host::warn("the game can't be entered: ", error.what());
-                AlertMsg->showDialog(text("KV_ENTRY_FAILED"), {.cancel = [] { host::device().quit(); }});
+                AlertMsg->showDialog("KV_ENTRY_FAILED", {.cancel = [] { host::device().quit(); }});
             }
         },
         0);

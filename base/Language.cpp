@@ -37,8 +37,13 @@ std::string fill(std::string pattern, std::span<const std::string> arguments) {
     return pattern;
 }
 
+std::optional<std::string> findText(std::string_view key) {
+    const std::string* found = LanguageManager->find(key);
+    return found ? std::optional(*found) : std::nullopt;
+}
+
 std::string text(std::string_view key) {
-    if (const std::string* found = LanguageManager->find(key)) return *found;
+    if (auto found = findText(key)) return *std::move(found);
     host::log("WARING::cant find then language with " + std::string(key));
     return std::string(key);
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <concepts>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -38,6 +39,9 @@ std::string substitute(std::string_view pattern, const Arguments&... arguments) 
 
 // The text of a key in the player's language, else in English, else the key itself.
 std::string text(std::string_view key);
+
+// Nothing for a key that has none.
+std::optional<std::string> findText(std::string_view key);
 
 // text("KV_Attack_Won", name, level)
 template <class... Arguments>
@@ -89,7 +93,7 @@ public:
     std::string getRndRoleName(int gender = 0) const;
 
 private:
-    friend std::string text(std::string_view key);
+    friend std::optional<std::string> findText(std::string_view key);
     friend std::vector<std::string> texts(std::string_view key);
     const std::string* find(std::string_view key) const;
 

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 
 #include "base/DBCManager.h"
@@ -64,6 +65,23 @@ TEST_F(ShippedFilesTest, EveryTextIsThereInBothLanguages) {
             if (!all.find(key) && !all.find(key + ".1")) missing.insert(key);
         EXPECT_THAT(missing, IsEmpty()) << "add them to a file in assets/" << folder;
     }
+}
+
+// The buttons of a question say what they do.
+TEST_F(ShippedFilesTest, QuestionsHaveATitleAndAnAnswer) {
+    const std::regex question("\\bask\\(\\s*\\{?\"(\\w+)\"");
+    for (const char* folder : {"ui", "net", "state", "game"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (file.path().extension() != ".cpp" || file.path().string().ends_with("Test.cpp")) continue;
+            std::ifstream stream(file.path());
+            const std::string code{std::istreambuf_iterator<char>(stream), {}};
+            for (std::sregex_iterator found(code.begin(), code.end(), question), end; found != end; ++found)
+                for (const char* language : {"en", "zh-CN"})
+                    for (const char* part : {".title", ".ok"}) {
+                        LanguageManager->changeLang(language);
+                        EXPECT_TRUE(findText(found->str(1) + part)) << found->str(1) << part;
+                    }
+        }
 }
 
 TEST_F(ShippedFilesTest, NamesOfferedToNewLordsFit) {

@@ -231,7 +231,7 @@ void ConnectionControl::giveUpWaiting() {
             if (reconnected_) (this->*step)();
         };
     };
-    AlertMsg->showDialog(text("SocketCloseReconnectFailedTip"),
+    AlertMsg->showDialog("SocketCloseReconnectFailedTip",
                          {.ok = ifStillLost(&ConnectionControl::reconnectSilently),
                           .cancel = ifStillLost(&ConnectionControl::relogin),
                           .layer = Layer::Top});
@@ -262,7 +262,7 @@ void ConnectionControl::changeAccount(const std::string& account, const std::str
                                  LoginData->putAccount({answer.text("openid"), account, password});
                                  LoginData->putIdentity(answer);
                              } else {
-                                 AlertMsg->showDialog(text("KV_LOGIN_ACCOUNT_UNEXIST"));
+                                 AlertMsg->showDialog("KV_LOGIN_ACCOUNT_UNEXIST");
                              }
                              answered(answer);
                          });

@@ -14,11 +14,6 @@ namespace {
 
 enum Code { Silent = 204, PlayerGone = 7010, NoEnergy = 14001 };
 
-std::string titleOf(const std::string& key) {
-    const std::string title = text(key + "_TITLE");
-    return title == key + "_TITLE" ? text("ERROR_TITLE") : title;
-}
-
 }  // namespace
 
 RefusalAlerts::RefusalAlerts() {
@@ -37,16 +32,15 @@ void RefusalAlerts::alertError(int code) {
     if (code == NoEnergy)
         offerEnergy(key);
     else
-        AlertMsg->showDialog(text(key), {.title = titleOf(key)});
+        AlertMsg->showDialog(key, {.title = text("ERROR_TITLE")});
 }
 
 void RefusalAlerts::offerEnergy(const std::string& key) {
     const Row next = DBCManager->get("RecoverEnergy", energyPurchases_ + 1);
-    AlertMsg->showDialog(text(key, next.integer("CostGemNum"), next.integer("RecoverEnergyNum")),
-                         {.title = titleOf(key), .ok = [] {
-                              Transport->Send(pb::SceEnergyFill());
-                              host::log("SceEnergyFill >>>>>>>");
-                          }});
+    AlertMsg->showDialog({key, next.integer("CostGemNum"), next.integer("RecoverEnergyNum")}, {.ok = [] {
+                             Transport->Send(pb::SceEnergyFill());
+                             host::log("SceEnergyFill >>>>>>>");
+                         }});
 }
 
 }  // namespace korvalt

@@ -73,9 +73,9 @@ void ConnectionHub::refuse(const pb::SseAuthState& answer) {
     host::log("in server inithandler, type is " + std::to_string(reason));
     ConnectServerManager->login();
     if (reason == PasswordExpired) AlertMsg->showFloatMsg(text("KV_PASSWORD_EXPIRED"));
-    if (reason == Kicked) AlertMsg->showDialog(text("KV_KICKED", minutes));
+    if (reason == Kicked) AlertMsg->showDialog({"KV_KICKED", minutes});
     if (reason == LowVersion)
-        AlertMsg->showDialog(text("KV_LOW_VERSION"), {.cancel = [] { PlatformUtils->restart(); }});
+        AlertMsg->showDialog("KV_LOW_VERSION", {.cancel = [] { PlatformUtils->restart(); }});
     host::log("SseAuthState------------------pass failed!");
 }
 

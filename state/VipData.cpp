@@ -3,7 +3,7 @@
 #include <string>
 
 #include "base/DBCManager.h"
-#include "base/Language.h"
+#include "base/GameData.h"
 #include "net/Transport.h"
 #include "protocol/player.pb.h"
 #include "state/BattleData.h"
@@ -96,20 +96,31 @@ VipModel::Usage VipModel::camps() const {
 
 bool VipModel::canDoAction(Queue queue) const {
     const auto [used, limit] = this->queue(queue);
-    if (known_ && used >= limit) refuse(queue, limit);
-    return known_ && used < limit;
+    if (known_ && used < limit) return true;
+    if (known_ && queue == Queue::Build)
+        offerBuilder("KV_BUY_BUILD_QUEUE");
+    else if (known_)
+        refuse(queue, limit);
+    return false;
 }
 
 void VipModel::refuse(Queue queue, int limit) const {
     const Rule rule = ruleOf(queue);
     const int wanted = limit - rule.always + 1;
-    for (int level = 0; const Row row = this->row(level); ++level) {
-        if (row.integer(rule.column) < wanted) continue;
-        const bool canBuy = queue == Queue::Build && level <= level_;
-        return alertChargePanel(canBuy ? text("KV_BUY_BUILD_QUEUE")
-                                       : text(rule.refusal, row.text("VIP_Display"), wanted));
-    }
-    AlertMsg->showDialog(text("KV_QUEUE_ENOUGH"));
+    for (int level = 0; const Row row = this->row(level); ++level)
+        if (row.integer(rule.column) >= wanted)
+            return alertChargePanel({rule.refusal, row.text("VIP_Display"), wanted});
+    AlertMsg->showDialog("KV_QUEUE_ENOUGH");
+}
+
+void VipModel::offerBuilder(std::string_view question) const {
+    const int has = CityData->queues(), price = GameDataCity::unlockbuildcost(has + 1);
+    if (row(level_).integer(ruleOf(Queue::Build).column) <= has) return refuse(Queue::Build, has);
+    const auto hire = [price] {
+        if (checkMoneyEnough(Currency::Gem, price)) CityData->buyQueue();
+    };
+    AlertMsg->showDialog({question, price, has + 1},
+                         {.ok = hire, .stands = [has] { return CityData->queues() == has; }});
 }
 
 void VipModel::restoreOriginal() {

@@ -32,6 +32,8 @@ public:
     Usage camps() const;
     // Whether one more can begin. If not, a box says so and offers the VIP level that allows it.
     bool canDoAction(Queue queue) const;
+    // Hires one more builder, if the player pays for him; else the same.
+    void offerBuilder() const { offerBuilder("KV_VIP_BUY_BUILD_COUNT_GEM"); }
 
     // "vip"
     Signal<> changed;
@@ -42,6 +44,7 @@ public:
 
 private:
     void refuse(Queue queue, int limit) const;
+    void offerBuilder(std::string_view question) const;
 
     bool known_ = false;  // the server has told
     int level_ = 0, totalBuy_ = 0;

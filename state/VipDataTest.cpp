@@ -1,6 +1,5 @@
 #include "state/VipData.h"
 
-#include "engine/Label.h"
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
@@ -41,11 +40,11 @@ TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
     } const cases[] = {
         {0, 3, 2, Queue::Build, nullptr},
         {0, 3, 3, Queue::Build, "With VIP 2, 4 builders"},
-        {2, 3, 3, Queue::Build, "You may hire one more"},
+        {2, 3, 3, Queue::Build, "One more costs"},
         {14, 7, 7, Queue::Build, "More isn't possible"},
-        {0, 3, 0, Queue::Research, "academy has enough to do. With VIP 3, it has room for 1 more"},
+        {0, 3, 0, Queue::Research, "academy is busy. With VIP 3, it has room for 1 more"},
         {3, 3, 0, Queue::Research, nullptr},
-        {0, 3, 0, Queue::Forge, "forge has enough to do. With VIP 3, it has room for 1 more"},
+        {0, 3, 0, Queue::Forge, "forge is busy. With VIP 3, it has room for 1 more"},
         {0, 3, 0, Queue::Barrack, nullptr},
         {14, 3, 0, Queue::Energy, "More isn't possible"},
     };
@@ -61,7 +60,8 @@ TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
         pilot.wait(0.5f);
         ASSERT_EQ(AlertMsg->getshowDialogLayer() != nullptr, row.refusal != nullptr);
         if (!row.refusal) continue;
-        EXPECT_THAT(pilot.get<engine::Label>("message").text(), testing::HasSubstr(row.refusal));
+        const Dialog& box = *AlertMsg->getshowDialogLayer();
+        EXPECT_THAT(box.textOf("title") + ". " + box.textOf("message"), testing::HasSubstr(row.refusal));
         DialogManager->closeAllAndKillQueue(true);
         pilot.wait(1);
     }

@@ -1,11 +1,13 @@
 #include "ui/AlertMsg.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "base/Language.h"
 #include "base/Sound.h"
 #include "engine/Action.h"
+#include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Stage.h"
 #include "host/Protect.h"
@@ -20,18 +22,20 @@ Layer above(Layer least) {
     return active ? std::max(least, active->style().layer) : least;
 }
 
+constexpr const char* labels[] = {"title", "message", "queding", "quxiao"};
+constexpr float followEvery = 0.2f;
+
 class MessageBox : public Dialog {
 public:
-    MessageBox(std::string_view message, AlertOptions options)
+    MessageBox(BoxText text, AlertOptions options)
         : Dialog("2ji_tanchuang_tishi",
                  {.layer = above(options.layer), .tapCloses = !options.buttons && options.cancelable}),
+          text_(std::move(text)),
           options_(std::move(options)) {
-        text("title", options_.title.value_or(text("KV_Tip")));
-        if (options_.title == "") dropTitle();
-        text("message", message);
-        fitHeight("contentPanel", "message_area");
-        if (!options_.okText.empty()) text("queding", options_.okText);
-        if (!options_.cancelText.empty()) text("quxiao", options_.cancelText);
+        if (options_.okText.empty()) options_.okText = korvalt::text("KV_OK");
+        if (text_.part("title", options_.title).empty()) dropTitle();
+        write();
+        if (options_.destroys) get<engine::Button>("queding").setSkin("btn_danger");
         if (!options_.ok || !options_.cancelable) hide("quxiao");
         if (!options_.ok || !options_.cancelable) centre(get("queding"));
         if (!options_.buttons) {
@@ -51,23 +55,44 @@ public:
     }
 
 private:
+    void write() {
+        const std::string said[] = {text_.part("title", options_.title), text_.sentence(),
+                                    text_.part("ok", options_.okText),
+                                    text_.part("cancel", text("KV_CANCEL"))};
+        for (size_t i = 0; i < said_.size(); ++i)
+            if (said_[i] != said[i]) text(labels[i], said_[i] = said[i]);
+        fitHeight("contentPanel", "message_area");
+    }
+    void postInit() override {
+        if (options_.stands || text_.follows()) root().everySeen([this] { follow(); }, followEvery);
+    }
+    void follow() {
+        if (stands())
+            write();
+        else
+            close();
+    }
+    bool stands() const { return !options_.stands || options_.stands(); }
+
     static void centre(Widget& button) {
         const float middle = button.parent()->size().width / 2;
         button.setPosition(middle + (button.anchor().x - 0.5f) * button.size().width, button.position().y);
     }
 
-    // The paper takes its place.
+    // The box ends where the paper begins.
     void dropTitle() {
         constexpr float height = 48;
         Widget &box = get("contentPanel"), &paper = get("paper");
-        paper.setPosition(paper.position() + engine::Vec2{0, height * paper.anchor().y});
-        paper.setSize({paper.size().width, paper.size().height + height});
+        const engine::Stick across = paper.stickAcross(), up = paper.stickUp();
+        paper.setStick(across, engine::Stick::Low);
         box.setSize({box.size().width, box.size().height - height});
+        box.setPosition(box.position() + engine::Vec2{0, height * (0.5f - box.anchor().y)});
+        paper.setStick(across, up);
     }
 
     // An action that fails must not leave the box standing there, its buttons dead.
     void finish(const std::function<void()>& action) {
-        if (action) host::protect(action, "The answer to a message box");
+        if (action && stands()) host::protect(action, "The answer to a message box");
         close();
     }
 
@@ -75,7 +100,9 @@ private:
         if (options_.closed) options_.closed();
     }
 
+    BoxText text_;
     AlertOptions options_;
+    std::array<std::string, 4> said_;
 };
 
 class Toast : public Dialog {
@@ -114,8 +141,23 @@ public:
 
 }  // namespace
 
-Dialog& Alerts::showDialog(std::string_view message, AlertOptions options) {
-    return open<MessageBox>(message, std::move(options));
+void View::ask(BoxText text, AlertOptions options) const {
+    if (!root_) return;
+    const engine::Handle<Dialog> window = DialogManager->around(*root_);
+    const auto there = [view = root_, window, inWindow = bool(window)] {
+        return inWindow ? window && window->isOpened() : bool(view);
+    };
+    if (!there()) return;
+    options.stands = [there, stands = std::move(options.stands)] { return there() && (!stands || stands()); };
+    if (options.closed)
+        options.closed = [there, closed = std::move(options.closed)] {
+            if (there()) closed();
+        };
+    AlertMsg->showDialog(std::move(text), std::move(options));
+}
+
+Dialog& Alerts::showDialog(BoxText text, AlertOptions options) {
+    return open<MessageBox>(std::move(text), std::move(options));
 }
 
 void Alerts::showFloatMsg(std::string_view message) {

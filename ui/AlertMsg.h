@@ -1,31 +1,37 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <string_view>
 
+#include "ui/BoxText.h"
 #include "ui/DialogManager.h"
 
 namespace korvalt {
 
 struct AlertOptions {
-    std::optional<std::string> title = {};  // "Notice" by habit
+    // Where the text has none of its own.
+    std::string title = {}, okText = {};
     std::function<void()> ok = {};  // without one there is no Cancel either, and OK does what it would
     std::function<void()> cancel = {};
-    std::string okText = {}, cancelText = {};
+    // What the box is about is still there. When it isn't, the box closes, and a late answer does nothing.
+    std::function<bool()> stands = {};
+    bool destroys = false;              // OK is red: what it ends doesn't come back
     bool cancelable = true;             // false: OK alone
     bool buttons = true;                // false: a tap on the box closes it
     std::function<void()> closed = {};  // however it was closed
     Layer layer = Layer::Upper;
 };
 
-// Tells and asks the player something above everything that is open.
-//     AlertMsg->showDialog(text("KV_Really"), {.ok = [this] { … }});
+// Tells the player something above everything that is open.
+//     AlertMsg->showDialog("KV_KICKED");
 //     AlertMsg->showFloatMsg(text("KV_Done"));
+// A question of a window, or of a part of one, is its own and ends with it:
+//     ask({"KV_BUILD_SPEED_UP", price}, {.ok = [this] { … }, .stands = [id] { return … }});
 class Alerts {
 public:
-    Dialog& showDialog(std::string_view message, AlertOptions options = {});
+    // A question without a window can be asked here. Its answer may come at any time.
+    Dialog& showDialog(BoxText text, AlertOptions options = {});
     // Rises, fades and is gone after a moment. Nothing for an empty text.
     void showFloatMsg(std::string_view message);
     // Explains something at length: the rules of an event. Nothing without a message and a title.

@@ -1,6 +1,7 @@
 #include "ui/AlertMsg.h"
 
 #include "host/testing/LogCapture.h"
+#include "ui/BaseWindow.h"
 #include "ui/Guide.h"
 #include "ui/testing/UiTest.h"
 
@@ -71,6 +72,53 @@ TEST_F(AlertMsgTest, AnAnswerIsNotHiddenBelowTheQuestion) {
     answer("queding");
     answer("queding");
     EXPECT_THAT(heard, ElementsAre("guide", "seen", "guide"));
+}
+
+// The price falls, the work ends, its window closes: whatever comes first, no answer comes too late.
+TEST_F(AlertMsgTest, AQuestionEndsWithWhatItIsAbout) {
+    int price = 3;
+    bool works = true;
+    engine::Handle<Dialog> window;
+    const auto ask = [&] {
+        if (!window) window = open<BaseWindow>(WindowTabs{}, "Harbour");
+        pilot.wait(0.5f);
+        window->view("Panel_neirong")
+            .ask({"KV_BUILD_SPEED_UP", [&] { return price; }},
+                 {.ok = says("yes"), .stands = [&] { return works; }, .closed = says("closed")});
+        pilot.wait(0.5f);
+    };
+    const auto asked = [&] { return AlertMsg->getshowDialogLayer() != nullptr; };
+    ask();
+    price = 2;
+    pilot.wait(0.3f);
+    EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("message"), text("KV_BUILD_SPEED_UP", 2));
+    EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("title"), text("KV_BUILD_SPEED_UP.title"));
+    EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("queding"), text("KV_BUILD_SPEED_UP.ok"));
+    works = false;
+    pilot.tap("queding");
+    pilot.wait(0.5f);
+    EXPECT_THAT(heard, ElementsAre("guide", "closed"));
+    works = true;
+
+    ask();
+    works = false;
+    pilot.wait(0.5f);
+    EXPECT_FALSE(asked());
+    works = true;
+
+    heard.clear();
+    ask();
+    window->close();
+    pilot.tap("queding");
+    pilot.wait(0.5f);
+    EXPECT_FALSE(asked());
+    EXPECT_THAT(heard, ElementsAre("guide"));
+
+    ask();
+    window->close();
+    window->ask("KV_Late", {.ok = says("yes")});
+    pilot.wait(1);
+    EXPECT_FALSE(asked());
 }
 
 TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {

@@ -113,6 +113,12 @@ Dialog* Dialogs::getActivityDialog() const {
     return newest;
 }
 
+Dialog* Dialogs::around(const engine::Node& node) const {
+    for (auto& dialog : dialogs_)
+        if (dialog->shield_ && node.isInside(*dialog->shield_)) return dialog.get();
+    return nullptr;
+}
+
 bool Dialogs::isTweening() const {
     return std::any_of(dialogs_.begin(), dialogs_.end(), [](auto& dialog) {
         return dialog->state_ == Dialog::State::Opening || dialog->state_ == Dialog::State::Closing;

@@ -29,6 +29,8 @@ public:
 
     // The one opened last of those still open; null without any.
     Dialog* getActivityDialog() const;
+    // The one that the node belongs to, also while it closes.
+    Dialog* around(const engine::Node& node) const;
     // Whether any is moving; the city takes no taps meanwhile.
     bool isTweening() const;
     // The same of one kind: find<MailWindow>(). It may be asked for more.

@@ -5,13 +5,14 @@
 
 namespace korvalt {
 
-void alertChargePanel(std::string_view message) {
-    AlertMsg->showDialog(message, {.ok = [] { openWindow("ChargeWindow"); }, .okText = text("KV_Charge")});
+void alertChargePanel(BoxText text) {
+    AlertMsg->showDialog(std::move(text),
+                         {.okText = korvalt::text("KV_Charge"), .ok = [] { openWindow("ChargeWindow"); }});
 }
 
 bool checkMoneyEnough(Currency currency, double amount) {
     if (Player->hasEnoughMoney(currency, amount)) return true;
-    const std::string message = text("KV_Not_Enough_Money", currencyType2Text(currency));
+    const BoxText message{"KV_Not_Enough_Money", currencyType2Text(currency)};
     if (currency == Currency::Gem)
         alertChargePanel(message);
     else
@@ -21,7 +22,7 @@ bool checkMoneyEnough(Currency currency, double amount) {
 
 bool checkVipLevel(int level) {
     if (Player->vipLevel() >= level) return true;
-    alertChargePanel(text("ERROR_205"));
+    alertChargePanel("ERROR_205");
     return false;
 }
 

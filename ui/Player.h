@@ -6,6 +6,7 @@
 #include "base/Format.h"
 #include "base/Module.h"
 #include "base/RewardType.h"
+#include "ui/BoxText.h"
 
 namespace korvalt {
 
@@ -40,6 +41,6 @@ bool checkMoneyEnough(Currency currency, double amount);
 // The same for a VIP level.
 bool checkVipLevel(int level);
 // Tells what more gems would change, and offers them.
-void alertChargePanel(std::string_view message);
+void alertChargePanel(BoxText text);
 
 }  // namespace korvalt

@@ -13,6 +13,8 @@ namespace korvalt {
 
 using engine::Widget;
 enum class Effect;
+class BoxText;
+struct AlertOptions;
 class ColoredText;
 
 // A widget with all that hangs in it, spoken to by the names of its layout. A name may be a path
@@ -95,6 +97,10 @@ public:
     void onTyped(std::string_view path, std::function<void(const std::string& text)> handler) const;
     // Lets the player type without a tap on the field.
     void startTyping(std::string_view path) const;
+
+    // Asks the player in a box (ui/AlertMsg.h). The question ends with the window that this view belongs to:
+    // its functions may use `this`, and are never called too late.
+    void ask(BoxText text, AlertOptions options) const;
 
 protected:
     Widget* findWidget(std::string_view path) const;

@@ -51,16 +51,18 @@ void BuildingWindow::initPage(View page, int) {
     panel_ = page.fillWith(isField(construction().type) ? "jianzhu_resource" : "jianzhu_chengbao");
     needs_ = RequirementList(panel_);
     panel_.onClick(upgradeButton, [this] { upgrade(); });
-    panel_.onClick(speedUpButton, [id = id_] {
-        AlertMsg->showDialog(text("KV_BUILD_SPEED_UP", speedUpPrice(id)),
-                             {.ok = [id] { CityData->speedUp(id); }});
+    const auto works = [this] { return CityData->actions().find(id_) != nullptr; };
+    panel_.onClick(speedUpButton, [=, this] {
+        ask({"KV_BUILD_SPEED_UP", [id = id_] { return speedUpPrice(id); }},
+            {.ok = [this] { CityData->speedUp(id_); }, .stands = works});
     });
-    panel_.onClick(cancelButton, [id = id_] {
-        AlertMsg->showDialog(text("KV_BUILD_CANCEL_UPGRADE"), {.ok = [id] { CityData->cancel(id); }});
+    panel_.onClick(cancelButton, [=, this] {
+        ask("KV_BUILD_CANCEL_UPGRADE",
+            {.ok = [this] { CityData->cancel(id_); }, .stands = works, .destroys = true});
     });
-    panel_.onClick(demolishButton, [id = id_] {
-        AlertMsg->showDialog(korvalt::text("destroy_building", titleOf(CityData->at(id).type)),
-                             {.title = "", .ok = [id] { CityData->demolish(id); }});
+    panel_.onClick(demolishButton, [this] {
+        ask({"destroy_building", titleOf(construction().type)},
+            {.ok = [this] { CityData->demolish(id_); }, .destroys = true});
     });
     refresh();
 }

@@ -107,6 +107,7 @@ TEST_F(BuildingWindowTest, FollowsTheWork) {
     for (const auto& [button, request] : buttons) {
         pilot.tap(button);
         pilot.wait(0.5f);
+        pilot.picture(std::string("question_") + button);
         EXPECT_EQ(asked(request), 0);
         pilot.tap("queding");
         pilot.wait(0.5f);

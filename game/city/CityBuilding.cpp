@@ -68,7 +68,7 @@ void CityBuilding::tap() {
     if (locked()) {
         playEffect("sound/29.mp3");
         AlertMsg->showDialog(
-            text("KV_BUILDING_NEED_CASTLE_LEVEL", levelRow(site_.type, 1).integer("CastleLevel")));
+            {"KV_BUILDING_NEED_CASTLE_LEVEL", levelRow(site_.type, 1).integer("CastleLevel")});
         return;
     }
     playEffect("sound/" + std::to_string(site_.sound) + ".mp3");

@@ -20,8 +20,8 @@ ChangeAccountWindow::ChangeAccountWindow(ForDevelopers) : ChangeAccountWindow(nu
 
 void ChangeAccountWindow::login() {
     const std::string account = trim(textOf("TextField_Clone")), password = trim(textOf("TextField"));
-    if (account.empty()) return void(AlertMsg->showDialog(text("KV_SETTING_INVALID_EMAIL_TIP")));
-    if (password.empty()) return void(AlertMsg->showDialog(text("account_create_wrong3")));
+    if (account.empty()) return void(AlertMsg->showDialog("KV_SETTING_INVALID_EMAIL_TIP"));
+    if (password.empty()) return void(AlertMsg->showDialog("account_create_wrong3"));
     if (!changed_) {
         IODefines->superUser = {true, account, password};
         return close();

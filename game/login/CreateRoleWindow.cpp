@@ -58,7 +58,7 @@ void CreateRoleWindow::checkName() {
 }
 
 void CreateRoleWindow::confirm() {
-    if (name().empty()) return void(AlertMsg->showDialog(text("KV_LOGIN_CREATE_ROLE_NEED_NAME")));
+    if (name().empty()) return void(AlertMsg->showDialog("KV_LOGIN_CREATE_ROLE_NEED_NAME"));
     if (!guard_.commit()) return;
     hide(refusalTip);
     chosen_(name());

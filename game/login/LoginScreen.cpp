@@ -116,8 +116,7 @@ void LoginScreen::changeAccount() {
     // A guest is known by this device alone, until another account takes that place.
     const bool leavesCity = account_.act.empty() && !isBind_ && LoginData->getRegion(openid_) != 0;
     if (!leavesCity) return switchAccount();
-    AlertMsg->showDialog(text("KV_LOGIN_LEAVES_CITY"),
-                         {.ok = whileOpen([this] { switchAccount(); }), .okText = text("KV_LOGIN_ACCOUNT")});
+    ask("KV_LOGIN_LEAVES_CITY", {.ok = [this] { switchAccount(); }});
 }
 
 void LoginScreen::switchAccount() {

@@ -14,7 +14,7 @@ namespace {
 constexpr size_t longestName = 12;
 enum BindCode { Done = 0, NameTaken = 14, AlreadyBound = 15 };
 
-void tell(std::string_view key) { AlertMsg->showDialog(text(key)); }
+void tell(std::string_view key) { AlertMsg->showDialog(key); }
 
 }  // namespace
 

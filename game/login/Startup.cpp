@@ -132,7 +132,7 @@ void Startup::update() {
 
 void Startup::updated(SelfUpdate::End end) {
     const auto ask = [](const char* question, std::function<void()> confirmed) {
-        AlertMsg->showDialog(text(question), {.cancel = std::move(confirmed)});
+        AlertMsg->showDialog(question, {.cancel = std::move(confirmed)});
     };
     switch (end) {
         case SelfUpdate::End::Done:

@@ -120,6 +120,7 @@ TEST_F(MainScreenTest, OneMoreBuilderCostsGemsOrAHigherVipLevel) {
         pilot.wait(0.5f);
         return server.heard.back();
     };
+    tell<pb::SseUserData>("gem: 50");
     EXPECT_EQ(offered(0, 2), text("KV_VIP_BUY_BUILD_COUNT_GEM", 50, 3));
     EXPECT_EQ(answer(), "SceCityUnlockBuildNum");
     server.heard = {"nothing"};

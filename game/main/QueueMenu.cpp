@@ -4,7 +4,6 @@
 #include <array>
 #include <string>
 
-#include "base/GameData.h"
 #include "base/Language.h"
 #include "base/Sound.h"
 #include "engine/Action.h"
@@ -13,8 +12,6 @@
 #include "state/SoilderData.h"
 #include "state/TechnologyData.h"
 #include "state/VipData.h"
-#include "ui/AlertMsg.h"
-#include "ui/Player.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -47,18 +44,6 @@ void openTraining() {
     openWindow(second ? "Camp2Window" : "CampWindow", {.tab = 2});
 }
 
-void buyQueue() {
-    const int next = CityData->queues() + 1;
-    for (int level = 0; const Row row = VipData->row(level); ++level) {
-        if (row.integer("ConstructNum") < next) continue;
-        if (level > VipData->level())
-            return alertChargePanel(text("KV_VIP_BUY_BUILD_COUNT", row.text("VIP_Display"), next));
-        AlertMsg->showDialog(text("KV_VIP_BUY_BUILD_COUNT_GEM", GameDataCity::unlockbuildcost(next), next),
-                             {.ok = [] { CityData->buyQueue(); }});
-        return;
-    }
-}
-
 }  // namespace
 
 QueueMenu::QueueMenu(View screen) : View(screen) {
@@ -70,7 +55,7 @@ QueueMenu::QueueMenu(View screen) : View(screen) {
     on(Entry::Training, openTraining);
     on(Entry::Forge, [] { openWindow("SmithyWindow", {.tab = 2}); });
     on(Entry::Building, [] { openWindow("CityInfoWindow", {.tab = 3}); });
-    on(Entry::BuyQueue, buyQueue);
+    on(Entry::BuyQueue, [] { VipData->offerBuilder(); });
     get(toggle).onClick([this] {
         playEffect("sound/4.mp3");
         open(!open_);

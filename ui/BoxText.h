@@ -1,0 +1,52 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "base/Language.h"
+
+namespace korvalt {
+
+// What a box says, by one key of the languages:
+//     KV_DISMISS          He leaves your service, and takes {1} medals with him.
+//     KV_DISMISS.title    Dismiss {2}?
+//     KV_DISMISS.ok       Dismiss
+//     KV_DISMISS.cancel   Keep
+// All but the first may be missing. {"KV_DISMISS", medals, name} fills the places in all of them; a function
+// in place of a value is asked again while the box is open, as for a price that falls. What is no key is said
+// as it stands.
+class BoxText {
+public:
+    template <std::convertible_to<std::string_view> Key, class... Arguments>
+    BoxText(const Key& key, Arguments... arguments) : key_(std::string_view(key)) {
+        (add(std::move(arguments)), ...);
+    }
+
+    std::string sentence() const;
+    // "title", "ok" or "cancel"; the other text where the languages have none.
+    std::string part(std::string_view name, std::string_view otherwise) const;
+    // Whether it may read otherwise after a while.
+    bool follows() const { return follows_; }
+
+private:
+    template <class Argument>
+    void add(Argument argument) {
+        if constexpr (std::invocable<const Argument&>) {
+            follows_ = true;
+            arguments_.push_back([=] { return TextArgument(argument()); });
+        } else {
+            arguments_.push_back([text = TextArgument(argument)] { return text; });
+        }
+    }
+    std::string filled(std::string pattern) const;
+
+    std::string key_;
+    std::vector<std::function<std::string()>> arguments_;
+    bool follows_ = false;
+};
+
+}  // namespace korvalt
