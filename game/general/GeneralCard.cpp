@@ -5,20 +5,13 @@
 #include "base/IconsConfig.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
+#include "game/general/Quality.h"
 #include "state/GeneralData.h"
 #include "state/StarMapData.h"
 #include "ui/EffectFactory.h"
 
 namespace korvalt {
 namespace {
-
-const char* colorOf(std::string_view quality) {
-    return quality == "SS"  ? "rose500"
-           : quality == "S" ? "ember500"
-           : quality == "A" ? "plum500"
-           : quality == "B" ? "sky500"
-                            : "leaf500";
-}
 
 // Cards may lack what they don't need.
 void text(const View& card, std::string_view path, std::string_view text) {
@@ -47,7 +40,7 @@ void showGeneral(const View& card, const General& general, const Row& guarded) {
 
     const std::string quality = guarded ? guarded.text("Quality") : general.quality();
     if (Widget* rim = card.find("icon_pinjie")) {
-        rim->setTint(engine::stage().theme().colors[colorOf(quality)]);
+        rim->setTint(engine::stage().theme().colors[generalColor(quality)]);
         card.effect("icon", Effect::Glow, quality == "SS");
     }
     if (card.find("ImageView_pinjie"))
