@@ -57,14 +57,6 @@ Announcements::Announcements() {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));
     }));
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
-
-    // The plot that the open windows are about is another one now.
-    hold(Transport->on<pb::SseCityBuild>([](const pb::SseCityBuild& answer) {
-        if (answer.result() == 0) DialogManager->closeAllAndKillQueue();
-    }));
-    hold(Transport->on<pb::SseCityDelete>([](const pb::SseCityDelete& answer) {
-        if (answer.result() == 0) DialogManager->closeAllAndKillQueue();
-    }));
 }
 
 }  // namespace korvalt

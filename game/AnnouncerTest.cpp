@@ -6,7 +6,6 @@
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/technology.pb.h"
-#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -49,17 +48,6 @@ TEST_F(AnnouncerTest, TellsWhatHasComeToPass) {
 
     EXPECT_EQ(told(answered<pb::SseSkillUpgrade>(0)), "The skill has risen by a level");
     EXPECT_EQ(told(answered<pb::SseSkillUpgrade>(5)), "");
-}
-
-TEST_F(AnnouncerTest, ClosesTheWindowsOfAPlotThatHasChanged) {
-    AlertMsg->showDialog("Demolish the farm?");
-    pilot.wait(1);
-    server.send(answered<pb::SseCityDelete>(3));
-    pilot.wait(1);
-    EXPECT_NE(AlertMsg->getshowDialogLayer(), nullptr);
-    server.send(answered<pb::SseCityDelete>(0));
-    pilot.wait(1);
-    EXPECT_EQ(AlertMsg->getshowDialogLayer(), nullptr);
 }
 
 }  // namespace

@@ -36,7 +36,10 @@ int guidedChoice() {
 
 ResourceListWindow::ResourceListWindow(const WindowTarget& about)
     : BaseWindow(WindowTabs{{text("KV_Build")}}, text("KV_Build_RES")), plot_(about.building) {
-    watch(CityData->changed, [this] { choices_.refresh(); });
+    watch(CityData->changed, [this] {
+        if (CityData->at(plot_).type != Building::None) return close();  // it is taken
+        choices_.refresh();
+    });
     watch(CityData->orders.freed, [this] { choices_.refresh(); });
     watch(ResourceData->grown, [this] { choices_.refresh(); });
     Config->dispather.send(hideNewHandMark, GuideCover::ResourceWindowOpen);

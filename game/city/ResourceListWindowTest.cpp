@@ -51,6 +51,18 @@ TEST_P(ResourceListWindowTest, OffersFarmsOnTheirPlots) {
     EXPECT_TRUE(pilot.get<Widget>("anniu2").enabled());
 }
 
+TEST_P(ResourceListWindowTest, ClosesWhenItsPlotIsTaken) {
+    auto& letter = open<BaseWindow>(WindowTabs{}, "Half a letter");
+    show(201);
+    tellOf(202, 0);
+    EXPECT_EQ(DialogManager->getActivityDialog(), DialogManager->find<ResourceListWindow>());
+    pb::SseCityBuild late;
+    late.set_id(201);
+    server.send(late);
+    tellOf(201, 0);
+    EXPECT_EQ(DialogManager->getActivityDialog(), &letter);
+}
+
 INSTANTIATE_TEST_SUITE_P(Screens, ResourceListWindowTest, allScreens(), screenName);
 
 }  // namespace
