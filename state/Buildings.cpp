@@ -1,6 +1,8 @@
 #include "state/Buildings.h"
 
 #include <algorithm>
+#include <cmath>
+#include <initializer_list>
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
@@ -55,6 +57,36 @@ std::string description(Building type, int level) {
     const std::string storage = rnum(row.number("Storage"));
     const double anHour = row.number("Produce") * 3600;
     return anHour > 0 ? text(key, rnum(anHour), storage) : text(key, storage);
+}
+
+std::vector<std::string> gains(Building type, int level) {
+    const Row before = levelRow(type, level - 1), row = levelRow(type, level);
+    std::vector<std::string> gains;
+    const auto add = [&](const char* key, std::initializer_list<std::string_view> columns, double times = 1) {
+        double more = 0;
+        for (const std::string_view column : columns) more += row.number(column) - before.number(column);
+        if (more * times >= 1) gains.push_back(text(key, rnum(std::round(more * times))));
+    };
+    const auto open = [&](const std::string& name) { gains.push_back(text("KV_Gain_New", name)); };
+    add("KV_Gain_Produce", {"Produce"}, 3600);
+    add("KV_Gain_Storage", {"Storage"});
+    add("KV_Gain_Fields", {"LandNum", "SpecialLandNum"});
+    add("KV_Gain_Speed", {"AddSpeed"});
+    if (type == Building::Castle)
+        for (const Building other :
+             {Building::MFactory, Building::Barrack, Building::Barrack2, Building::Forge, Building::Academy,
+              Building::Depot, Building::Depot2, Building::Depot3})
+            if (levelRow(other, 1).integer("CastleLevel") == level) open(titleOf(other));
+    if (type == Building::Barrack || type == Building::Barrack2)
+        for (const Row& soldier : DBCManager->getAll("Soilder"))
+            if (soldier.integer("BarrackLevel") == level) open(text(soldier.text("Name")));
+    if (type == Building::Academy) {
+        int opened = 0;
+        for (const Row& technology : DBCManager->getAll("Technology"))
+            opened += technology.integer("Level") == 1 && technology.integer("AcademyLevel") == level;
+        if (opened > 0) gains.push_back(text("KV_Gain_Research", opened));
+    }
+    return gains;
 }
 
 Row levelRow(Building type, int level) { return DBCManager->get(nameOf(type), level); }

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/Table.h"
 
@@ -39,6 +40,9 @@ std::string_view nameOf(Building type);
 std::string titleOf(Building type);
 // What it gives at a level; of what isn't built yet, at the first.
 std::string description(Building type, int level);
+
+// What a level brings that the one before it hasn't: "Storage +39K", "New: Forge".
+std::vector<std::string> gains(Building type, int level);
 
 // What that level costs, needs and gives; an empty row above the top level.
 Row levelRow(Building type, int level);

@@ -12,22 +12,27 @@
 namespace korvalt {
 
 std::vector<Requirement> requirementsOf(const Row& row, std::string_view prefix, int times) {
+    constexpr auto small = IconsConfig::Size::Small;
     std::vector<Requirement> requirements;
-    const auto add = [&](std::string_view column, std::int64_t owned, std::string icon, int times) {
+    const auto add = [&](std::string_view column, std::int64_t owned, std::string icon, int times,
+                         bool isLevel) {
         const auto needed = static_cast<std::int64_t>(row.number(std::string(prefix) + std::string(column)));
         if (needed != 0)
-            requirements.push_back(
-                {typeToText(column), std::move(icon), std::max<std::int64_t>(needed, 0) * times, owned});
+            requirements.push_back({typeToText(column), std::move(icon),
+                                    std::max<std::int64_t>(needed, 0) * times, owned, isLevel});
     };
-    const auto addLevel = [&](std::string_view column, int owned) { add(column, owned, "", 1); };
+    const auto addLevel = [&](std::string_view column, int owned, std::string icon) {
+        add(column, owned, std::move(icon), 1, true);
+    };
     const auto addCost = [&](std::string_view column, Resource resource, std::string_view icon) {
-        add(column, ResourceData->value(resource), IconsConfig::resource(icon, IconsConfig::Size::Small),
-            times);
+        add(column, ResourceData->value(resource), IconsConfig::resource(icon, small), times, false);
     };
-    addLevel("CastleLevel", CityData->level(Building::Castle));
-    addLevel("BarrackLevel", GameDataCity::barracklevel(CityData->level(Building::Barrack),
-                                                        CityData->level(Building::Barrack2)));
-    addLevel("UpgradePrestigeLevel", UserData->honorLevel());
+    addLevel("CastleLevel", CityData->level(Building::Castle), IconsConfig::building("Castle", small));
+    addLevel(
+        "BarrackLevel",
+        GameDataCity::barracklevel(CityData->level(Building::Barrack), CityData->level(Building::Barrack2)),
+        IconsConfig::building("Barrack", small));
+    addLevel("UpgradePrestigeLevel", UserData->honorLevel(), IconsConfig::resource("prestige", small));
     addCost("CostFood", Resource::Food, "food");
     addCost("CostWood", Resource::Wood, "wood");
     addCost("CostIron", Resource::Iron, "iron");
@@ -42,7 +47,7 @@ bool allMet(const std::vector<Requirement>& requirements) {
 
 void sortByUrgency(std::vector<Requirement>& requirements) {
     std::ranges::stable_sort(requirements, {}, [](const Requirement& requirement) {
-        return std::pair(!requirement.isLevel(), requirement.met());
+        return std::pair(!requirement.isLevel, requirement.met());
     });
 }
 

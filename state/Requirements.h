@@ -12,11 +12,11 @@ namespace korvalt {
 // Something that the player must have before work can begin: a level, or what it costs.
 struct Requirement {
     std::string name;
-    std::string icon;  // levels have none
+    std::string icon;
     std::int64_t needed = 0;
     std::int64_t owned = 0;
+    bool isLevel = false;
 
-    bool isLevel() const { return icon.empty(); }
     bool met() const { return owned > 0 && owned >= needed; }
 };
 inline const std::string& keyOf(const Requirement& requirement) { return requirement.name; }

@@ -157,13 +157,19 @@ void View::enable(std::string_view path, bool enabled) const {
     widget.setBright(enabled);
 }
 
-void View::fitHeight(std::string_view panel, std::string_view scroll) const {
-    Widget& box = get(panel);
-    auto& text = get<engine::ScrollView>(scroll);
-    float lowest = text.contentSize().height;
-    for (const auto& child : text.content().children()) lowest = std::min(lowest, child->frame().y);
-    const float needed = text.contentSize().height - lowest;
-    resize(box, {box.size().width, std::min(box.size().height + needed - text.size().height,
+void View::fitHeight(std::string_view panel, std::string_view text) const {
+    Widget &box = get(panel), &inner = get(text);
+    float needed = 0;
+    if (auto* label = dynamic_cast<engine::Label*>(&inner)) {
+        label->setShrinks(1);
+        needed = label->textSize().height;
+    } else {
+        auto& scroll = get<engine::ScrollView>(text);
+        float lowest = scroll.contentSize().height;
+        for (const auto& child : scroll.content().children()) lowest = std::min(lowest, child->frame().y);
+        needed = scroll.contentSize().height - lowest;
+    }
+    resize(box, {box.size().width, std::min(box.size().height + needed - inner.size().height,
                                             engine::stage().height() - 2 * screenEdge)});
 }
 

@@ -74,8 +74,9 @@ public:
     // Draws the player's eye to the widget (ui/EffectFactory.h), or lets it rest.
     void effect(std::string_view path, Effect effect, bool on = true) const;
 
-    // Makes a panel as high as what scrolls in it needs, while the screen has room: a box around a long text.
-    void fitHeight(std::string_view panel, std::string_view scroll) const;
+    // Makes a panel as high as what scrolls in it needs, or a label that stretches with it, while the screen
+    // has room: a box around a long text.
+    void fitHeight(std::string_view panel, std::string_view text) const;
     // Makes a panel as wide as a label that stretches with it needs: a plate around a name.
     void fitWidth(std::string_view panel, std::string_view label) const;
     // Moves a widget to where the text of the one before it ends: a level behind a name.

@@ -79,7 +79,8 @@ void BuildingWindow::upgrade() {
 void BuildingWindow::refresh() {
     const Construction building = construction();
     if (building.type == Building::None) return close();  // somebody has torn it down
-    setTitle(titleOf(building.type), "(LV." + std::to_string(building.level) + ")");
+    const bool stands = building.level > 0;
+    setTitle(titleOf(building.type), stands ? "(LV." + std::to_string(building.level) + ")" : "");
     if (!panel_) return;
 
     panel_.text("Label_mingcheng", titleOf(building.type));
@@ -88,9 +89,14 @@ void BuildingWindow::refresh() {
 
     const Row next = CityData->nextLevel(id_);
     const bool works = CityData->actions().find(id_), rests = next && !works;
-    panel_.show("levels", bool(next));
+    panel_.show("levels", next && stands);
     panel_.text("level/Label", std::to_string(building.level));
     panel_.text("next/Label", std::to_string(building.level + 1));
+    std::string brings;
+    for (const std::string& gain : gains(building.type, building.level + 1))
+        brings += (brings.empty() ? "" : "\n") + gain;
+    panel_.text("gains", brings);
+    panel_.fitHeight("levels", "gains");
     panel_.show(topSign, !next && !works);
     panel_.show(needsBox, rests);
     panel_.show(upgradeButton, rests);

@@ -123,6 +123,18 @@ TEST_F(BuildingWindowTest, FollowsTheWork) {
     EXPECT_FALSE(pilot.sees("anniu2"));
 }
 
+TEST_F(BuildingWindowTest, TellsWhatTheNextLevelBrings) {
+    const auto& window = show(Building::Castle);
+    const auto raise = [&](int level) {
+        update([&](auto& update) { add(*update.mutable_constructionupdate(), 1, 1, level); });
+        return pilot.sees("levels") ? window.textOf("gains") : "";
+    };
+    EXPECT_EQ(raise(7), "+700 an hour\nStorage +28K\nNew: Second Barracks");
+    EXPECT_EQ(raise(30), "");
+    EXPECT_EQ(raise(0), "") << "what doesn't stand yet tells of its first level";
+    EXPECT_EQ(gains(Building::Academy, 5), (std::vector<std::string>{"Speed +2%", "Research +3"}));
+}
+
 TEST_F(BuildingWindowTest, IsAboutItsOwnField) {
     Config->scene = SceneKind::Resource;
     auto& window = show(firstFarm);
@@ -170,6 +182,14 @@ TEST_P(BuildingLookTest, Pictures) {
     BuildingInfoWindow::alert(levelRow(Building::Castle, 14));
     pilot.wait(0.5f);
     picture("info");
+    update([](auto& update) { add(*update.mutable_constructionupdate(), 6, 6, 0); });
+    show(Building::Forge);
+    picture("unbuilt");
+    show(Building::Barrack);
+    picture("barracks");
+    LanguageManager->changeLang("zh-CN");
+    show<TownWindow>();
+    picture("castle_chinese");
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, BuildingLookTest, allScreens(), screenName);

@@ -7,12 +7,11 @@ namespace korvalt {
 namespace {
 
 std::string amountOf(const Requirement& requirement, std::int64_t value) {
-    return (requirement.isLevel() ? "LV " : "") + rnum(static_cast<double>(value));
+    return (requirement.isLevel ? "LV " : "") + rnum(static_cast<double>(value));
 }
 
 void fillRow(const ListRow& row, const Requirement& requirement) {
-    row.show("ImageView_cailiao", !requirement.isLevel());
-    if (!requirement.isLevel()) row.icon("ImageView_cailiao", requirement.icon);
+    row.icon("ImageView_cailiao", requirement.icon);
     row.text("ImageView_1/Label", requirement.name);
     row.text("ImageView_2/Label_Clone", amountOf(requirement, requirement.needed));
     row.text("ImageView_3/Label_Clone_Clone", amountOf(requirement, requirement.owned));
@@ -23,8 +22,11 @@ void fillRow(const ListRow& row, const Requirement& requirement) {
 
 }  // namespace
 
-RequirementList::RequirementList(const View& panel)
-    : panel_(panel), rows_(panel.view("ScrollView_cailiaoqu"), "d_ziyuanlie", {.gap = 4}) {
+RequirementList::RequirementList(const View& panel, RequirementRows rows)
+    : panel_(panel),
+      rows_(panel.view("ScrollView_cailiaoqu"),
+            rows == RequirementRows::Cards ? "d_ziyuanlie" : "requirement_line",
+            {.gap = rows == RequirementRows::Cards ? 4.f : 0.f}) {
     panel.text("Label_leibie", text("KV_CATEGORY"));
     panel.text("Label_xuqiu", text("KV_REQUIRE"));
     panel.text("Label_yongyou", text("KV_OWN"));

@@ -5,12 +5,16 @@
 
 namespace korvalt {
 
+// Cards lie on a page. On a card, as in a row that has opened, they would be frames in a frame: lines part
+// them.
+enum class RequirementRows { Cards, Lines };
+
 // The area "jianzhu_cailiao" of a panel: what something needs, what the player has of it, and whether that is
 // enough. The panel's button "anniu2" can be pressed only while all of it is there.
 class RequirementList {
 public:
     RequirementList() = default;
-    explicit RequirementList(const View& panel);
+    explicit RequirementList(const View& panel, RequirementRows rows = RequirementRows::Cards);
 
     // In their order. Answers whether all are met.
     bool show(std::vector<Requirement> requirements) const;
