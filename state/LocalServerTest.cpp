@@ -2,15 +2,21 @@
 #include "base/DBCManager.h"
 #include "base/testing/BaseTest.h"
 #include "engine/Stage.h"
+#include "net/Answers.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
 #include "server/testing/Client.h"
 #include "server/testing/LocalServer.h"
 #include "state/CityData.h"
+#include "state/EquipData.h"
+#include "state/GeneralData.h"
 #include "state/Modules.h"
 #include "state/ResourceData.h"
+#include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
+#include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UserData.h"
 
 namespace korvalt {
 namespace {
@@ -81,6 +87,71 @@ TEST_F(LocalServerTest, BothCountAlikeHowLongWorkTakes) {
     EXPECT_EQ(TechnologyData->actions().begin()->time - now,
               TechnologyData->researchTime(Technology::ProduceWood));
     EXPECT_EQ(CityData->actions().begin()->time - now, CityData->upgradeTime(depot));
+}
+
+TEST_F(LocalServerTest, GrantsALordWhoHasEnoughWhateverIsOrderedAtHome) {
+    constexpr int archer = 10001, pill = 20005, bread = 11011, prestige = 20001;
+    ASSERT_TRUE(host::waitUntil([] { return GeneralData->count() == 1; }));
+    const int first = GeneralData->all()[0].id;
+    server->change("Ann", [](server::Player& player) {
+        player.mutable_user()->set_level(20);
+        player.mutable_user()->set_gem(10'000);
+        player.mutable_energy()->set_energy(1);
+        for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'000'000);
+        auto& hurt = *player.mutable_soilder()->add_hurt();
+        hurt.set_index(archer);
+        hurt.set_num(20);
+        for (const int id : {901, 902, 903}) {
+            auto& piece = *player.mutable_equipment()->add_equipment();
+            piece.set_uniqid(id);
+            piece.set_cfgid(10001 + id % 2);
+            piece.set_level(1);
+        }
+        for (const int item : {static_cast<int>(BagModel::rename), 50003, 40001}) {
+            auto& held = *player.mutable_prop()->add_prop();
+            held.set_index(item);
+            held.set_num(5);
+        }
+        player.mutable_general()->mutable_refresh()->set_sprite(900);
+    });
+    const struct {
+        const char* what;
+        std::function<bool()> order;
+    } orders[] = {
+        {"heal", [] { return SoilderData->heal({archer}, true); }},
+        {"recruit by card", [] { return GeneralData->recruit(3, GeneralModel::Payment::Card); }},
+        {"recruit for souls", [] { return GeneralData->recruit(1, GeneralModel::Payment::Souls); }},
+        {"recruit for nothing", [] { return GeneralData->recruit(1, GeneralModel::Payment::Free); }},
+        {"teach", [=] { return GeneralData->teach(first, pill, true); }},
+        {"put on", [=] { return EquipData->putOn(first, 1, 901); }},
+        {"take off", [=] { return EquipData->takeOff(first, 901); }},
+        {"put on the best", [=] { return EquipData->putOn(first, std::vector{902}); }},
+        {"enhance",
+         [] {
+             return EquipData->enhance(902, {901, 903});
+         }},
+        {"more room", [] { return EquipData->buyCapacity(); }},
+        {"dismiss", [=] { return GeneralData->dismiss({first}); }},
+        {"learn", [] { return RoleSkillData->upgrade(1); }},
+        {"forget", [] { return RoleSkillData->reset(); }},
+        {"title", [] { return UserData->upgradeTitle(); }},
+        {"energy", [] { return UserData->buyEnergy(); }},
+        {"award", [] { return UserData->buyAward(prestige); }},
+        {"rename", [] { return UserData->rename("Bo"); }},
+        {"buy", [] { return StorageData->buy(bread); }},
+        {"use", [] { return StorageData->use(bread); }},
+        {"buy and use", [] { return StorageData->use(bread, true); }},
+    };
+    for (const auto& [what, order] : orders) {
+        std::optional<int> result;
+        ASSERT_TRUE(host::waitUntil(order)) << what << ": the last order is still under way";
+        const auto hearing = Transport->received.subscribe([&](MessageId, const auto& answer) {
+            if (!result && answer.GetDescriptor()->FindFieldByName("result")) result = resultOf(answer);
+        });
+        ASSERT_TRUE(host::waitUntil([&] { return result.has_value(); })) << what;
+        EXPECT_EQ(*result, 0) << what;
+    }
+    EXPECT_TRUE(host::waitUntil([] { return UserData->name() == "Bo"; }));
 }
 
 }  // namespace
