@@ -108,9 +108,10 @@ void build(Player& player, const pb::SceCityBuild& request) {
 }
 
 void finishWork(Player& player, const SseCity::Action& work) {
-    SseCity::Construction& building = *find(player.mutable_city()->mutable_construction(), work.id());
-    building.set_level(building.level() + 1);
-    gainExp(player, building.level() * building.level());
+    SseCity::Construction* building = find(player.mutable_city()->mutable_construction(), work.id());
+    if (!building) return;
+    building->set_level(building->level() + 1);
+    gainExp(player, building->level() * building->level());
 }
 
 void cancel(Player& player, const pb::SceCityCancel& request) {
