@@ -45,7 +45,7 @@ void addPurchaseRules(Rules& rules) {
     rules.on(checkPackage);
 }
 
-bool isForSale(int package) { return !isRegular(package - toLimited) && tables().get("Pay", package); }
+bool isForSale(int package) { return tables().get("Pay", package) && !isRegular(package - toLimited); }
 
 void givePackage(Player& player, int package) {
     const Row row = tables().get("Pay", takeLimited(player, package));
