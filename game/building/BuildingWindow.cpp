@@ -5,11 +5,11 @@
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "base/Language.h"
+#include "game/building/Work.h"
 #include "state/ResourceData.h"
 #include "state/TechnologyData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Countdown.h"
 #include "ui/Guide.h"
 
 namespace korvalt {
@@ -26,11 +26,6 @@ constexpr GuideStep backToTheCity{1, 3};
 WindowTabs tabs(std::vector<std::string> more, int first) {
     more.insert(more.begin(), text("KV_Build"));
     return {std::move(more), {}, first};
-}
-
-int speedUpPrice(int id) {
-    const TimedAction* work = CityData->actions().find(id);
-    return work ? work->speedUpPrice(GameDataSpeed::buildcost) : 0;
 }
 
 }  // namespace
@@ -51,15 +46,6 @@ void BuildingWindow::initPage(View page, int) {
     panel_ = page.fillWith(isField(construction().type) ? "jianzhu_resource" : "jianzhu_chengbao");
     needs_ = RequirementList(panel_);
     panel_.onClick(upgradeButton, [this] { upgrade(); });
-    const auto works = [this] { return CityData->actions().find(id_) != nullptr; };
-    panel_.onClick(speedUpButton, [=, this] {
-        ask({"KV_BUILD_SPEED_UP", [id = id_] { return speedUpPrice(id); }},
-            {.ok = [this] { CityData->speedUp(id_); }, .stands = works});
-    });
-    panel_.onClick(cancelButton, [=, this] {
-        ask("KV_BUILD_CANCEL_UPGRADE",
-            {.ok = [this] { CityData->cancel(id_); }, .stands = works, .destroys = true});
-    });
     panel_.onClick(demolishButton, [this] {
         ask({"destroy_building", titleOf(construction().type)},
             {.ok = [this] { CityData->demolish(id_); }, .destroys = true});
@@ -88,7 +74,7 @@ void BuildingWindow::refresh() {
     panel_.icon(buildingPicture, "icon/res/Icon_" + std::string(nameOf(building.type)) + ".png");
 
     const Row next = CityData->nextLevel(id_);
-    const bool works = CityData->actions().find(id_), rests = next && !works;
+    const bool works = showWork(building), rests = next && !works;
     panel_.show("levels", next && stands);
     panel_.text("level/Label", std::to_string(building.level));
     panel_.text("next/Label", std::to_string(building.level + 1));
@@ -101,12 +87,9 @@ void BuildingWindow::refresh() {
     panel_.show(needsBox, rests);
     panel_.show(upgradeButton, rests);
     panel_.show(demolishButton, rests && isField(building.type) && Config->scene == SceneKind::Resource);
-    panel_.show(cancelButton, works);
-    panel_.show(speedUpButton, works);
-    for (const char* button : {demolishButton, cancelButton, speedUpButton})
-        panel_.enable(button, CityData->orders.free(id_));
+    panel_.enable(demolishButton, CityData->orders.free(id_));
+    panel_.show("saved", false);
     if (rests) showNeeds(building, next);
-    showWork(building);
 }
 
 void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
@@ -124,18 +107,18 @@ void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
     panel_.enable(upgradeButton, met && CityData->orders.free(id_));
 }
 
-void BuildingWindow::showWork(const Construction& building) {
-    const View bar = panel_.view(workBox);
-    const TimedAction* work = CityData->actions().find(id_);
-    if (!work) return endCountDown(bar);
-    panel_.hide("saved");
-    bar.text("work", text("KV_BUILDING_LEVEL", building.level + 1));
-    countDown(bar, work->time, CityData->upgradeTime(id_));
-
-    const View button = panel_.view(speedUpButton);
-    const auto showPrice = [button, id = id_] { button.text("price", std::to_string(speedUpPrice(id))); };
-    showPrice();
-    button.root().everySeen(showPrice, 1);
+bool BuildingWindow::showWork(const Construction& building) {
+    panel_.view(workBox).text("work", text("KV_BUILDING_LEVEL", building.level + 1));
+    return korvalt::showWork(panel_,
+                             {.find = [id = id_] { return CityData->actions().find(id); },
+                              .seconds = static_cast<double>(CityData->upgradeTime(id_)),
+                              .secondsPerGem = GameDataSpeed::buildcost,
+                              .speedUpQuestion = "KV_BUILD_SPEED_UP",
+                              .cancelQuestion = "KV_BUILD_CANCEL_UPGRADE",
+                              .speedUp = [id = id_] { CityData->speedUp(id); },
+                              .cancel = [id = id_] { CityData->cancel(id); },
+                              .free = CityData->orders.free(id_)},
+                             {workBox, speedUpButton, cancelButton});
 }
 
 }  // namespace korvalt

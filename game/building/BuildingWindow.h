@@ -37,7 +37,7 @@ protected:
 private:
     void refresh();
     void showNeeds(const Construction& building, const Row& next);
-    void showWork(const Construction& building);
+    bool showWork(const Construction& building);
     void upgrade();
 
     int id_;

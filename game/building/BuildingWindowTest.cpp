@@ -115,6 +115,10 @@ TEST_F(BuildingWindowTest, FollowsTheWork) {
         Transport->Connect("localhost", "1", "a");  // the answer is lost
         server.open();
     }
+    update([](auto& update) { update.add_actionupdate()->set_id(8); });
+    EXPECT_EQ(View(pilot.get<Widget>("jindutiao")).textOf("Label"), "Waits its turn");
+    EXPECT_FALSE(pilot.get<engine::Button>("btnSpeedUp").enabled());
+    EXPECT_TRUE(pilot.get<engine::Button>("anniu1").enabled());
     update([](auto& update) {
         update.add_actiondelete(8);
         add(*update.mutable_constructionupdate(), 8, 8, 30);

@@ -1,0 +1,47 @@
+#include "game/building/Work.h"
+
+#include <string>
+
+#include "ui/AlertMsg.h"
+#include "ui/Countdown.h"
+
+namespace korvalt {
+
+bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
+    const View bar = panel.view(widgets.bar), speedUp = panel.view(widgets.speedUp);
+    const TimedAction* action = work.find();
+    speedUp.show("", action);
+    panel.show(widgets.cancel, action);
+    endCountDown(bar);
+    if (!action) return false;
+
+    if (action->waits()) {
+        bar.show("");
+        bar.text("Label", text("KV_WAITING"));
+        bar.progress("LoadingBar", 0);
+    } else {
+        countDown(bar, action->time, work.seconds);
+    }
+    speedUp.enable("", work.free && !action->waits());
+    panel.enable(widgets.cancel, work.free);
+
+    const auto price = [find = work.find, secondsPerGem = work.secondsPerGem] {
+        const TimedAction* action = find();
+        return action ? action->speedUpPrice(secondsPerGem) : 0;
+    };
+    if (speedUp.find("price")) {
+        const auto showPrice = [=] { speedUp.text("price", std::to_string(price())); };
+        showPrice();
+        speedUp.root().everySeen(showPrice, 1, "price");
+    }
+    const auto stands = [find = work.find] { return find() != nullptr; };
+    speedUp.onClick("", [=] {
+        panel.ask({work.speedUpQuestion, price}, {.ok = work.speedUp, .stands = stands});
+    });
+    panel.onClick(widgets.cancel, [=] {
+        panel.ask(work.cancelQuestion, {.ok = work.cancel, .stands = stands, .destroys = true});
+    });
+    return true;
+}
+
+}  // namespace korvalt

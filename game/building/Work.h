@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+
+#include "state/ActionQueue.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// Work that takes its time, as a page or the row of a queue shows it: how far it is or that it waits, and two
+// buttons that finish it for gems or give it up, after a question each.
+//     showWork(row, {.find = [=] { return SoilderData->actions(place).find(id); },
+//                    .seconds = SoilderData->timeOf(order, place),
+//                    .secondsPerGem = GameDataSpeed::soildercost,
+//                    .speedUpQuestion = "KV_Barrack_TRAIN_SPEED",  // gets the price
+//                    .cancelQuestion = "queue_cancel_train",
+//                    .speedUp = [=] { SoilderData->speedUp(id, place); },
+//                    .cancel = [=] { SoilderData->cancel(id, place); },
+//                    .free = SoilderData->orders.free(static_cast<int>(place))});
+struct Work {
+    std::function<const TimedAction*()> find;  // null when it is over
+    double seconds = 0;                        // that it takes in all
+    int secondsPerGem = 60;
+    const char *speedUpQuestion = "", *cancelQuestion = "";
+    std::function<void()> speedUp, cancel;
+    bool free = true;  // nothing is asked about it at the moment
+};
+
+// What shows it. The bar is a panel with "LoadingBar" and "Label"; the button for gems may have a "price".
+struct WorkWidgets {
+    const char *bar = "jindutiao", *speedUp = "speedUpBtn", *cancel = "cancelBtn";
+};
+
+// Hides all three while there is no work. Answers whether there is.
+bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets = {});
+
+}  // namespace korvalt
