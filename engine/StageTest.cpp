@@ -128,6 +128,43 @@ TEST_F(StageTest, ShowsItsPicturesAgainAfterTheDeviceHasLostThem) {
     EXPECT_EQ(middle(), blue);
 }
 
+// Software drawing takes a short cut for upright pictures, and must not take the others for one.
+TEST_F(StageTest, TurnsAndMirrorsPictures) {
+    constexpr Color red{200, 0, 0, 255}, green{0, 200, 0, 255}, blue{0, 0, 200, 255};
+    SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, 64, 64, 32, SDL_PIXELFORMAT_RGBA32);
+    const std::pair<SDL_Rect, Color> quarters[] = {
+        {{0, 0, 32, 32}, red}, {{32, 0, 32, 32}, green}, {{32, 32, 32, 32}, blue}, {{0, 32, 32, 32}, white}};
+    for (const auto& [rect, color] : quarters)
+        SDL_FillRect(pixels, &rect, SDL_MapRGB(pixels->format, color.r, color.g, color.b));
+    ASSERT_EQ(IMG_SavePNG(pixels, (folders_.writable + "/flag.png").c_str()), 0);
+    SDL_FreeSurface(pixels);
+    auto& flag = stage_.root().make<Sprite>("flag.png");
+    flag.setSize({100, 100});
+    const struct {
+        float rotation;
+        Vec2 scale;
+        Color upperLeft, upperRight, lowerRight;
+    } cases[] = {
+        {0, {1, 1}, red, green, blue},     {90, {1, 1}, white, red, green}, {180, {1, 1}, blue, white, red},
+        {270, {1, 1}, green, blue, white}, {0, {-1, 1}, green, red, white}, {0, {1, -1}, white, blue, green},
+        {90, {-1, 1}, blue, green, red},   {90, {1, -1}, red, white, blue},
+    };
+    for (const auto& [rotation, scale, upperLeft, upperRight, lowerRight] : cases) {
+        SCOPED_TRACE(std::to_string(rotation) + " " + std::to_string(scale.x) + " " +
+                     std::to_string(scale.y));
+        flag.setRotation(rotation);
+        flag.setScale(scale);
+        // Each corner in turn is brought to the middle of the screen.
+        const auto at = [&](float x, float y) {
+            flag.setPosition(320 - x, 480 - y);
+            return middle();
+        };
+        EXPECT_EQ(at(-25, 25), upperLeft);
+        EXPECT_EQ(at(25, 25), upperRight);
+        EXPECT_EQ(at(25, -25), lowerRight);
+    }
+}
+
 // As many pixels as a few bytes may promise would take all memory.
 TEST_F(StageTest, ReadsNoPictureOfEndlessSize) {
     write("ship.png", white);
