@@ -12,6 +12,21 @@ namespace {
 
 constexpr float secondsUntilSpinner = 0.4f;
 
+int swordsmen = 0;
+
+// One thing that moves tells enough: the small spinner rests while a swordsman runs.
+void showSpinners() {
+    for (const auto& overlay : (*Layers)[Layer::Top].children())
+        if (engine::Node* spinner = overlay->find("anim_itemb")) spinner->setVisible(swordsmen == 0);
+}
+
+void endSwordsman(const engine::Handle<Widget>& overlay) {
+    --swordsmen;
+    if (!overlay) return;  // the whole screen has gone
+    overlay->remove();
+    showSpinners();
+}
+
 // The origin of both models is the upper left corner of their pictures.
 void play(std::string_view model, float size, Widget& overlay) {
     const engine::Vec2 middle{overlay.size().width / 2, overlay.size().height / 2};
@@ -26,7 +41,10 @@ void RequestLoading::show(bool masked) {
         overlay.setAnchor({0, 0});
         overlay.setSize((*Layers)[Layer::Top].size());
         overlay.setStick(engine::Stick::Both, engine::Stick::Both);
-        overlay.after(secondsUntilSpinner, [&overlay] { play("animation/anim_itemb.xml", 64, overlay); });
+        overlay.after(secondsUntilSpinner, [&overlay] {
+            play("animation/anim_itemb.xml", 64, overlay);
+            showSpinners();
+        });
         overlay_ = overlay;
     }
     if (masked) overlay_->setTouchable(true);
@@ -46,11 +64,11 @@ Sceneloading::Sceneloading() {
     overlay.setTouchable(true);
     play("animation/anim_sword.xml", 192, overlay);
     overlay_ = overlay;
+    ++swordsmen;
+    showSpinners();
 }
 
-Sceneloading::~Sceneloading() {
-    if (overlay_) overlay_->remove();
-}
+Sceneloading::~Sceneloading() { endSwordsman(overlay_); }
 
 FullScreenloading::FullScreenloading() {
     overlay_ = (*Layers)[Layer::Highest].add(loadLayout("request_loading_1"));
@@ -58,10 +76,10 @@ FullScreenloading::FullScreenloading() {
     background.setScale(std::max(1.f, overlay_->size().height / background.size().height));
     overlay_->make<Animation>("animation/login/anim_loginfront.xml").setPosition(0, 0);
     play("animation/anim_sword.xml", 192, *overlay_);
+    ++swordsmen;
+    showSpinners();
 }
 
-FullScreenloading::~FullScreenloading() {
-    if (overlay_) overlay_->remove();
-}
+FullScreenloading::~FullScreenloading() { endSwordsman(overlay_); }
 
 }  // namespace korvalt

@@ -40,6 +40,20 @@ TEST_P(LoadingTest, WaitsWithAndWithoutMask) {
     }
 }
 
+TEST_P(LoadingTest, OneThingTellsThatTheGameIsBusy) {
+    RequestLoading waiting;
+    waiting.show();
+    pilot.wait(0.5f);
+    std::optional<Sceneloading> connecting(std::in_place);
+    EXPECT_FALSE(pilot.sees("anim_itemb"));
+    waiting.hide();
+    waiting.show();
+    pilot.wait(0.5f);
+    EXPECT_FALSE(pilot.sees("anim_itemb"));
+    connecting.reset();
+    EXPECT_TRUE(pilot.sees("anim_itemb"));
+}
+
 TEST_P(LoadingTest, CoversTheScreen) {
     std::optional<FullScreenloading> loading(std::in_place);
     pilot.wait(0.7f);

@@ -27,7 +27,6 @@ export function startScreens(out) {
     at(0, height, frameOf('loginfront')),
     at(width / 2, height - 150, frameOf('loginloading', loaded * 150)),
     at(30 + loaded * 580, height - 150, frameOf('loginbarstar')),
-    picture('startup/startup0.sheet/loading.png', width / 2 - 160, height - 196, [320, 32]),
   ];
   const login = (height) => [
     frameOf('loginbg'),

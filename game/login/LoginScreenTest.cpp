@@ -188,6 +188,8 @@ TEST_P(LoginGallery, EveryWindow) {
     identify(R"({"ret":0,"openid":"guest","latest":2})");
     pilot.tap("TextButton_xuanze");
     picture("regions");
+    pilot.tap("Panel_biaoqian1/CheckBox_1");
+    picture("regions_played");
     pilot.tap("Button_guanbi");
     pilot.wait(0.5f);
     pilot.tap("TextButton_denglu");

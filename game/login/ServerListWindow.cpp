@@ -37,6 +37,7 @@ void ServerListWindow::initPage(View page, int tab) {
     if (tab == Recent) {
         recent_ = List<ServerRegion>(page.fillWith("denglu_zuijindenglu").view("ScrollView_qu"),
                                      "denglu_xuanzefuwuanniu", {.columns = 3});
+        recent_.whenEmpty(text("KV_REGION_NONE_YET"), text("KV_REGION_NONE_YET_HOW"));
         return showRegions(recent_, playedLately());
     }
     const View lists = page.fillWith("denglu_xuanzefuwuqi_1");

@@ -5,8 +5,11 @@
 #include "base/Format.h"
 #include "base/Language.h"
 #include "engine/Action.h"
+#include "engine/Label.h"
 #include "engine/Panel.h"
 #include "engine/Sprite.h"
+#include "engine/Stage.h"
+#include "engine/Theme.h"
 #include "game/login/Scenery.h"
 #include "host/Device.h"
 #include "host/Settings.h"
@@ -17,8 +20,7 @@
 namespace korvalt {
 namespace {
 
-// A bar with a star at its end, and above it what is going on. All of it is made of pictures, words and
-// digits too: the languages may be what the update brings.
+// A bar with a star at its end, and above it what is going on.
 class UpdateBar : public Widget {
 public:
     UpdateBar() {
@@ -26,8 +28,31 @@ public:
         setAnchor({0.5f, 0});
         setStick(engine::Stick::Middle, engine::Stick::Low);
         bar_.setPosition(0, barHeight);
-        show(1);
+        words_.setAnchor({0.5f, 0.5f});
+        words_.setPosition(0, wordsHeight);
+        show(0);
     }
+
+    void say(std::string_view status) {
+        words_.setName(std::string(status));
+        words_.setText(text("KV_UPDATE_" + std::string(status)));
+        if (status == "updateSuc") show(1);
+    }
+
+    void say(const SelfUpdate::Progress& progress) {
+        std::string count = std::to_string(progress.pack) + "/" + std::to_string(progress.packs);
+        if (progress.total > 0)
+            count += " (" + rnum(static_cast<double>(progress.bytes)) + "/" +
+                     rnum(static_cast<double>(progress.total)) + ")";
+        words_.setName("resourcing");
+        words_.setText(text("KV_UPDATE_resourcing", count));
+        show(static_cast<double>(progress.bytes) /
+             static_cast<double>(std::max<std::int64_t>(1, progress.total)));
+    }
+
+private:
+    static constexpr int frames = 150;
+    static constexpr float length = 580, barHeight = 150, wordsHeight = 184;
 
     void show(double part) {
         const int frame = std::clamp(static_cast<int>(part * frames), 1, frames);
@@ -35,49 +60,9 @@ public:
         star_.setPosition((static_cast<float>(frame) / frames - 0.5f) * length, barHeight);
     }
 
-    void say(std::string_view words) {
-        words_.removeChildren();
-        put(words, 0);
-        words_.setPosition(0, wordsHeight);
-    }
-
-    void say(const SelfUpdate::Progress& progress) {
-        std::string count = std::to_string(progress.pack) + "/" + std::to_string(progress.packs);
-        if (progress.total > 0) {
-            count += "(" + rnum(static_cast<double>(progress.bytes)) + "/" +
-                     rnum(static_cast<double>(progress.total)) + ")";
-            show(static_cast<double>(progress.bytes) / static_cast<double>(progress.total));
-        } else {
-            show(0);
-        }
-        say("resourcing");
-        float x = 100;
-        for (const char c : count) {
-            put(nameOf(c), x);
-            x += 13;
-        }
-        constexpr float wordWidth = 150;
-        words_.setPosition((wordWidth / 2 - x) / 2, wordsHeight);
-    }
-
-private:
-    static constexpr int frames = 150;
-    static constexpr float length = 580, barHeight = 150, wordsHeight = 180;
-
-    static std::string nameOf(char c) {
-        constexpr std::string_view signs = "/().", names = "xlrd";
-        const size_t sign = signs.find(c);
-        return {sign == signs.npos ? c : names[sign]};
-    }
-    void put(std::string_view picture, float x) {
-        auto& sprite = words_.make<engine::Sprite>(std::string(picture) + ".png");
-        sprite.setName(std::string(picture));
-        sprite.setPosition(x, 0);
-    }
-
     Animation& bar_ = make<Animation>("animation/login/anim_loginloading.xml");
     Animation& star_ = make<Animation>("animation/login/anim_loginbarstar.xml");
-    engine::Node& words_ = make<engine::Node>();
+    engine::Label& words_ = make<engine::Label>("", engine::stage().theme().types["title_on_board"].style);
 };
 
 }  // namespace
@@ -120,7 +105,7 @@ void Startup::showCastle() {
     scenery.setSize(screen_->size());
     auto& bar = screen_->make<UpdateBar>();
     bar.setPosition(screen_->size().width / 2, 0);
-    watch(update_.status, [&bar](std::string_view words) { bar.say(words); });
+    watch(update_.status, [&bar](std::string_view status) { bar.say(status); });
     watch(update_.progress, [&bar](const SelfUpdate::Progress& progress) { bar.say(progress); });
     scenery.arrive([this] { update(); });
     statisticsManager->startup("startupUiInitEnd");
