@@ -13,6 +13,7 @@
 #include "state/BattleData.h"
 #include "state/ResourceData.h"
 #include "state/UserData.h"
+#include "ui/Animation.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -27,6 +28,8 @@ constexpr const char *cityInfoButton = "Button_ziyuan", *powerButton = "Button_c
                      *gemButton = "Button_chongzhi", *lordButton = "btnPlayerInfo", *energyButton = "energy";
 constexpr const char *gems = "Label_zuobiao_Clone", *name = "plate/Label", *place = "plate/Label_zuobiao";
 constexpr float plateEdge = 12;
+// Of the gem. What never rests keeps the whole screen from resting.
+constexpr float secondsBetweenTurns = 6;
 // What is too long ends in "…" at its full size.
 constexpr float unshrunk = 0.99f;
 
@@ -47,6 +50,15 @@ TopBar::TopBar(View screen) : View(screen) {
     onSafeClick(gemButton, [] { openWindow("ChargeWindow"); });
     for (const char* button : {lordButton, energyButton})
         onClick(button, [] { openWindow("PlayerInfoWindow"); });
+
+    const Widget& gem = get("gem");
+    auto& animation = get("gem").make<Animation>("animation/anim_gem.xml");
+    animation.setName("gemAnimation");
+    animation.setPosition(gem.size().width / 2, gem.size().height / 2);
+    animation.setScale(0.5f);
+    animation.stop();
+    animation.every([&animation] { animation.play("normal", [&animation] { animation.stop(); }); },
+                    secondsBetweenTurns);
 
     watch(ResourceData->updated, [this] { showResources(); });
     watch(ResourceData->grown, [this] { showResources(); });
