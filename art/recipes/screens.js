@@ -9,7 +9,7 @@ import * as campaign from '../drawings/campaign.js';
 import { cloudBank } from '../drawings/clouds.js';
 import * as sky from '../drawings/constellations.js';
 import * as duel from '../drawings/duel.js';
-import { logo, storeLogo } from '../drawings/logo.js';
+import { logo } from '../drawings/logo.js';
 import * as main from '../drawings/main-screen.js';
 import * as shine from '../drawings/shine.js';
 import { signs } from '../drawings/signs.js';
@@ -49,7 +49,6 @@ export const screens = {
 
   start: {
     logo: recipe([0, 0, 400, 200], logo),
-    store: recipe([0, 0, 300, 100], storeLogo),
   },
   light: {
     ...family(lights, ([frame, draw, steps]) => recipe(frame, draw, { step: whole(1, steps) })),

@@ -88,8 +88,12 @@ void Startup::showLogo() {
     cloth.setSkin("cloth");
     cloth.setAnchor({0, 0});
     cloth.setSize(size);
-    if (const std::string& store = host::settings().store; store.empty() || store == "TX")
-        cloth.make<Sprite>("logo/yingyongbao.png").setPosition(size.width / 2, size.height * 0.2f);
+    if (const std::string& store = host::settings().store; store.empty() || store == "TX") {
+        const Vec2 place{size.width / 2, size.height * 0.2f};
+        cloth.make<Sprite>("logo/yingyongbao.png").setPosition(place + Vec2{0, 24});
+        cloth.make<Label>(text("KV_STORE_EDITION"), stage().theme().types["title_on_board"].style)
+            .setPosition(place - Vec2{0, 28});
+    }
     auto& logo = cloth.make<Sprite>("logo/logo.png");
     logo.setPosition(size.width / 2, size.height / 1.7f);
     logo.setOpacity(0);
