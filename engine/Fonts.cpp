@@ -327,13 +327,14 @@ const Font* Fonts::open(const std::string& file, int face) {
 const Font* Fonts::lastResort() {
     const auto [place, isNew] = entries_.try_emplace("");
     if (isNew) {
-        // The largest file has the most letters.
+        // The largest file has the most letters, unless it is full of coloured pictures.
         std::string largest;
         uintmax_t most = 0;
         eachSystemFont([&](const auto& file) {
             std::error_code error;
             const uintmax_t size = file.file_size(error);
-            if (error || size <= most) return;
+            const bool emoji = file.path().filename().string().find("Emoji") != std::string::npos;
+            if (error || size <= most || emoji) return;
             most = size;
             largest = file.path().filename();
         });
