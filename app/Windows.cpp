@@ -3,6 +3,7 @@
 #include "game/building/TownWindow.h"
 #include "game/city/ResourceListWindow.h"
 #include "game/login/SelectLanguageWindow.h"
+#include "game/shop/ItemWindow.h"
 
 namespace korvalt {
 
@@ -20,6 +21,7 @@ void listWindows(WindowList& windows) {
     building("Camp2Window", Building::Barrack2);
     building("CollegeWindow", Building::Academy);
     building("SmithyWindow", Building::Forge);
+    windows.add<ItemWindow>("ItemWindow");
 }
 
 }  // namespace korvalt

@@ -1,8 +1,13 @@
 #include "game/Announcer.h"
 
+#include <algorithm>
 #include <string>
+#include <utility>
 
+#include "base/Config.h"
+#include "base/DBCManager.h"
 #include "base/Language.h"
+#include "base/LocalStore.h"
 #include "base/Sound.h"
 #include "game/city/LevelUp.h"
 #include "net/Transport.h"
@@ -11,6 +16,7 @@
 #include "protocol/item.pb.h"
 #include "protocol/technology.pb.h"
 #include "state/CityData.h"
+#include "state/CityRes.h"
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
@@ -21,6 +27,17 @@ namespace korvalt {
 namespace {
 
 void tell(const std::string& message) { AlertMsg->showFloatMsg(message); }
+
+// An item has brought more than the city keeps. Once for each capacity, ever.
+void tellFullStore(const Row& item) {
+    const auto row = std::ranges::find(cityRes, item.integer("type"), &ResourceRow::pType);
+    if (row == std::end(cityRes)) return;
+    const ResourceModel::Store& store = (*ResourceData)[row->resource];
+    const std::string mark = Config->uid() + row->type + std::to_string(store.full);
+    if (store.value < store.full || !LocalStore->getString(mark).empty()) return;
+    LocalStore->put(mark, "true");
+    AlertMsg->showDialog({"KV_RES_EXPAND_TIP", text(row->name), text(row->upgradeTarget)});
+}
 
 }  // namespace
 
@@ -56,6 +73,12 @@ Announcements::Announcements() {
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));
     }));
+    hold(Transport->on<pb::SsePropUse>([this](const pb::SsePropUse& answer) {
+        if (answer.result() != 0) return;
+        used_ = DBCManager->get("Prop", answer.index());
+        tell(text("KV_USE_PROP_SUCCESS", text(used_.text("Name"))));
+    }));
+    watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Module.h"
+#include "base/Table.h"
 #include "base/Watcher.h"
 
 namespace korvalt {
@@ -14,6 +15,8 @@ private:
     // The text of a key, when the server grants the request.
     template <class Answer>
     void tellSuccess(const char* key);
+
+    Row used_;  // the item whose use the server has granted last
 };
 
 inline constinit Module<Announcements> Announcer;

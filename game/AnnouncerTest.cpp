@@ -5,7 +5,10 @@
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
+#include "protocol/item.pb.h"
+#include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -48,6 +51,33 @@ TEST_F(AnnouncerTest, TellsWhatHasComeToPass) {
 
     EXPECT_EQ(told(answered<pb::SseSkillUpgrade>(0)), "The skill has risen by a level");
     EXPECT_EQ(told(answered<pb::SseSkillUpgrade>(5)), "");
+}
+
+TEST_F(AnnouncerTest, WarnsOnceThatAnItemHasFilledAStore) {
+    const auto warnsOf = [&](int item, int stored, int capacity) {
+        pb::SsePropUse use;
+        use.set_index(item);
+        server.send(use);
+        pb::SseResource resources;
+        for (const auto type : {pb::SseResource::FOOD, pb::SseResource::WOOD}) {
+            auto& store = *resources.add_res();
+            store.set_type(type);
+            store.set_base(type == pb::SseResource::FOOD ? stored : 0);
+            store.set_full(capacity);
+        }
+        server.send(resources);
+        pilot.wait(1);
+        Dialog* warning = AlertMsg->getshowDialogLayer();
+        if (warning) warning->close();
+        pilot.wait(1);
+        return warning != nullptr;
+    };
+    constexpr int food = 11012, wood = 11021;
+    EXPECT_FALSE(warnsOf(food, 900, 1000));
+    EXPECT_FALSE(warnsOf(wood, 1200, 1000)) << "the food was full already";
+    EXPECT_TRUE(warnsOf(food, 1200, 1000));
+    EXPECT_FALSE(warnsOf(food, 1300, 1000));
+    EXPECT_TRUE(warnsOf(food, 2100, 2000)) << "the city keeps more by now";
 }
 
 }  // namespace

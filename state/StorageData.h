@@ -25,7 +25,15 @@ enum class ItemTab { All, Gain, Chests, Other };
 class BagModel : public Watcher {
 public:
     // Items that the code knows by name.
-    enum Item { forceAttack = 10016, relocateAnywhere = 30001, relocateHere, rename, skillMedal = 40001 };
+    enum Item {
+        forceAttack = 10016,
+        relocateAnywhere = 30001,
+        relocateHere,
+        rename,
+        skillMedal = 40001,
+        smallPumpkin = 60002,
+        greatPumpkin,
+    };
 
     BagModel();
 
@@ -56,6 +64,8 @@ private:
 
     std::map<int, int> counts_;
 };
+
+inline int keyOf(const BagModel::Held& held) { return held.prop.integer("Id"); }
 
 inline constinit Module<BagModel> StorageData;
 

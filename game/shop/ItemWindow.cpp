@@ -1,0 +1,102 @@
+#include "game/shop/ItemWindow.h"
+
+#include <string>
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "base/Sound.h"
+#include "state/ShopData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Price.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* button = "btnOpt";
+
+constexpr int starStones = 26;  // "type" of "Prop"
+
+// How many of an item it takes to make something of them.
+int neededOf(int item) { return item == BagModel::smallPumpkin ? 3 : item == BagModel::greatPumpkin ? 5 : 1; }
+
+// What the item does belongs to a part of the game that isn't there yet.
+bool opensLater(const Row& prop) {
+    const int item = prop.integer("Id");
+    return item == BagModel::relocateAnywhere || neededOf(item) > 1 || prop.integer("type") == starStones;
+}
+
+void showItem(const ListRow& row, const Row& prop, bool isOffer) {
+    row.icon("icon", IconsConfig::prop(prop.text("Icon")));
+    row.text("name", text(prop.text("Name")));
+    row.text("desc", text(prop.text("Desc")));
+    row.text(button, text(isOffer ? "KV_BUY" : "KV_USE"));
+    row.enable(button, StorageData->orders.free(prop.integer("Id")));
+    row.show("price", isOffer);
+    row.show("count", !isOffer);
+}
+
+}  // namespace
+
+ItemWindow::ItemWindow()
+    : BaseWindow(WindowTabs{{text("KV_Shop"), text("KV_Back_Pack")},
+                            {text("KV_All"), text("KV_Gain"), text("KV_TreasureBox"), text("KV_Other")}},
+                 text("KV_Goods")) {
+    watch(StorageData->changed, [this] { refresh(); });
+    watch(StorageData->orders.freed, [this] { refresh(); });
+}
+
+void ItemWindow::initPage(View page, int tab) {
+    if (tab == Shop) {
+        offers_ = {addItemsPanel(page), "d_wupin"};
+    } else {
+        held_ = {addItemsPanel(page), "d_wupin"};
+        held_.whenEmpty(text("KV_BAG_EMPTY_TIP"), text("KV_BAG_EMPTY_MORE"));
+    }
+}
+
+void ItemWindow::refresh() {
+    const auto kind = static_cast<ItemTab>(subTab() - 1);
+    const auto showOffer = [this](ListRow row, const Row& offer) {
+        showItem(row, DBCManager->get("Prop", offer.integer("Id")), true);
+        showPrice(row.view("price"), priceOf(offer));
+        row.onClick(button, [this, offer] { buy(offer); });
+    };
+    const auto showHeld = [this](ListRow row, const BagModel::Held& held) {
+        showItem(row, held.prop, false);
+        row.text("count", text("KV_CurrentCount") + std::to_string(held.count));
+        row.show(button, held.prop.integer("mode") != 1);
+        row.onClick(button, [this, prop = held.prop] { use(prop); });
+    };
+    if (tab() == Shop)
+        offers_.show(ShopData::onSale(kind), showOffer, subTab());
+    else
+        held_.show(StorageData->tab(kind), showHeld, subTab());
+}
+
+void ItemWindow::buy(const Row& offer) {
+    const Price price = priceOf(offer);
+    if (!checkMoneyEnough(price)) return;
+    ask({"KV_BUY_CONFIRM", price.amount, text(offer.text("Name")), currencyType2Text(price.currency)},
+        {.ok = [this, item = offer.integer("Id")] {
+            StorageData->buy(item);
+            refresh();
+        }});
+}
+
+void ItemWindow::use(const Row& prop) {
+    const int item = prop.integer("Id");
+    if (StorageData->count(item) < neededOf(item))
+        return AlertMsg->showFloatMsg(text("Prop_describe_" + std::to_string(item)));
+    if (item == BagModel::rename) {
+        openWindow("PropChangeName");
+    } else if (opensLater(prop)) {
+        AlertMsg->showFloatMsg(text("KV_UNOPENED"));
+    } else {
+        playEffect("sound/queding2.mp3");
+        StorageData->use(item);
+        refresh();
+    }
+}
+
+}  // namespace korvalt

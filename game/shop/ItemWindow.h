@@ -1,0 +1,29 @@
+#pragma once
+
+#include "base/Table.h"
+#include "state/StorageData.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// The shop, and the bag with what the player has.
+class ItemWindow : public BaseWindow {
+public:
+    enum Tab { Shop = 1, Bag };
+
+    ItemWindow();
+
+private:
+    void initPage(View page, int tab) override;
+    void tabChosen(int /*tab*/, int /*subTab*/) override { refresh(); }
+
+    void refresh();
+    void buy(const Row& offer);
+    void use(const Row& prop);
+
+    List<Row> offers_;
+    List<BagModel::Held> held_;
+};
+
+}  // namespace korvalt
