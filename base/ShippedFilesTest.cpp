@@ -3,7 +3,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <regex>
 #include <set>
 
 #include "base/DBCManager.h"
@@ -32,20 +31,20 @@ TEST_F(ShippedFilesTest, EveryTableLoads) {
     EXPECT_FALSE(DBCManager->getAll("world").empty());
 }
 
-// The keys in the code and in the layouts.
+// The keys in the code and in the layouts, and those that either language has.
 std::vector<std::string> usedKeys() {
     std::vector<std::string> keys;
-    for (const char* folder : {"base", "ui", "net", "state", "game", "app", "assets/ui"}) {
+    for (const char* folder : {"base", "ui", "net", "state", "game", "app", "assets/ui", "assets/locales"}) {
         if (!std::filesystem::exists(folder)) continue;
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             const std::string name = file.path().filename();
-            if (name.ends_with("Test.cpp") ||
-                !(name.ends_with(".cpp") || name.ends_with(".h") || name.ends_with(".layout")))
+            if (name.ends_with("Test.cpp") || !(name.ends_with(".cpp") || name.ends_with(".h") ||
+                                                name.ends_with(".layout") || name.ends_with(".txt")))
                 continue;
             std::ifstream stream(file.path());
             for (std::string line; std::getline(stream, line);) {
                 if (words(line).empty() || words(line)[0].starts_with("//")) continue;
-                for (const std::string& word : words(line, " \"=(),;{}"))
+                for (const std::string& word : words(line, " \t\"=(),;{}"))
                     // One that ends with "_" is only the beginning of keys.
                     if ((word.starts_with("KV_") || word.starts_with("ERROR_")) && !word.ends_with('_'))
                         keys.push_back(word);
@@ -65,23 +64,6 @@ TEST_F(ShippedFilesTest, EveryTextIsThereInBothLanguages) {
             if (!all.find(key) && !all.find(key + ".1")) missing.insert(key);
         EXPECT_THAT(missing, IsEmpty()) << "add them to a file in assets/" << folder;
     }
-}
-
-// The buttons of a question say what they do.
-TEST_F(ShippedFilesTest, QuestionsHaveATitleAndAnAnswer) {
-    const std::regex question("\\bask\\(\\s*\\{?\"(\\w+)\"");
-    for (const char* folder : {"ui", "net", "state", "game"})
-        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-            if (file.path().extension() != ".cpp" || file.path().string().ends_with("Test.cpp")) continue;
-            std::ifstream stream(file.path());
-            const std::string code{std::istreambuf_iterator<char>(stream), {}};
-            for (std::sregex_iterator found(code.begin(), code.end(), question), end; found != end; ++found)
-                for (const char* language : {"en", "zh-CN"})
-                    for (const char* part : {".title", ".ok"}) {
-                        LanguageManager->changeLang(language);
-                        EXPECT_TRUE(findText(found->str(1) + part)) << found->str(1) << part;
-                    }
-        }
 }
 
 TEST_F(ShippedFilesTest, NamesOfferedToNewLordsFit) {

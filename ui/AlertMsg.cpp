@@ -10,6 +10,7 @@
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Stage.h"
+#include "host/Log.h"
 #include "host/Protect.h"
 #include "ui/Guide.h"
 
@@ -148,6 +149,8 @@ void View::ask(BoxText text, AlertOptions options) const {
         return inWindow ? window && window->isOpened() : bool(view);
     };
     if (!there()) return;
+    if (text.part("title", options.title).empty() || text.part("ok", options.okText).empty())
+        host::fault("A question lacks its title or the word for its button: ", text.sentence());
     options.stands = [there, stands = std::move(options.stands)] { return there() && (!stands || stands()); };
     if (options.closed)
         options.closed = [there, closed = std::move(options.closed)] {

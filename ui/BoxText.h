@@ -16,9 +16,9 @@ namespace korvalt {
 //     KV_DISMISS.title    Dismiss {2}?
 //     KV_DISMISS.ok       Dismiss
 //     KV_DISMISS.cancel   Keep
-// All but the first may be missing. {"KV_DISMISS", medals, name} fills the places in all of them; a function
-// in place of a value is asked again while the box is open, as for a price that falls. What is no key is said
-// as it stands.
+// A question has at least the first three; what only tells may do with the first. {"KV_DISMISS", medals,
+// name} fills the places in all of them; a function in place of a value is asked again while the box is open,
+// as for a price that falls. What is no key is said as it stands.
 class BoxText {
 public:
     template <std::convertible_to<std::string_view> Key, class... Arguments>

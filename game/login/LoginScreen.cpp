@@ -116,7 +116,7 @@ void LoginScreen::changeAccount() {
     // A guest is known by this device alone, until another account takes that place.
     const bool leavesCity = account_.act.empty() && !isBind_ && LoginData->getRegion(openid_) != 0;
     if (!leavesCity) return switchAccount();
-    ask("KV_LOGIN_LEAVES_CITY", {.ok = [this] { switchAccount(); }});
+    ask("KV_LOGIN_LEAVES_CITY", {.ok = [this] { switchAccount(); }, .destroys = true});
 }
 
 void LoginScreen::switchAccount() {
