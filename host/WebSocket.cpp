@@ -190,7 +190,9 @@ private:
 
     void read() {
         socket_.async_read(buffer_, then([this](std::size_t) {
-                               tell({Happening::Received, beast::buffers_to_string(buffer_.data())});
+                               // Texts mean nothing here.
+                               if (socket_.got_binary())
+                                   tell({Happening::Received, beast::buffers_to_string(buffer_.data())});
                                buffer_.clear();
                                read();
                            }));

@@ -76,7 +76,8 @@ TEST_F(WebSocketTest, SpeaksBothWaysInOrder) {
     TestServer server([&](Client& client) {
         greet(client);
         for (int i = 0; i < 3; ++i) heard.push_back(readFrame(client));
-        client.send(frame(Binary, std::string("\0\xFF", 2)) + frame(Text, large) + frame(Close, "\x03\xE8"));
+        client.send(frame(Binary, std::string("\0\xFF", 2)) + frame(Text, "ignored") + frame(Binary, large) +
+                    frame(Close, "\x03\xE8"));
         heard.push_back(readFrame(client));
         done = true;
     });
@@ -119,7 +120,7 @@ TEST_F(WebSocketTest, TrustsOnlyTheServerThatItsCertificateNames) {
     TestServer server(
         [](Client& client) {
             greet(client);
-            client.send(frame(Text, "hello"));
+            client.send(frame(Binary, "hello"));
             client.waitForHangUp();
         },
         true);

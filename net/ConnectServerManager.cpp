@@ -44,9 +44,11 @@ std::string tipOf(int code) {
     }
 }
 
-bool isHost(const std::string& name) {
+// Whether it is a name or an address of either kind; one of version 6 may stand in brackets.
+bool isHost(std::string_view name) {
+    if (name.starts_with('[') && name.ends_with(']')) name = name.substr(1, name.size() - 2);
     return !name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char c) {
-        return c < 128 && (std::isalnum(c) || c == '.' || c == '-');
+        return c < 128 && (std::isalnum(c) || c == '.' || c == '-' || c == '_' || c == ':');
     });
 }
 

@@ -1,18 +1,36 @@
 #include "net/JsonRecord.h"
 
 #include <charconv>
+#include <cmath>
+#include <cstdint>
 #include <nlohmann/json.hpp>
 
 namespace korvalt {
+namespace {
 
-JsonRecord::JsonRecord(const std::string& json) {
-    const auto object = nlohmann::json::parse(json, nullptr, false);
-    if (!object.is_object()) return;
+// Some servers know no whole numbers, and write 0.0.
+std::string textOf(double number) {
+    constexpr double exactUpTo = 1LL << 53;
+    const bool whole = std::abs(number) <= exactUpTo && std::trunc(number) == number;
+    return whole ? std::to_string(static_cast<std::int64_t>(number)) : nlohmann::json(number).dump();
+}
+
+}  // namespace
+
+JsonRecord::JsonRecord(const std::string& json)
+    : JsonRecord(of(nlohmann::json::parse(json, nullptr, false))) {}
+
+JsonRecord JsonRecord::of(const nlohmann::json& object) {
+    JsonRecord record;
+    if (!object.is_object()) return record;
     for (const auto& [name, value] : object.items())
         if (value.is_string())
-            values_[name] = value.get<std::string>();
+            record.values_[name] = value.get<std::string>();
+        else if (value.is_number_float())
+            record.values_[name] = textOf(value.get<double>());
         else if (value.is_number() || value.is_boolean())
-            values_[name] = value.dump();
+            record.values_[name] = value.dump();
+    return record;
 }
 
 std::string JsonRecord::text(const std::string& name) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 
 namespace korvalt {
@@ -10,12 +11,16 @@ namespace korvalt {
 class JsonRecord {
 public:
     explicit JsonRecord(const std::string& json);
+    // One that stands inside of another.
+    static JsonRecord of(const nlohmann::json& object);
 
     bool has(const std::string& name) const { return values_.contains(name); }
     std::string text(const std::string& name) const;
     int number(const std::string& name, int otherwise = 0) const;
 
 private:
+    JsonRecord() = default;
+
     std::map<std::string, std::string> values_;
 };
 

@@ -97,6 +97,22 @@ TEST_F(LoginTest, FromTheLoginServerIntoTheGame) {
     EXPECT_FALSE(login().isOpen);
 }
 
+TEST_F(LoginTest, ServersWriteAddressesAndNumbersInTheirOwnWays) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("game_1.example","port":8081.0)", "ws://game_1.example:8081"},
+        {R"("::1","port":"8081")", "ws://[::1]:8081"},
+        {R"("[2001:db8::7]","port":8081)", "ws://[2001:db8::7]:8081"},
+    };
+    for (const auto& [place, address] : cases) {
+        ConnectServerManager->connectLoginServer("guest", 5);
+        loginServer.answer(R"({"ret":0.0,"id":17.0,"secret":"s","server":)" + std::string(place) + "}");
+        pilot.wait(2);
+        ASSERT_TRUE(server.connected());
+        EXPECT_EQ(server.addresses.back(), address);
+        EXPECT_EQ(Config->uid(), "17");
+    }
+}
+
 TEST_F(LoginTest, TheLoginServerRefuses) {
     const struct {
         std::string answer;

@@ -67,7 +67,7 @@ int usedOf(Queue queue) {
 
 VipModel::VipModel() {
     hold(Transport->on<pb::SseVip>([this](const pb::SseVip& message) {
-        const int before = std::exchange(level_, std::max(0, message.level() - 1));
+        const int before = std::exchange(level_, std::max(1, message.level()) - 1);
         totalBuy_ = message.totalbuy();
         const bool first = !std::exchange(known_, true);
         changed.emit();
@@ -75,7 +75,7 @@ VipModel::VipModel() {
     }));
 }
 
-Row VipModel::row(int level) const { return DBCManager->get("Vip", level + 1); }
+Row VipModel::row(int level) const { return DBCManager->get("Vip", level + 1.0); }
 
 VipModel::Usage VipModel::queue(Queue queue) const {
     const Rule rule = ruleOf(queue);

@@ -1,5 +1,7 @@
 #include "state/VipData.h"
 
+#include <climits>
+
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
@@ -76,6 +78,13 @@ TEST_F(VipDataTest, TellsOfRisingOnlyAfterTheLogin) {
     for (const int level : {5, 14}) tellVip(level);
     EXPECT_THAT(told, testing::ElementsAre(3, 14));
     EXPECT_TRUE(VipData->isTopLevel());
+    for (const auto& [level, shown] : {std::pair{INT_MIN, 0}, {INT_MAX, INT_MAX - 1}}) {
+        pb::SseVip vip;
+        vip.set_level(level);
+        server.send(vip);
+        EXPECT_EQ(VipData->level(), shown);
+        EXPECT_EQ(VipData->isTopLevel(), shown > 0);
+    }
 }
 
 }  // namespace
