@@ -7,7 +7,9 @@
 #include "app/Modules.h"
 #include "base/DBCManager.h"
 #include "base/Language.h"
+#include "base/Modules.h"
 #include "base/Timers.h"
+#include "engine/Desktop.h"
 #include "engine/Layout.h"
 #include "engine/Picture.h"
 #include "engine/Theme.h"
@@ -32,12 +34,28 @@ constexpr std::int64_t longestAway = 30;
 // Players may bring texts of their own.
 constexpr const char* customLanguage = "/storage/sdcard0/korvalt/cusLan0";
 
+constexpr const char* title = "Korvalt";
+
+// Two clients would overwrite each other's accounts.
+void claimHome() {
+    if (host::claimWritableFolder()) return;
+    Modules modules;
+    makeBaseModules(modules);
+    const std::string notice = text("KV_ALREADY_OPEN");
+    if (!host::settings().headless) {
+        engine::joinDesktop(title, false);
+        host::device().showMessage(notice, nullptr);
+    }
+    throw std::runtime_error(notice);
+}
+
 engine::StageSettings screen() {
     const host::Settings& settings = host::settings();
     host::setDebugFlag(settings.debug);
     if (!host::openFolders(settings.data, settings.home))
         throw std::runtime_error("the folder " + settings.home + " can't be written");
-    return {"Korvalt", settings.size.width, settings.size.height, settings.headless};
+    claimHome();
+    return {title, settings.size.width, settings.size.height, settings.headless};
 }
 
 // What the start-up has shown may have been replaced since.

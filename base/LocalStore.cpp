@@ -12,7 +12,7 @@ constexpr const char* path = "shareobjectdata.dat";
 }  // namespace
 
 KeyValueFile::KeyValueFile() {
-    const std::string file = host::readFile(path).value_or("");
+    const std::string file = host::readOwnFile(path).value_or("");
     if (file.find_first_not_of(" \r\n\t") == file.npos) return;
     const auto json = nlohmann::json::parse(file, nullptr, false);
     if (json.is_discarded() || !json.is_structured()) {
@@ -30,10 +30,11 @@ KeyValueFile::KeyValueFile() {
 
 bool KeyValueFile::put(std::string_view key, std::string_view value) {
     const auto found = values_.find(key);
-    if (found != values_.end() && found->second == value) return true;
+    if (found != values_.end() && found->second == value && !unwritten_) return true;
     values_.insert_or_assign(std::string(key), std::string(value));
-    return host::writeFile(
+    unwritten_ = !host::writeFile(
         path, nlohmann::json(values_).dump(0, ' ', false, nlohmann::json::error_handler_t::replace));
+    return !unwritten_;
 }
 
 std::string KeyValueFile::getString(std::string_view key) const {

@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// What the client remembers from one run to the next, whoever is logged in: switches, accounts, marks. What it
-// remembers of one player alone has a key that begins with Config->uid().
+// What the client remembers from one run to the next, whoever is logged in: switches, accounts, marks. What
+// it remembers of one player alone has a key that begins with Config->uid().
 class KeyValueFile {
 public:
     KeyValueFile();
@@ -21,6 +21,7 @@ public:
 
 private:
     std::map<std::string, std::string, std::less<>> values_;
+    bool unwritten_ = false;  // the file lacks some of them
 };
 
 inline constinit Module<KeyValueFile> LocalStore;

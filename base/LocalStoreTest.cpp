@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "base/Config.h"
 #include "base/Value.h"
 #include "base/testing/BaseTest.h"
@@ -34,6 +36,16 @@ TEST_F(LocalStoreTest, TheStoreOutlivesTheProcessAndABrokenFile) {
     EXPECT_TRUE(next.put("account", "new"));
     EXPECT_THAT(log.lines, ElementsAre(HasSubstr("kept as")));
     EXPECT_THAT(host::readFile("shareobjectdata.dat.unreadable1"), testing::Optional(HasSubstr("hal")));
+}
+
+TEST_F(LocalStoreTest, WhatCouldntBeWrittenIsWrittenLater) {
+    host::LogCapture log;
+    const std::string file = host::writableFolder() + "shareobjectdata.dat";
+    std::filesystem::create_directory(file);
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(LocalStore->put("account", "mine"));
+    std::filesystem::remove(file);
+    EXPECT_TRUE(LocalStore->put("account", "mine"));
+    EXPECT_EQ(KeyValueFile().getString("account"), "mine");
 }
 
 TEST(Value, Text) {

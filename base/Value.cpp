@@ -186,7 +186,7 @@ std::string userFile(std::string_view name) { return Config->uid() + std::string
 
 Value readUserFile(std::string_view name) {
     const std::string path = userFile(name);
-    const std::string text = host::readFile(path).value_or("");
+    const std::string text = host::readOwnFile(path).value_or("");
     Value value = unserialize(text);
     if (value.isNothing() && text.find_first_not_of(" \t\r\n") != text.npos) host::setAside(path);
     return value;

@@ -13,6 +13,11 @@ namespace engine {
 void joinDesktop(const std::string& title, bool headless) {
     host::Device& device = host::device();
     device.setClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    device.quit = [] {
+        SDL_Event event{};
+        event.type = SDL_QUIT;
+        SDL_PushEvent(&event);
+    };
     if (headless) return;
     device.openAddress = [](const std::string& address) {
         if (SDL_OpenURL(address.c_str()) != 0)

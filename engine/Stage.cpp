@@ -48,6 +48,7 @@ struct Stage::Device {
     explicit Device(const StageSettings& settings) {
         if (settings.headless) {
             SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+            SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody would hear of them
         }
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No video");

@@ -1,10 +1,10 @@
 #include "host/Device.h"
 
-#include <spawn.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
 #include <csignal>
+#include <cstdlib>
 #include <fstream>
 #include <vector>
 
@@ -14,11 +14,10 @@ namespace host {
 
 namespace {
 
-// The main loop takes this signal as a wish to quit.
 void quit() { raise(SIGTERM); }
 
-// Starts this program anew, with the same options, and ends the running one.
-void restart() {
+// With the same options, and as the same process: whoever waits for it goes on waiting.
+void startAnew() {
     std::vector<std::string> options;
     std::ifstream line("/proc/self/cmdline");
     for (std::string option; std::getline(line, option, '\0');) options.push_back(option);
@@ -26,16 +25,14 @@ void restart() {
     for (std::string& option : options) arguments.push_back(option.data());
     arguments.push_back(nullptr);
 
-    posix_spawn_file_actions_t files;
-    posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_addclosefrom_np(&files, 3);
-    const int error = posix_spawn(nullptr, "/proc/self/exe", &files, nullptr, arguments.data(), environ);
-    posix_spawn_file_actions_destroy(&files);
-    if (error != 0) {
-        warn("can't restart, going on");
-    } else {
-        device().quit();
-    }
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+    execv("/proc/self/exe", arguments.data());
+    warn("can't start anew");
+}
+
+void restart() {
+    std::atexit(startAnew);
+    device().quit();
 }
 
 Device thisDevice() {

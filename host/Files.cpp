@@ -1,5 +1,6 @@
 #include "host/Files.h"
 
+#include <fcntl.h>
 #include <physfs.h>
 #include <unistd.h>
 
@@ -21,7 +22,8 @@ namespace {
 
 constexpr PHYSFS_sint64 largestFile = 256 << 20;  // a pack that claims more than this is broken
 
-std::string writable;
+std::string packagedFolder, writable;
+int claim = -1;                            // the file that says whose the writable folder is
 std::map<std::string, std::string> packs;  // key to the path it was mounted from
 
 std::string physfsError() { return PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()); }
@@ -74,6 +76,7 @@ bool openFolders(const std::string& packaged, const std::string& writableFolder)
         return false;
     }
     writable = std::filesystem::canonical(writableFolder).string() + "/";
+    packagedFolder = packaged + "/";
     if (PHYSFS_isInit()) PHYSFS_deinit();
     packs.clear();
     if (!PHYSFS_init(nullptr) || !PHYSFS_mount(packaged.c_str(), nullptr, 1)) {
@@ -85,8 +88,18 @@ bool openFolders(const std::string& packaged, const std::string& writableFolder)
 
 const std::string& writableFolder() { return writable; }
 
+bool claimWritableFolder() {
+    // First, since closing any handle of the file gives up the claim of the whole process.
+    if (claim >= 0) close(claim);
+    claim = open((writable + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
+    flock whole{};
+    whole.l_type = F_WRLCK;
+    // Some file systems know no locks; those must do without.
+    return claim < 0 || fcntl(claim, F_SETLK, &whole) == 0 || (errno != EACCES && errno != EAGAIN);
+}
+
 bool mountPack(const std::string& key, const std::string& name) {
-    if (!isPlainName(name)) {
+    if (!isPathInside(name)) {
         warn("refused to mount a pack named ", name);
         return false;
     }
@@ -108,6 +121,15 @@ std::optional<std::string> readFile(const std::string& path) {
     if (!isPathInside(path)) return std::nullopt;
     if (auto content = readFromDisk(writable + path)) return content;
     return readPackaged(path);
+}
+
+std::optional<std::string> readPackagedFile(const std::string& path) {
+    return isPathInside(path) ? readFromDisk(packagedFolder + path) : std::nullopt;
+}
+
+std::optional<std::string> readOwnFile(const std::string& path) {
+    const auto place = onDisk(path);
+    return place ? readFromDisk(*place) : std::nullopt;
 }
 
 bool fileExists(const std::string& path) {
@@ -140,8 +162,6 @@ bool writeFile(const std::string& path, std::string_view content) {
         warn("refused to write to ", path, ", which lies outside the writable folder");
         return false;
     }
-    std::error_code ignored;  // a missing folder shows when the file is opened
-    std::filesystem::create_directories(std::filesystem::path(*place).parent_path(), ignored);
     NewFile file(*place);
     if (file.write(content) && file.putInPlace()) return true;
     warn("can't write ", path, " (", file.problem(), "), the old file stays");

@@ -15,16 +15,24 @@ namespace host {
 // can't.
 bool openFolders(const std::string& packaged, const std::string& writable);
 
+// Keeps the writable folder for this process until it ends, however it does. False while another one has it.
+bool claimWritableFolder();
+
 // With a "/" at its end.
 const std::string& writableFolder();
 
 // From now on the files of a pack (a zip file in the writable folder) take the place of the packaged files of
 // the same path. Another pack mounted under the same key replaces the earlier one.
-bool mountPack(const std::string& key, const std::string& name);
+bool mountPack(const std::string& key, const std::string& path);
 
 // The whole file, or nothing. From any thread.
 std::optional<std::string> readFile(const std::string& path);
 bool fileExists(const std::string& path);
+
+// The same, from one place alone. As the client was shipped, for what decides which packs may come; and what
+// it has written itself, such as accounts, for which no pack may stand in.
+std::optional<std::string> readPackagedFile(const std::string& path);
+std::optional<std::string> readOwnFile(const std::string& path);
 
 // The names of the files and folders in a folder, in order, "" being the uppermost.
 std::vector<std::string> listFolder(const std::string& path);

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
@@ -51,6 +53,44 @@ TEST_F(FilesTest, PacksTakeThePlaceOfPackagedFiles) {
     pack("second.zip", {{"config/Castle.txt", "third, longer"}});  // downloaded anew under the same name
     EXPECT_TRUE(mountPack("tables", "second.zip"));
     EXPECT_THAT(readFile("config/Castle.txt"), Optional(std::string("third, longer")));
+}
+
+TEST_F(FilesTest, NothingStandsInForWhatComesFromOnePlace) {
+    pack("pack.zip", {{"config/Castle.txt", "a pack's"}, {"accounts", "a pack's"}});
+    EXPECT_TRUE(mountPack("any", "pack.zip"));
+    EXPECT_EQ(readOwnFile("accounts"), std::nullopt);
+    ASSERT_TRUE(writeFile("config/Castle.txt", "the client's own"));
+    EXPECT_EQ(readPackagedFile("config/Castle.txt"), "packaged");
+    EXPECT_EQ(readOwnFile("config/Castle.txt"), "the client's own");
+    for (const char* path : {"../packaged/config/Castle.txt", "config/../config/Castle.txt", ""}) {
+        EXPECT_EQ(readPackagedFile(path), std::nullopt) << path;
+        EXPECT_EQ(readOwnFile(path), std::nullopt) << path;
+    }
+}
+
+TEST_F(FilesTest, OneProcessAtATimeHasTheFolder) {
+    int pipes[2];
+    ASSERT_EQ(pipe(pipes), 0);
+    const pid_t other = fork();
+    if (other == 0) {
+        const char claimed = claimWritableFolder() ? 'y' : 'n';
+        (void)!write(pipes[1], &claimed, 1);
+        while (true) pause();
+    }
+    char claimed = 0;
+    ASSERT_EQ(read(pipes[0], &claimed, 1), 1);
+    EXPECT_EQ(claimed, 'y');
+    EXPECT_FALSE(claimWritableFolder());
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(claimWritableFolder()) << "as often as it likes";
+
+    const pid_t late = fork();
+    if (late == 0) _exit(claimWritableFolder());
+    int status = -1;
+    waitpid(late, &status, 0);
+    EXPECT_EQ(status, 0);
+    for (const int end : pipes) close(end);
 }
 
 TEST_F(FilesTest, HostilePacksReachNothingOutside) {

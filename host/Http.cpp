@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
-#include <future>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -45,16 +44,17 @@ struct Transfer : Subscription::Slot, std::enable_shared_from_this<Transfer> {
     std::string address;
     std::string name;  // of the file that a download writes
     HttpLimits limits = httpLimits;
+    std::size_t mostBytes = limits.answerBytes;
 
     // The network thread's.
     std::string body;
     std::optional<NewFile> file;
     std::size_t received = 0;
     std::string problem;
-    std::promise<std::string>* waiting = nullptr;  // of the main thread, instead of the callbacks
+    Fetched result = Fetched::Whole;
 
     // The main thread's.
-    std::function<void(bool done)> ended;
+    std::function<void(Fetched result)> ended;
     std::function<void(std::int64_t, std::int64_t)> progress;
 
     std::atomic<std::int64_t> bytes = 0, total = 0;
@@ -72,7 +72,7 @@ std::set<std::string>& namesInProgress() {
 std::size_t receive(char* data, std::size_t, std::size_t size, void* user) {
     Transfer& transfer = *static_cast<Transfer*>(user);
     transfer.received += size;
-    if (transfer.received > (transfer.file ? transfer.limits.downloadBytes : transfer.limits.answerBytes)) {
+    if (transfer.received > transfer.mostBytes) {
         transfer.problem = "it is too large";
         return 0;
     }
@@ -176,7 +176,12 @@ private:
             curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS,
                              static_cast<long>(transfer->limits.answerMilliseconds));
         } else {
-            transfer->file.emplace(writableFolder() + transfer->name);
+            // The update server may lie elsewhere tomorrow; but what was asked for in secret stays so.
+            const bool secret = transfer->address.starts_with("https:");
+            curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+            curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
+            curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, secret ? "https" : "http,https");
+            transfer->file.emplace(writableFolder() + downloads + transfer->name);
             curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
             curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME,
                              static_cast<long>(transfer->limits.stalledSeconds));
@@ -191,12 +196,10 @@ private:
     void conclude(CURL* handle, CURLcode result) {
         const std::shared_ptr<Transfer> transfer = running_.at(handle);
         if (transfer->problem.empty()) transfer->problem = problemOf(*transfer, handle, result);
+        if (!transfer->problem.empty() && transfer->result == Fetched::Whole)
+            transfer->result = Fetched::NoAnswer;
         remove(handle);
-        if (transfer->waiting) {
-            transfer->waiting->set_value(transfer->problem);
-        } else {
-            post([transfer] { transfer->finish(); });
-        }
+        post([transfer] { transfer->finish(); });
     }
 
     // Puts a whole download in its place.
@@ -204,10 +207,11 @@ private:
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         if (status >= 300) return "status " + std::to_string(status);
-        if (result == CURLE_WRITE_ERROR && transfer.file) return transfer.file->problem();
-        if (result != CURLE_OK) return curl_easy_strerror(result);
-        if (transfer.file && !transfer.file->putInPlace()) return transfer.file->problem();
-        return "";
+        const bool unwritten = result == CURLE_WRITE_ERROR && transfer.file;
+        if (result != CURLE_OK && !unwritten) return curl_easy_strerror(result);
+        if (!unwritten && (!transfer.file || transfer.file->putInPlace())) return "";
+        transfer.result = Fetched::CantBeKept;
+        return "it can't be written, " + transfer.file->problem();
     }
 
     void remove(CURL* handle) {
@@ -238,14 +242,25 @@ void Transfer::finish() {
     if (!ended) return;
     progress = nullptr;
     namesInProgress().erase(name);
-    if (!problem.empty()) warn("no answer from ", forLog(address), ": ", problem);
-    std::exchange(ended, nullptr)(problem.empty());
+    if (!problem.empty()) warn("nothing from ", forLog(address), ": ", problem);
+    std::exchange(ended, nullptr)(result);
 }
 
-bool mayDownload(const std::string& address, const std::string& name) {
-    const bool allowed = isPlainName(name) && !namesInProgress().contains(name);
-    if (!allowed) warn("refused to download ", forLog(address), " as ", name);
-    return allowed;
+Subscription fetch(const std::string& address, const std::string& name, std::size_t mostBytes,
+                   std::function<void(Fetched)> ended,
+                   std::function<void(std::int64_t, std::int64_t)> progress) {
+    if (!isPathInside(name) || !namesInProgress().insert(name).second) {
+        warn("refused to download ", forLog(address), " as ", name);
+        return {};
+    }
+    const auto transfer = std::make_shared<Transfer>();
+    transfer->address = address;
+    transfer->name = name;
+    transfer->mostBytes = mostBytes;
+    transfer->ended = std::move(ended);
+    transfer->progress = std::move(progress);
+    Network::instance().start(transfer);
+    return Subscription(transfer);
 }
 
 }  // namespace
@@ -254,37 +269,21 @@ Subscription httpGet(const std::string& address, const Query& query,
                      std::function<void(const std::string& answer)> answered) {
     const auto transfer = std::make_shared<Transfer>();
     transfer->address = withQuery(address, query);
-    transfer->ended = [answered = std::move(answered), &body = transfer->body](bool done) {
-        answered(done ? body : std::string());
+    transfer->ended = [answered = std::move(answered), &body = transfer->body](Fetched result) {
+        answered(result == Fetched::Whole ? body : std::string());
     };
     Network::instance().start(transfer);
     return Subscription(transfer);
 }
 
-Subscription download(const std::string& address, const std::string& name, std::function<void(bool)> ended,
+Subscription download(const std::string& address, const std::string& name, std::function<void(Fetched)> ended,
                       std::function<void(std::int64_t, std::int64_t)> progress) {
-    if (!mayDownload(address, name)) return {};
-    namesInProgress().insert(name);
-    const auto transfer = std::make_shared<Transfer>();
-    transfer->address = address;
-    transfer->name = name;
-    transfer->ended = std::move(ended);
-    transfer->progress = std::move(progress);
-    Network::instance().start(transfer);
-    return Subscription(transfer);
+    return fetch(address, name, httpLimits.downloadBytes, std::move(ended), std::move(progress));
 }
 
-bool downloadNow(const std::string& address, const std::string& name) {
-    if (!mayDownload(address, name)) return false;
-    std::promise<std::string> problem;
-    const auto transfer = std::make_shared<Transfer>();
-    transfer->address = address;
-    transfer->name = name;
-    transfer->waiting = &problem;
-    Network::instance().start(transfer);
-    const std::string reason = problem.get_future().get();
-    if (!reason.empty()) warn("can't download ", forLog(address), ": ", reason);
-    return reason.empty();
+Subscription downloadText(const std::string& address, const std::string& name,
+                          std::function<void(Fetched)> ended) {
+    return fetch(address, name, httpLimits.textBytes, std::move(ended), {});
 }
 
 }  // namespace host

@@ -19,21 +19,31 @@ using Query = std::vector<std::pair<std::string, std::string>>;
 Subscription httpGet(const std::string& address, const Query& query,
                      std::function<void(const std::string& answer)> answered);
 
-// Fetches a file into the writable folder, under a plain name. An older file of that name stays until the new
-// one is whole. Refused, with an empty subscription, while the same name is being fetched. The total is 0
-// when the server doesn't tell it.
-Subscription download(const std::string& address, const std::string& name,
-                      std::function<void(bool done)> ended,
-                      std::function<void(std::int64_t bytes, std::int64_t total)> progress = {});
+// All that is fetched lies below this folder of the writable one, so that it stands in for nothing that the
+// client ships with or keeps.
+inline const std::string downloads = "downloads/";
 
-// The same, and the whole program waits for it.
-bool downloadNow(const std::string& address, const std::string& name);
+enum class Fetched {
+    Whole,
+    NoAnswer,   // or a wrong one
+    CantBeKept  // the disk is full, or a right is missing
+};
+
+// Fetches a file; its name is a path below `downloads`. An older file of that name stays until the new one is
+// whole. Refused, with an empty subscription, while the same name is being fetched. The total is 0 when the
+// server doesn't tell it.
+Subscription download(const std::string& address, const std::string& name,
+                      std::function<void(Fetched result)> ended,
+                      std::function<void(std::int64_t bytes, std::int64_t total)> progress = {});
+// The same for a text that is read as a whole: a large one is refused.
+Subscription downloadText(const std::string& address, const std::string& name,
+                          std::function<void(Fetched result)> ended);
 
 struct HttpLimits {
     int answerMilliseconds = 15'000;
     std::size_t answerBytes = 4 << 20;
     int stalledSeconds = 20;  // a download without a byte for so long has failed
-    std::size_t downloadBytes = 512 << 20;
+    std::size_t downloadBytes = 512 << 20, textBytes = 512 << 10;
 };
 extern HttpLimits httpLimits;
 

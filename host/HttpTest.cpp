@@ -1,8 +1,11 @@
 #include "host/Http.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include <atomic>
+#include <csignal>
+#include <optional>
 #include <thread>
 
 #include "host/Files.h"
@@ -32,6 +35,13 @@ protected:
         return result;
     }
 
+    Fetched fetch(const std::string& address, const std::string& name = "pack.zip") {
+        std::optional<Fetched> result;
+        const Subscription request = download(address, name, [&](Fetched how) { result = how; });
+        EXPECT_TRUE(request && waitUntil([&] { return result.has_value(); }));
+        return result.value_or(Fetched::NoAnswer);
+    }
+
     static std::string answer(const std::string& body) {
         return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
     }
@@ -48,6 +58,8 @@ protected:
         if (path == "/missing") client.send("HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone");
         if (path == "/moved")
             client.send("HTTP/1.1 302 Found\r\nLocation: /echo\r\nContent-Length: 4\r\n\r\nthere");
+        if (path == "/outside")
+            client.send("HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n");
         if (path == "/large") client.send(answer(std::string(100'000, 'x')));
         if (path == "/cut") client.send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this");
         if (path == "/stalls") client.send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n");
@@ -80,7 +92,7 @@ TEST_F(HttpTest, RefusesACertificateThatNobodyVouchesFor) {
     TestServer server([](TestServer::Client& client) { client.send(answer("trust me")); }, true);
     LogCapture log;
     EXPECT_EQ(ask("https://localhost:" + server.port + "/"), "");
-    EXPECT_FALSE(downloadNow("https://localhost:" + server.port + "/", "pack.zip"));
+    EXPECT_EQ(fetch("https://localhost:" + server.port + "/"), Fetched::NoAnswer);
     EXPECT_THAT(log.lines, ElementsAre(HasSubstr("certificate"), HasSubstr("certificate")));
 }
 
@@ -100,37 +112,31 @@ TEST_F(HttpTest, LettingGoEndsTheCallbacks) {
 }
 
 TEST_F(HttpTest, DownloadsReplaceTheOldFileOnlyWhenWhole) {
-    EXPECT_TRUE(downloadNow(url + "/echo/1", "pack.zip"));
-    EXPECT_EQ(readFile("pack.zip"), "/echo/1");
+    const std::string file = downloads + "pack.zip";
+    EXPECT_EQ(fetch(url + "/moved"), Fetched::Whole);
+    EXPECT_EQ(readFile(file), "/echo");
 
     LogCapture log;
     httpLimits.stalledSeconds = 1;
     httpLimits.downloadBytes = 50'000;
-    for (const char* path : {"/missing", "/cut", "/stalls", "/large"}) {
-        std::string result;
-        const Subscription fetch =
-            download(url + path, "pack.zip", [&](bool done) { result = done ? "done" : "failed"; });
-        EXPECT_TRUE(fetch);
-        EXPECT_FALSE(download(url + path, "pack.zip", [](bool) {})) << "already being fetched";
-        EXPECT_TRUE(waitUntil([&] { return !result.empty(); }));
-        EXPECT_EQ(result, "failed") << path;
-        EXPECT_FALSE(downloadNow(url + path, "pack.zip")) << path;
-    }
-    for (const char* name : {"../pack.zip", "/tmp/pack.zip", "a/b", ""}) {
-        EXPECT_FALSE(downloadNow(url + "/echo", name)) << name;
-        EXPECT_FALSE(download(url + "/echo", name, [](bool) {})) << name;
-    }
-    EXPECT_EQ(readFile("pack.zip"), "/echo/1");
+    for (const char* path : {"/missing", "/cut", "/stalls", "/large", "/outside"})
+        EXPECT_EQ(fetch(url + path), Fetched::NoAnswer) << path;
+    httpLimits = {};
+    httpLimits.textBytes = 50'000;
+    std::optional<Fetched> text;
+    const Subscription large = downloadText(url + "/large", "pack.zip", [&](Fetched how) { text = how; });
+    EXPECT_FALSE(download(url + "/echo", "pack.zip", [](Fetched) {})) << "already being fetched";
+    EXPECT_TRUE(waitUntil([&] { return text == Fetched::NoAnswer; }));
+    EXPECT_EQ(readFile(file), "/echo");
 
     // Given up halfway: nothing is left over and the name is free again.
     {
-        const Subscription fetch = download(url + "/stalls", "pack.zip", [](bool) {});
+        const Subscription fetch = download(url + "/stalls", "pack.zip", [](Fetched) {});
     }
     bool done = false;
     std::int64_t bytes = 0, total = 0;
-    httpLimits = {};
     const Subscription fetch = download(
-        url + "/large", "pack.zip", [&](bool whole) { done = whole; },
+        url + "/large", "pack.zip", [&](Fetched how) { done = how == Fetched::Whole; },
         [&](std::int64_t now, std::int64_t all) {
             EXPECT_GE(now, bytes);
             bytes = now;
@@ -139,9 +145,27 @@ TEST_F(HttpTest, DownloadsReplaceTheOldFileOnlyWhenWhole) {
     EXPECT_TRUE(waitUntil([&] { return done; }));
     EXPECT_EQ(bytes, 100'000);
     EXPECT_EQ(total, 100'000);
-    EXPECT_EQ(readFile("pack.zip")->size(), 100'000u);
-    EXPECT_THAT(listFolder(""), Contains("pack.zip"));
-    EXPECT_THAT(listFolder(""), Not(Contains("pack.zip.new")));
+    EXPECT_EQ(readFile(file)->size(), 100'000u);
+    EXPECT_THAT(listFolder(downloads.substr(0, downloads.size() - 1)), ElementsAre("pack.zip"));
+}
+
+TEST_F(HttpTest, DownloadsStayInTheirFolderAndSayWhenThereIsNoRoom) {
+    LogCapture log;
+    for (const char* name : {"../pack.zip", "/tmp/pack.zip", "a/../../b", ""})
+        EXPECT_FALSE(download(url + "/echo", name, [](Fetched) {})) << name;
+    EXPECT_EQ(fetch(url + "/echo", "lantern/back.png"), Fetched::Whole);
+    EXPECT_EQ(readFile(downloads + "lantern/back.png"), "/echo");
+
+    EXPECT_EQ(fetch(url + "/echo", "lantern"), Fetched::CantBeKept) << "a folder stands there";
+    // A full disk: the system refuses to let a file grow further.
+    const auto previous = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small{4096, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_EQ(fetch(url + "/large"), Fetched::CantBeKept);
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, previous);
 }
 
 }  // namespace host

@@ -5,12 +5,27 @@
 
 #include <cerrno>
 #include <cstdio>
+#include <filesystem>
 #include <system_error>
 #include <utility>
 
 namespace host {
 
+namespace {
+
+// A new name is a change of the folder, which a power cut would undo.
+void saveNamesIn(const std::filesystem::path& folder) {
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0) return;  // the file itself is safe
+    fsync(handle);
+    close(handle);
+}
+
+}  // namespace
+
 NewFile::NewFile(std::string path) : path_(std::move(path)), beside_(path_ + ".new") {
+    std::error_code ignored;  // a missing folder shows at once
+    std::filesystem::create_directories(std::filesystem::path(path_).parent_path(), ignored);
     file_ = open(beside_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0600);
     check(file_ >= 0);
 }
@@ -36,6 +51,7 @@ bool NewFile::putInPlace() {
         return false;
     }
     close(std::exchange(file_, -1));
+    saveNamesIn(std::filesystem::path(path_).parent_path());
     return true;
 }
 

@@ -6,6 +6,7 @@
 namespace host {
 
 // A file in the making. It lies beside the old one until it is whole, and is gone when it never gets there.
+// Its folder is made if need be.
 class NewFile {
 public:
     explicit NewFile(std::string path);

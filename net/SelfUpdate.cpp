@@ -3,7 +3,6 @@
 #include "base/Timers.h"
 #include "host/Crypto.h"
 #include "host/Files.h"
-#include "host/Http.h"
 #include "host/Settings.h"
 #include "net/IODefines.h"
 #include "net/RegionList.h"
@@ -21,7 +20,18 @@ bool comesLater(const VersionFile::Pack& pack) {
 
 void tell(const char* tag) { statisticsManager->startup(tag); }
 
-std::string textOf(const std::string& file) { return host::readFile(file).value_or(""); }
+std::string addressOf(const std::string& path) { return host::settings().downloadUrl + path; }
+
+std::string fetched(const std::string& name) {
+    return host::readOwnFile(host::downloads + name).value_or("");
+}
+
+// Neither a pack nor anything else that was fetched has a say in what may be fetched.
+std::string packaged(const std::string& file) { return host::readPackagedFile(file).value_or(""); }
+
+bool isHere(const VersionFile::Pack& pack) {
+    return host::md5OfFile(host::downloads + pack.file) == pack.md5;
+}
 
 }  // namespace
 
@@ -45,20 +55,19 @@ void SelfUpdate::end(End end) {
     ended(end);
 }
 
-void SelfUpdate::fetch(const std::string& path, const std::string& name, std::function<void(bool)> ended,
-                       std::function<void(std::int64_t, std::int64_t)> progressed) {
-    download_ =
-        host::download(host::settings().downloadUrl + path, name, std::move(ended), std::move(progressed));
+void SelfUpdate::fail(std::string_view message, host::Fetched reason) {
+    status.emit(message);
+    end(reason == host::Fetched::CantBeKept ? End::NoRoom : End::Failed);
 }
 
 void SelfUpdate::checkVersion() {
     tell("startupCheckVersion");
-    fetch("version.txt", "versionS.txt", [this](bool done) {
-        const auto server =
-            done ? readSignedVersionFile(textOf("versionS.txt"), textOf("update-key.pem")) : std::nullopt;
-        if (server) return compare(load_version_file(textOf("version.txt")), *server);
-        status.emit("linkFail");
-        end(End::Failed);
+    download_ = host::downloadText(addressOf("version.txt"), "versionS.txt", [this](host::Fetched result) {
+        const auto server = result == host::Fetched::Whole
+                                ? readSignedVersionFile(fetched("versionS.txt"), packaged("update-key.pem"))
+                                : std::nullopt;
+        if (server) return compare(load_version_file(packaged("version.txt")), *server);
+        fail("linkFail", result);
     });
 }
 
@@ -86,7 +95,7 @@ void SelfUpdate::compare(const VersionFile& package, const VersionFile& server) 
     missing_.clear();
     fetched_ = 0;
     for (const auto& [key, pack] : packs_)
-        if (host::md5OfFile(pack.file) != pack.md5) missing_.push_back(pack);
+        if (!isHere(pack)) missing_.push_back(pack);
     tell("startupDownload");
     fetchPacks();
 }
@@ -99,23 +108,23 @@ void SelfUpdate::fetchPacks() {
 
 void SelfUpdate::fetchPack() {
     const Pack& pack = missing_[fetched_];
-    const auto ended = [this, &pack](bool done) {
-        if (done && host::md5OfFile(pack.file) == pack.md5) {
+    const auto ended = [this, &pack](host::Fetched result) {
+        if (result == host::Fetched::Whole && isHere(pack)) {
             ++fetched_;
             return fetchPacks();
         }
-        status.emit("downloadFail");
         tell("startupDownloadFailed");
-        end(End::Failed);
+        fail("downloadFail", result);
     };
-    fetch(version_ + "/" + pack.file, pack.file, ended, [this](std::int64_t bytes, std::int64_t total) {
-        progress.emit({fetched_ + 1, missing_.size(), bytes, total});
-    });
+    download_ = host::download(addressOf(version_ + "/" + pack.file), pack.file, ended,
+                               [this](std::int64_t bytes, std::int64_t total) {
+                                   progress.emit({fetched_ + 1, missing_.size(), bytes, total});
+                               });
 }
 
 void SelfUpdate::mountPacks() {
     tell("startupZipOpen");
-    for (const auto& [key, pack] : packs_) host::mountPack(key, pack.file);
+    for (const auto& [key, pack] : packs_) host::mountPack(key, host::downloads + pack.file);
     IODefines->scriptVersion = version_;
     loadRegions();
 }
@@ -125,14 +134,15 @@ void SelfUpdate::loadRegions() {
     status.emit("updateSuc");
     status.emit("loadRegion");
     tell("startLoadRegionList");
-    fetch("region_list.txt", "region_list.txt", [this](bool done) {
-        if (done) {
-            regions_ = readRegionList(textOf("region_list.txt"));
-            tell(regions_ ? "startLoadRegionListOK" : "startLoadRegionListError");
-        }
-        status.emit("inGame");
-        end(End::Done);
-    });
+    download_ =
+        host::downloadText(addressOf("region_list.txt"), "region_list.txt", [this](host::Fetched result) {
+            if (result == host::Fetched::Whole) {
+                regions_ = readRegionList(fetched("region_list.txt"));
+                tell(regions_ ? "startLoadRegionListOK" : "startLoadRegionListError");
+            }
+            status.emit("inGame");
+            end(End::Done);
+        });
 }
 
 }  // namespace korvalt

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/Observer.h"
+#include "host/Http.h"
 #include "net/PlatformBase.h"
 #include "net/VersionFile.h"
 
@@ -21,6 +22,7 @@ public:
     enum class End {
         Done,
         Failed,  // by the network or the server: to be tried again
+        NoRoom,  // for the files on this device: the same
         TooOld,  // the player needs a new package from the store
     };
 
@@ -45,8 +47,7 @@ private:
     using Pack = VersionFile::Pack;
 
     void say(std::string_view status, void (SelfUpdate::*next)());
-    void fetch(const std::string& path, const std::string& name, std::function<void(bool)> ended,
-               std::function<void(std::int64_t, std::int64_t)> progressed = {});
+    void fail(std::string_view status, host::Fetched reason);
     void end(End end);
 
     void checkVersion();

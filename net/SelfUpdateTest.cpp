@@ -1,6 +1,7 @@
 #include "net/SelfUpdate.h"
 
 #include <filesystem>
+#include <fstream>
 
 #include "base/Strings.h"
 #include "host/Crypto.h"
@@ -37,7 +38,7 @@ TEST(RegionListTest, ReadsWhatItCan) {
     for (const char* broken : {"", "{}", "[]", "<html>", R"({"root":{}})", R"({"root":5})"})
         EXPECT_FALSE(readRegionList(broken)) << broken;
     const auto countries = readRegionList(
-        R"({"root":[7,{"id":1,"name":"KV_CHINA","list":[{"id":3,"default":true},{"id":"x"},9,{}]},{"id":[]}]})");
+        R"({"root":[7,{"id":1,"name":"KV_CHINA","list":[{"id":3.0,"default":true},{"id":"x"},9,{}]},{"id":[]}]})");
     ASSERT_TRUE(countries);
     ASSERT_EQ(countries->size(), 2u);
     ASSERT_EQ(countries->front().list.size(), 1u);
@@ -62,8 +63,12 @@ struct SelfUpdateTest : NetTest {
 
     SelfUpdateTest() {
         host::settings().downloadUrl = "http://127.0.0.1:" + updateServer.port + "/";
-        EXPECT_TRUE(host::writeFile(
-            "version.txt", "verlua:1.0.0.5\nvercpp:1.0.0.0\nold:" + host::md5("same") + ":4:old.zip\n"));
+        const std::string package = folders.writable + "/package/";
+        std::filesystem::create_directory(package);
+        std::filesystem::copy("assets/update-key.pem", package);
+        std::ofstream(package + "version.txt")
+            << "verlua:1.0.0.5\nvercpp:1.0.0.0\nold:" + host::md5("same") + ":4:old.zip\n";
+        host::openFolders(package, folders.writable);
     }
 
     // Packs by their file names.
@@ -82,7 +87,7 @@ struct SelfUpdateTest : NetTest {
         std::optional<SelfUpdate::End> result;
         update.start([&](SelfUpdate::End end) { result = end; });
         EXPECT_TRUE(pilot.until([&] { return result.has_value(); }, 60));
-        const char* ends[] = {"done", "failed", "too old"};
+        const char* ends[] = {"done", "failed", "no room", "too old"};
         return said + ends[static_cast<int>(result.value_or(SelfUpdate::End::Failed))];
     }
 
@@ -121,6 +126,11 @@ TEST_F(SelfUpdateTest, FetchesWhatIsNewOnce) {
     EXPECT_EQ(update.regions()->size(), 1u);
 
     EXPECT_EQ(run(), "loading loadRegion inGame done");
+
+    const std::string here = folders.writable + "/" + host::downloads + "icons.zip";
+    std::filesystem::remove(here);
+    std::filesystem::create_directory(here);  // as on a full disk
+    EXPECT_EQ(run(), "loading 1/1 downloadFail no room");
 }
 
 TEST_F(SelfUpdateTest, TrustsOnlyTheSignedFile) {
@@ -142,6 +152,19 @@ TEST_F(SelfUpdateTest, TrustsOnlyTheSignedFile) {
     }
     files.clear();
     EXPECT_EQ(run(), "loading linkFail failed");
+}
+
+// Such files were brought by somebody who isn't the publisher.
+TEST_F(SelfUpdateTest, NoFileThatWasFetchedDecidesWhatMayCome) {
+    const std::string pack = host::makeZip({{"update-key.pem", "another key"}});
+    for (const std::string& folder : {std::string(), host::downloads}) {
+        ASSERT_TRUE(host::writeFile(folder + "update-key.pem", "another key"));
+        ASSERT_TRUE(host::writeFile(folder + "version.txt", "verlua:9.0.0.0\nvercpp:9.0.0.0\n"));
+    }
+    publish("verlua:1.0.0.6\nvercpp:1.0.0.0\n", {{"key.zip", pack}});
+    EXPECT_EQ(run(), "loading 1/1 loadRegion inGame done");
+    EXPECT_EQ(run(), "loading loadRegion inGame done") << "with the pack's own key at hand";
+    EXPECT_EQ(IODefines->scriptVersion, "1.0.0.6");
 }
 
 }  // namespace

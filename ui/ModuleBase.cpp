@@ -7,7 +7,6 @@
 #include "engine/Stage.h"
 #include "host/Crypto.h"
 #include "host/Files.h"
-#include "host/Http.h"
 #include "host/Settings.h"
 #include "ui/AlertMsg.h"
 
@@ -25,22 +24,28 @@ ModuleBase::ModuleBase(std::string name, std::function<void()> entryInit)
     showProgress(0);
 }
 
+std::string ModuleBase::path(const std::string& module, const std::string& file) {
+    return host::downloads + module + "/" + file;
+}
+
 void ModuleBase::postInit() {
     // Beside the list that fits the files on the device, which is replaced last.
     const std::string fresh = name_ + "_md5S.txt";
-    download_ = host::download(addressOf(name_ + "_md5.txt"), fresh, [this](bool done) { readList(done); });
+    download_ = host::downloadText(addressOf(name_ + "_md5.txt"), fresh, [this](host::Fetched result) {
+        readList(result == host::Fetched::Whole);
+    });
     if (!download_) fail(fresh);
 }
 
 void ModuleBase::readList(bool isNew) {
     // Without a connection the files that are there will do.
     const std::string file = name_ + (isNew ? "_md5S.txt" : "_md5.txt");
-    list_ = host::readFile(file).value_or("");
+    list_ = host::readOwnFile(host::downloads + file).value_or("");
     std::istringstream lines(list_);
     bool any = false;
     for (File entry; lines >> entry.name >> entry.md5; any = true) {
         if (!host::isPlainName(entry.name)) return fail(file);
-        if (host::md5OfFile(entry.name) != entry.md5) missing_.push_back(entry);
+        if (host::md5OfFile(path(name_, entry.name)) != entry.md5) missing_.push_back(entry);
     }
     if (!any) return fail(file);
     fetchNext();
@@ -48,7 +53,8 @@ void ModuleBase::readList(bool isNew) {
 
 void ModuleBase::fetchNext() {
     if (next_ == missing_.size()) {
-        if (!host::writeFile(name_ + "_md5.txt", list_)) return fail(name_);
+        if (!host::writeFile(host::downloads + name_ + "_md5.txt", list_))
+            return fail(name_, host::Fetched::CantBeKept);
         if (!missing_.empty()) engine::stage().pictures().forget();
         const auto enter = std::move(entryInit_);
         close();
@@ -57,12 +63,13 @@ void ModuleBase::fetchNext() {
     const File& file = missing_[next_];
     showProgress(0);
     download_ = host::download(
-        addressOf(file.name), file.name,
-        [this, file](bool done) {
-            if (!done) return fail(file.name);
-            if (host::md5OfFile(file.name) != file.md5) {
+        addressOf(file.name), name_ + "/" + file.name,
+        [this, file](host::Fetched result) {
+            if (result != host::Fetched::Whole) return fail(file.name, result);
+            const std::string here = path(name_, file.name);
+            if (host::md5OfFile(here) != file.md5) {
                 host::warn("The check sum of ", file.name, " is wrong; it is fetched anew next time.");
-                host::removeFile(file.name);
+                host::removeFile(here);
                 return fail(file.name);
             }
             ++next_;
@@ -79,8 +86,9 @@ void ModuleBase::showProgress(double part) {
     progress("loadingBar", std::min(1.0, (static_cast<double>(next_) + part) / files));
 }
 
-void ModuleBase::fail(const std::string& file) {
-    AlertMsg->showFloatMsg(korvalt::text("KV_LOAD_RES_FAILED", file));
+void ModuleBase::fail(const std::string& file, host::Fetched reason) {
+    const bool full = reason == host::Fetched::CantBeKept;
+    AlertMsg->showFloatMsg(korvalt::text(full ? "KV_NO_ROOM.title" : "KV_LOAD_RES_FAILED", file));
     close();
 }
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "host/Subscription.h"
+#include "host/Http.h"
 #include "ui/DialogManager.h"
 
 namespace korvalt {
@@ -13,10 +13,12 @@ namespace korvalt {
 // changed later, and shows how far it is.
 //     open<ModuleBase>("lantern", [] { open<LanternWindow>(); });
 // The update server has them in its folder "modules/", and there a list of them: lantern_md5.txt, with the
-// name and the check sum of one file a line.
+// name and the check sum of one file a line. Nobody vouches for that list, so they lie in a folder of their
+// own: View::icon("lamp", ModuleBase::path("lantern", "lamp.png")).
 class ModuleBase : public Dialog {
 public:
     ModuleBase(std::string name, std::function<void()> entryInit);
+    static std::string path(const std::string& module, const std::string& file);
 
 private:
     struct File {
@@ -27,7 +29,7 @@ private:
     void readList(bool isNew);
     void fetchNext();
     void showProgress(double part);
-    void fail(const std::string& file);
+    void fail(const std::string& file, host::Fetched reason = host::Fetched::NoAnswer);
 
     std::string name_;
     std::function<void()> entryInit_;

@@ -51,7 +51,8 @@ TEST_F(ModuleBaseTest, FetchesWhatIsMissingAndChecksIt) {
     host::LogCapture log;
     EXPECT_FALSE(enter());  // a file isn't what the list says
     EXPECT_TRUE(pilot.sees("sec_goumaichenggong"));
-    EXPECT_FALSE(host::fileExists("lantern_md5.txt") || host::fileExists("lamp.png"));
+    EXPECT_FALSE(host::fileExists(host::downloads + "lantern_md5.txt") ||
+                 host::fileExists(ModuleBase::path("lantern", "lamp.png")));
 
     files["lamp.png"] = "lamp";
     takeAsked();
@@ -65,9 +66,40 @@ TEST_F(ModuleBaseTest, FetchesWhatIsMissingAndChecksIt) {
 
     files.clear();  // the server is down
     EXPECT_TRUE(enter());
+}
 
-    files["lantern_md5.txt"] = "../../lamp.png " + host::md5("lamp");
-    EXPECT_FALSE(enter());
+// Nobody has signed the list.
+TEST_F(ModuleBaseTest, AHostileListChangesNothingOutsideOfItsFolder) {
+    const std::map<std::string, std::string> kept = {{"shareobjectdata.dat", R"({"accounts":"mine"})"},
+                                                     {"8mailData.txt", "{}"},
+                                                     {".key", std::string(32, 'k')},
+                                                     {"korvalt.conf", "home = /tmp"},
+                                                     {host::downloads + "icons.zip", "a pack"},
+                                                     {host::downloads + "versionS.txt", "signed"},
+                                                     {host::downloads + "other/lamp.png", "lamp"}};
+    for (const auto& [file, content] : kept) ASSERT_TRUE(host::writeFile(file, content));
+    std::string list;
+    for (const std::string name :
+         {"shareobjectdata.dat", "8mailData.txt", ".key", "korvalt.conf", "icons.zip", "versionS.txt",
+          "update-key.pem", "version.txt", "look.txt", "lantern_md5.txt", "lantern_md5S.txt"}) {
+        files[name] = "hostile";
+        list += name + " " + host::md5("hostile") + "\n";
+    }
+    files["lantern_md5.txt"] = list;
+    const auto look = host::readFile("look.txt");
+    enter();
+    for (const auto& [file, content] : kept) EXPECT_EQ(host::readOwnFile(file), content) << file;
+    EXPECT_EQ(host::readFile("look.txt"), look);
+    EXPECT_EQ(host::readFile(ModuleBase::path("lantern", "look.txt")), "hostile");
+    for (const char* file : {"update-key.pem", "version.txt"})
+        EXPECT_EQ(host::readFile(file), host::readPackagedFile(file));
+
+    for (const std::string name : {"../lamp.png", "../../update-key.pem", "/tmp/lamp.png", "..", "other/a"}) {
+        files["lantern_md5.txt"] = name + " " + host::md5("lamp");
+        takeAsked();
+        EXPECT_FALSE(enter()) << name;
+        EXPECT_THAT(takeAsked(), testing::ElementsAre("lantern_md5.txt")) << name;
+    }
 }
 
 }  // namespace

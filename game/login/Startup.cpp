@@ -128,6 +128,8 @@ void Startup::updated(SelfUpdate::End end) {
             return ready_();
         case SelfUpdate::End::Failed:
             return ask("checkNet", [this] { update(); });
+        case SelfUpdate::End::NoRoom:
+            return ask("KV_NO_ROOM", [this] { update(); });
         case SelfUpdate::End::TooOld:
             return ask("downloadnew", [this, end] {
                 host::device().openAddress(host::settings().downloadUrl + "download" +
