@@ -1,6 +1,7 @@
 #include "base/Language.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cstdio>
 #include <random>
 
@@ -27,14 +28,19 @@ TextArgument::TextArgument(double number) {
     text_.assign(digits, std::snprintf(digits, sizeof digits, "%.14g", number));
 }
 
-std::string fill(std::string pattern, std::span<const std::string> arguments) {
-    int number = 0;
-    for (const std::string& argument : arguments) {
-        const std::string place = "{" + std::to_string(++number) + "}";
-        for (size_t at = 0; (at = pattern.find(place, at)) != pattern.npos; at += argument.size())
-            pattern.replace(at, place.size(), argument);
+std::string fill(std::string_view pattern, std::span<const std::string> arguments) {
+    std::string filled;
+    for (size_t brace; (brace = pattern.find('{')) != pattern.npos;) {
+        filled += pattern.substr(0, brace);
+        pattern.remove_prefix(brace);
+        size_t number = 0;
+        const char* end = pattern.data() + pattern.size();
+        const char* stop = std::from_chars(pattern.data() + 1, end, number).ptr;
+        const bool isPlace = stop != end && *stop == '}' && number > 0 && number <= arguments.size();
+        filled += isPlace ? std::string_view(arguments[number - 1]) : "{";
+        pattern.remove_prefix(isPlace ? static_cast<size_t>(stop - pattern.data()) + 1 : 1);
     }
-    return pattern;
+    return filled.append(pattern);
 }
 
 std::optional<std::string> findText(std::string_view key) {

@@ -29,12 +29,11 @@ private:
     std::string text_;
 };
 
-// Puts the arguments in the places of "{1}", "{2}" and so on.
-std::string fill(std::string pattern, std::span<const std::string> arguments);
+// Puts the arguments in the places of "{1}", "{2}" and so on. What they say themselves stays as it is.
+std::string fill(std::string_view pattern, std::span<const std::string> arguments);
 template <class... Arguments>
 std::string substitute(std::string_view pattern, const Arguments&... arguments) {
-    return fill(std::string(pattern),
-                std::array<std::string, sizeof...(arguments)>{TextArgument(arguments)...});
+    return fill(pattern, std::array<std::string, sizeof...(arguments)>{TextArgument(arguments)...});
 }
 
 // The text of a key in the player's language, else in English, else the key itself.

@@ -36,7 +36,7 @@ TEST_F(TextsTest, Texts) {
     EXPECT_EQ(text("KV_Fight", "Ann", "50%", 3), "Ann attacked 50%(3), and won.");
     EXPECT_EQ(text("KV_Fight", "Ann", 2.5), "Ann attacked 2.5({3}), and won.");
     EXPECT_EQ(text("KV_Twice", 0.1 + 0.2, "{1}"), "0.3/0.3\n{1}");
-    EXPECT_EQ(substitute("{1}", "{2}", "b"), "b");
+    EXPECT_EQ(substitute("{2}{{1}{0}{", "{2}", "b"), "b{{2}{0}{") << "nobody's name is a place";
     EXPECT_THAT(texts("KV_List"), ElementsAre("a", "b"));
     EXPECT_EQ(LanguageManager->getRndRoleName(), "AshTom");
     host::LogCapture log;

@@ -51,7 +51,9 @@ std::string_view nameOf(Building type) {
 std::string titleOf(Building type) { return text("KV_" + std::string(nameOf(type))); }
 
 std::string description(Building type, int level) {
-    const Row row = levelRow(type, std::max(level, 1));
+    Row row = levelRow(type, std::max(level, 1));
+    // A server may be ahead of the tables that this client has.
+    if (!row) row = DBCManager->getAll(nameOf(type)).back();
     const Building alike = type == Building::Barrack2 ? Building::Barrack : type;
     const std::string key = "KV_" + std::string(nameOf(alike)) + "_Desc";
     const std::string storage = rnum(row.number("Storage"));

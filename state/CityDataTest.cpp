@@ -1,7 +1,9 @@
 #include "state/CityData.h"
 
+#include "base/Language.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
+#include "state/Requirements.h"
 #include "state/testing/StateTest.h"
 
 namespace korvalt {
@@ -144,6 +146,27 @@ TEST_F(CityDataTest, KnowsWhatCanBeUpgraded) {
     EXPECT_TRUE(CityData->isTopLevel(102));
     EXPECT_FALSE(CityData->canUpgrade(102));
     EXPECT_FALSE(CityData->isTopLevel(104)) << "an empty plot";
+}
+
+TEST_F(CityDataTest, OneIsPricedWhileNoneAreChosen) {
+    const Row soldier = DBCManager->get("Soilder", 10001);
+    const auto costs = [&](int count) {
+        std::int64_t sum = 0;
+        for (const Requirement& need : requirementsOf(soldier, "Train", count))
+            if (!need.isLevel) sum += need.needed;
+        return sum;
+    };
+    EXPECT_GT(costs(1), 0);
+    EXPECT_EQ(costs(0), costs(1));
+    EXPECT_EQ(costs(30), 30 * costs(1));
+}
+
+TEST_F(CityDataTest, DescribesLevelsThatTheTablesLack) {
+    for (const Building type : {Building::Castle, Building::Farm, Building::Depot}) {
+        const std::string text = description(type, 1000);
+        EXPECT_EQ(text, description(type, topLevel(type)));
+        EXPECT_EQ(text.find('{'), text.npos) << text;
+    }
 }
 
 TEST_F(CityDataTest, ListsTheLowestFirstThenTheWeightiest) {

@@ -25,7 +25,8 @@ std::vector<Requirement> requirementsOf(const Row& row, std::string_view prefix,
         add(column, owned, std::move(icon), 1, true);
     };
     const auto addCost = [&](std::string_view column, Resource resource, std::string_view icon) {
-        add(column, ResourceData->value(resource), IconsConfig::resource(icon, small), times, false);
+        add(column, ResourceData->value(resource), IconsConfig::resource(icon, small), std::max(times, 1),
+            false);
     };
     addLevel("CastleLevel", CityData->level(Building::Castle), IconsConfig::building("Castle", small));
     addLevel(

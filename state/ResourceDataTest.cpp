@@ -20,6 +20,7 @@ TEST_F(ResourceDataTest, GrowsUpToItsCapacity) {
         {90, 100, 3600, 100, 100},  // full
         {120, 100, 3600, 10, 120},  // rewards may exceed the capacity
         {90, 100, 3600, -5, 90},    // the device's clock is a little behind
+        {0, 100, 3, 10'000, 3},     // as exact as the server
     };
     for (const auto& row : cases) {
         ServerTimeData->reset(1000);

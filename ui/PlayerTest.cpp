@@ -74,6 +74,16 @@ TEST_F(PlayerTest, RewardsOfARow) {
     ASSERT_EQ(one.size(), 1u);
     EXPECT_EQ(one[0].index, "50001");
     EXPECT_TRUE(rewardsOf(Row()).empty());
+
+    const Table fights(
+        "INT\tSTRING\tSTRING\tINT\tSTRING\tSTRING\tINT\tSTRING\tSTRING\tINT\r\nid\tRewardType0\tRewardIndex0"
+        "\t"
+        "RewardNum0\tRewardType1\tRewardIndex1\tRewardNum1\tRewardType2\tRewardIndex2\tRewardNum2\r\nnotes\r"
+        "\n"
+        "1\tResource\tfood\t5\t\t\t\tProp\t50001\t2\r\n");
+    const auto won = rewardsOf(fights.find(1));
+    ASSERT_EQ(won.size(), 2u) << "the place between them is free";
+    EXPECT_EQ(won[1].index, "50001");
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ struct Reward {
 };
 
 // What the columns ItemType, ItemIndex and ItemNum of a row say, or ItemType0, ItemType1 and so on where it
-// has several.
+// has several. Some tables call them RewardType and so on.
 std::vector<Reward> rewardsOf(const Row& row);
 
 // Shows each on a picture of the panel, "icon1", "icon2" and so on, with its number; pictures that are left

@@ -52,7 +52,8 @@ void CityBuilding::refresh(bool atOnce) {
         else
             opening->playOnce();
     }
-    const int least = alwaysOpen(site_.type) ? 1 : 0;
+    // The alliance hall has no level before there is an alliance.
+    const int least = alwaysOpen(site_.type) && site_.type != Building::Union ? 1 : 0;
     plate_.show({construction.id, site_.type, std::max(least, construction.level)}, locked());
 }
 

@@ -8,7 +8,7 @@
 namespace korvalt {
 namespace {
 
-constexpr float gap = 8, endGap = 14;
+constexpr float behindSign = 34, gap = 8, endGap = 14;
 
 bool canGrow(const Construction& construction) {
     return !CityData->actions().find(construction.id) &&
@@ -30,13 +30,16 @@ void Nameplate::show(const Construction& construction, bool locked) {
     view_.root().setVisible(true);
     view_.text("Label_jianzhu", titleOf(construction.type));
     view_.text("Label_dengji", std::to_string(construction.level));
-    view_.show("level", !locked);
+    const bool hasLevel = !locked && construction.level > 0;
+    view_.show("level", hasLevel);
     view_.show("ImageView_suo_x", locked);
 
     // As wide as its name, in the middle.
     const bool grows = !locked && canGrow(construction);
     view_.show("can_grow", grows);
-    const auto& name = view_.get<engine::Label>("Label_jianzhu");
+    auto& name = view_.get<engine::Label>("Label_jianzhu");
+    const float start = hasLevel || locked ? behindSign : endGap;
+    name.setPosition(start + name.anchor().x * name.size().width, name.position().y);
     Widget &plate = view_.get("plate"), &arrow = view_.get("can_grow");
     const float end = name.frame().x + name.textSize().width;
     arrow.setPosition(end + gap + arrow.anchor().x * arrow.size().width, arrow.position().y);
