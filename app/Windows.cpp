@@ -1,5 +1,6 @@
 #include "app/Windows.h"
 
+#include "game/army/CampWindow.h"
 #include "game/building/TownWindow.h"
 #include "game/city/ResourceListWindow.h"
 #include "game/login/SelectLanguageWindow.h"
@@ -17,8 +18,8 @@ void listWindows(WindowList& windows) {
     building("WarehouseWindow", Building::Depot);
     building("ResourceWindow", Building::None);
     windows.add<ResourceListWindow>("ResourceListWindow");
-    building("CampWindow", Building::Barrack);
-    building("Camp2Window", Building::Barrack2);
+    windows.add<CampWindow>("CampWindow", idOf(Building::Barrack));
+    windows.add<CampWindow>("Camp2Window", idOf(Building::Barrack2));
     building("CollegeWindow", Building::Academy);
     building("SmithyWindow", Building::Forge);
     windows.add<ItemWindow>("ItemWindow");

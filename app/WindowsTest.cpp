@@ -25,6 +25,7 @@
 #include "protocol/session.pb.h"
 #include "server/testing/Client.h"
 #include "server/testing/LocalServer.h"
+#include "server/testing/Riches.h"
 #include "state/CityData.h"
 
 namespace korvalt {
@@ -33,8 +34,9 @@ namespace {
 struct Screen {
     const char* name;
     int height;
+    void (*change)(server::Player&);  // of a new player
 };
-constexpr Screen screens[] = {{"Short", 853}, {"Tall", 1422}};
+constexpr Screen screens[] = {{"Short", 853, [](server::Player&) {}}, {"Tall", 1422, server::enrich}};
 
 // Those that nobody opens by name, with what they are given.
 void addOthers(WindowList& windows) {
@@ -98,7 +100,9 @@ protected:
         server::Client login(server.address());
         login.logIn("Ann");
         Transport->Connect("127.0.0.1", server.port(), login.authentication);
-        EXPECT_TRUE(pilot.until([] { return CityData->level(Building::Castle) == 1; }));
+        server->change("Ann", screen.change);
+        const int castle = server->player("Ann").city().construction(0).level();
+        EXPECT_TRUE(pilot.until([=] { return CityData->level(Building::Castle) == castle; }));
     }
 
     // So that every model tells its listeners anew; with the authentication it is another login.

@@ -253,6 +253,8 @@ void TextField::touched(TouchKind kind, const Touch& touch) {
     } else if (!editing_ && kind == TouchKind::UpInside) {
         editor_.moveTo(place);
         stage().textInput().begin(*this);
+        if (content() == Content::Number)
+            press(EditKey::SelectAll, false);  // who taps a number types another
     }
 }
 

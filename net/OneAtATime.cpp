@@ -20,7 +20,7 @@ OneAtATime::OneAtATime() {
     watch(Transport->ended, [this] {
         if (underWay_.empty()) return;
         underWay_.clear();
-        freed.emit();
+        changed.emit();
     });
 }
 
@@ -32,6 +32,7 @@ bool OneAtATime::send(const google::protobuf::Message& message, int key) {
     if (!free(key) || !Transport->Send(message)) return false;
     Request& request = underWay_.emplace_back(Request{MessageId{idOf(message)}, key});
     request.patience = setTimeout([this, &request] { finish(request); }, longestWait);
+    changed.emit();
     return true;
 }
 
@@ -49,7 +50,7 @@ void OneAtATime::hear(MessageId id, const google::protobuf::Message& answer) {
 
 void OneAtATime::finish(const Request& request) {
     underWay_.remove_if([&](const Request& each) { return &each == &request; });
-    freed.emit();
+    changed.emit();
 }
 
 }  // namespace korvalt

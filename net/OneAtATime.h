@@ -22,7 +22,7 @@ namespace korvalt {
 //
 // Its buttons rest meanwhile, and wake by themselves:
 //
-//     watch(CityData->orders.freed, [this] { refresh(); });
+//     watch(CityData->orders.changed, [this] { refresh(); });
 //     panel.enable("anniu2", met && CityData->orders.free(id_));
 //
 // It is free again when the request is refused; when it is granted and the state has changed, which the
@@ -44,7 +44,8 @@ public:
     bool send(const google::protobuf::Message& request, int key = 0);
     bool free(int key = 0) const;
 
-    Signal<> freed;
+    // free() answers otherwise for one of the keys.
+    Signal<> changed;
 
 private:
     struct Request {

@@ -56,7 +56,7 @@ TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
 
 TEST_F(OneAtATimeTest, EachKeyHasItsOwnTurnAndWhoWaitsIsTold) {
     int told = 0;
-    const auto freed = orders.freed.subscribe([&] { ++told; });
+    const auto turns = orders.changed.subscribe([&] { ++told; });
     EXPECT_TRUE(orders.send(pb::SceCityUpgrade(), 1));
     EXPECT_TRUE(orders.send(pb::SceCityUpgrade(), 2));
     EXPECT_FALSE(orders.send(pb::SceCityUpgrade(), 1));
@@ -64,10 +64,10 @@ TEST_F(OneAtATimeTest, EachKeyHasItsOwnTurnAndWhoWaitsIsTold) {
     pilot.wait(0.1f);
     EXPECT_TRUE(orders.free(1));
     EXPECT_FALSE(orders.free(2));
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(told, 3);
 
     Transport->Dispose();
-    EXPECT_EQ(told, 2);
+    EXPECT_EQ(told, 4);
     EXPECT_FALSE(orders.send(pb::SceCityUpgrade(), 1));
     EXPECT_TRUE(orders.free(1)) << "nothing has left";
 }

@@ -4,8 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "base/DBCManager.h"
 #include "base/IconsConfig.h"
-#include "state/SoilderData.h"
+#include "game/building/Work.h"
 #include "ui/DialogManager.h"
 
 namespace korvalt {
@@ -32,6 +33,21 @@ void showWorth(const View& panel, const Row& soldier) {
     showValue(panel.view("hp"), soldier.number("HP"), bonus.hp);
     panel.icon("skill/icon", IconsConfig::soldierSkill(soldier.text("SkillName")));
     panel.text("skill/name", text(soldier.text("SkillName")));
+}
+
+void showOrder(const View& row, const SoldierAction& order, Building place) {
+    const bool forge = place == Building::Forge;
+    showSoldier(row, DBCManager->get("Soilder", order.soldier + (forge ? 1 : 0)));  // who they will be
+    row.text("count", text(forge ? "KV_UPGRADE_COUNT" : "KV_TRAINING_COUNT") + std::to_string(order.num));
+    row.placeBehind("name", "count");
+    showWork(row, {.find = [=, id = order.id] { return SoilderData->actions(place).find(id); },
+                   .seconds = static_cast<double>(SoilderData->timeOf(order, place)),
+                   .secondsPerGem = GameDataSpeed::soildercost,
+                   .speedUpQuestion = forge ? "KV_Forge_Upgrade_SPEED" : "KV_Barrack_TRAIN_SPEED",
+                   .cancelQuestion = forge ? "smithy_cancel_upgrade" : "queue_cancel_train",
+                   .speedUp = [=, id = order.id] { SoilderData->speedUp(id, place); },
+                   .cancel = [=, id = order.id] { SoilderData->cancel(id, place); },
+                   .free = SoilderData->orders.free(idOf(place))});
 }
 
 SoldierDetail::SoldierDetail(const Row& soldier) : Dialog("sec_bingzhong_xiangqing") {

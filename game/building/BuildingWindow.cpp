@@ -34,7 +34,7 @@ BuildingWindow::BuildingWindow(const WindowTarget& about, std::vector<std::strin
     : BaseWindow(tabs(std::move(moreTabs), firstTab), ""), id_(about.building) {
     watch(CityData->changed, [this] { refresh(); });
     watch(ResourceData->grown, [this] { refresh(); });
-    watch(CityData->orders.freed, [this] { refresh(); });
+    watch(CityData->orders.changed, [this] { refresh(); });
 }
 
 void BuildingWindow::postInit() {
@@ -57,7 +57,6 @@ void BuildingWindow::openedCallback() { tellGuide(GuideMoment::WindowOpen); }
 
 void BuildingWindow::upgrade() {
     if (!VipData->canDoAction(Queue::Build) || !CityData->upgrade(id_)) return;
-    refresh();
     tellGuide(GuideMoment::UpgradeBtn);
     if (Config->guideStep == backToTheCity) close();
 }

@@ -40,7 +40,7 @@ ResourceListWindow::ResourceListWindow(const WindowTarget& about)
         if (CityData->at(plot_).type != Building::None) return close();  // it is taken
         choices_.refresh();
     });
-    watch(CityData->orders.freed, [this] { choices_.refresh(); });
+    watch(CityData->orders.changed, [this] { choices_.refresh(); });
     watch(ResourceData->grown, [this] { choices_.refresh(); });
     Config->dispather.send(hideNewHandMark, GuideCover::ResourceWindowOpen);
 }

@@ -43,7 +43,7 @@ ItemWindow::ItemWindow()
                             {text("KV_All"), text("KV_Gain"), text("KV_TreasureBox"), text("KV_Other")}},
                  text("KV_Goods")) {
     watch(StorageData->changed, [this] { refresh(); });
-    watch(StorageData->orders.freed, [this] { refresh(); });
+    watch(StorageData->orders.changed, [this] { refresh(); });
 }
 
 void ItemWindow::initPage(View page, int tab) {

@@ -1,0 +1,71 @@
+#include "game/army/CampWindow.h"
+
+#include "game/army/Soldiers.h"
+#include "game/testing/LordTest.h"
+#include "protocol/army.pb.h"
+
+namespace korvalt {
+namespace {
+
+class CampWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    CampWindowTest() : LordTest(GetParam()) {}
+
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("camp_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, CampWindowTest, allScreens(), screenName);
+
+TEST_P(CampWindowTest, TrainsAsManyAsThePlayerChooses) {
+    lord.mutable_soilder()->mutable_barrack1()->mutable_call()->Clear();
+    tell(lord.soilder());
+    const auto& window = open<CampWindow>({.tab = 2, .building = idOf(Building::Barrack)});
+    picture("kinds");
+    pilot.tap(window.getFristToggleBtn());
+    picture("choice");
+    pilot.type("soilderNum", "30");
+    tell();  // news leave his choice alone
+    EXPECT_EQ(window.textOf("soilderNum"), "30");
+    pilot.tap("anniu2");
+    EXPECT_EQ(asked("SceSoilderCall"), 1);
+    pilot.wait(0.5f);
+    EXPECT_EQ(window.tab(), 3);
+    picture("nobody");
+}
+
+TEST_P(CampWindowTest, ShowsWhatIsUnderWay) {
+    const auto& window = open<CampWindow>({.tab = 3, .building = idOf(Building::Barrack)});
+    picture("queue");
+    EXPECT_EQ(window.textOf("jindutiao/Label"), "03:20");
+    pilot.tap(window.getSpeedUpBtn());
+    picture("hurry");
+    pilot.tap("queding");
+    EXPECT_EQ(asked("SceSoilderCallSpeed"), 1);
+    pilot.wait(0.5f);
+    EXPECT_FALSE(window.getSpeedUpBtn()->enabled()) << "until the answer has come";
+
+    lord.mutable_soilder()->mutable_barrack1()->mutable_call()->erase(
+        lord.soilder().barrack1().call().begin());
+    tell(lord.soilder());
+    EXPECT_EQ(window.textOf("jindutiao/Label"), "Waits its turn");
+}
+
+TEST_P(CampWindowTest, KeepsClosedWhatHigherBarracksTrain) {
+    lord.mutable_city()->mutable_construction(3)->set_level(2);
+    tell(lord.city());
+    const auto& window = open<CampWindow>({.tab = 2, .building = idOf(Building::Barrack2)});
+    picture("locked");
+    EXPECT_FALSE(window.getFristToggleBtn()->enabled() &&
+                 window.getCampPanel()->row(3).get("toggleBtn").enabled());
+}
+
+TEST_P(CampWindowTest, TellsAllAboutASoldier) {
+    SoldierDetail::viewDetail(DBCManager->get("Soilder", 30002));
+    picture("detail");
+}
+
+}  // namespace
+}  // namespace korvalt

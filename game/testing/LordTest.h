@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/testing/GameTest.h"
+#include "server/Rules.h"
+#include "server/testing/Riches.h"
+
+namespace korvalt {
+
+// A lord who owns some of everything, as the server has told it after a login. What a test changes of him is
+// told by tell(), all of it or a part:
+//     lord.mutable_user()->set_gem(3);
+//     tell(lord.user());
+class LordTest : public GameTest {
+protected:
+    explicit LordTest(engine::StageSettings settings = {}) : GameTest(settings) {
+        const server::Rules rules;
+        const int now = static_cast<int>(ServerTimeData->serverNowTimeS());
+        rules.pass(lord, now);
+        server::enrich(lord);
+        rules.pass(lord, now);
+        tell();
+    }
+
+    void tell() {
+        const auto& reflection = *lord.GetReflection();
+        std::vector<const google::protobuf::FieldDescriptor*> parts;
+        reflection.ListFields(lord, &parts);
+        for (const auto* part : parts)
+            if (part->message_type()) server.send(reflection.GetMessage(lord, part));
+    }
+    void tell(const google::protobuf::Message& part) { server.send(part); }
+
+    // What the player has asked the server for so often.
+    auto asked(const std::string& name) const { return std::ranges::count(server.heard, name); }
+
+    server::Player lord;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,106 @@
+#include "server/testing/Riches.h"
+
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/rules/Equipment.h"
+#include "server/rules/Items.h"
+
+namespace korvalt::server {
+namespace {
+
+constexpr int castle = 20;
+
+void build(Player& player) {
+    auto& city = *player.mutable_city();
+    city.clear_construction();
+    const auto stands = [&](int id, int type, int level) {
+        auto& building = *city.add_construction();
+        building.set_id(id);
+        building.set_type(static_cast<pb::SseCity::Type>(type));
+        building.set_level(level);
+    };
+    for (int id = 1; id <= 10; ++id) stands(id, id, id == 1 ? castle : 10 + id);
+    for (int plot = 1; plot <= 3; ++plot) {
+        stands(100 + plot, pb::SseCity::Farm, 5 * plot);
+        stands(200 + plot, pb::SseCity::Farm + 99 + plot, 6 * plot);
+    }
+    auto& work = *city.add_action();
+    work.set_id(8);
+    work.set_time(player.now() + 4000);
+}
+
+void research(Player& player) {
+    auto& technology = *player.mutable_technology();
+    technology.clear_tech();
+    for (int type = 1; type <= 18; ++type) {
+        auto& known = *technology.add_tech();
+        known.set_type(static_cast<pb::SseTechnology::Type>(type));
+        known.set_level(type % 7);
+    }
+    auto& work = *technology.add_action();
+    work.set_type(4);
+    work.set_time(player.now() + 9000);
+}
+
+void raiseArmy(Player& player) {
+    auto& army = *player.mutable_soilder();
+    for (int arm = 1; arm <= 4; ++arm) {
+        for (int tier = 1; tier <= 3; ++tier) add(army.mutable_idle(), arm * 10000 + tier, 250 * arm);
+        add(army.mutable_hurt(), arm * 10000 + 1, 12 * arm);
+    }
+    const auto order = [&](auto* queue, int soldier, int time) {
+        auto& action = *queue->Add();
+        action.set_id(newId(player));
+        action.set_time(time);
+        action.mutable_soilder()->set_index(soldier);
+        action.mutable_soilder()->set_num(40);
+    };
+    order(army.mutable_barrack1()->mutable_call(), 10003, player.now() + 200);
+    order(army.mutable_barrack1()->mutable_call(), 20002, 0);
+    order(army.mutable_barrack2()->mutable_call(), 30002, player.now() + 90);
+    order(army.mutable_upgrade(), 20001, player.now() + 70);
+}
+
+void hire(Player& player) {
+    auto& generals = *player.mutable_general();
+    const char* const qualities[] = {"C", "B", "A", "S"};
+    for (const char* quality : qualities) {
+        int number = 0;
+        for (const Row row : tables().getAll("General")) {
+            if (row.text("Quality") != quality || ++number > 3) continue;
+            auto& general = *generals.add_general();
+            general.set_id(newId(player));
+            general.set_typeid_(row.integer("Id"));
+            general.set_nameid(number);
+            general.set_level(10 * number);
+            general.set_slevel(*quality == 'S' ? 3 * (number - 1) : 0);
+        }
+    }
+    generals.mutable_refresh()->set_sprite(1800);
+}
+
+}  // namespace
+
+void enrich(Player& player) {
+    player.mutable_user()->set_level(45);
+    player.mutable_user()->set_honorlevel(8);
+    player.mutable_user()->set_honor(900);
+    player.mutable_user()->set_title(6);
+    player.mutable_user()->set_gem(12'345);
+    player.mutable_vip()->set_level(6);
+    build(player);
+    research(player);
+    raiseArmy(player);
+    hire(player);
+    for (auto& skill : *player.mutable_skill()->mutable_skill()) skill.set_level(7);
+    for (const Row item : tables().getAll("Prop"))
+        giveItem(player, item.integer("Id"), 1 + item.integer("Id") % 9);
+    for (const Row kind : tables().getAll("Equipment")) giveEquipment(player, kind.integer("Id"));
+    for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'250'000);
+    auto& buff = *player.mutable_buff()->add_buff();
+    buff.set_type(pb::SseBuff::ProduceFood);
+    buff.set_effect(50);
+    buff.set_expire(player.now() + 7200);
+}
+
+}  // namespace korvalt::server
