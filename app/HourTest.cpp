@@ -286,6 +286,7 @@ TEST_F(HourTest, ClientAndServerAgreeAllTheTime) {
     const auto enhance = [&] {
         for (const Equipment& item : EquipData->shown())
             if (item.generalId == 0) return EquipData->enhance(best.front(), {item.id});
+        return false;
     };
     EXPECT_EQ(ask<pb::SseEquipmentUpgrade>("enhances", enhance), 0);
     EXPECT_EQ(ask<pb::SseSoilderHeal>("heals", [] { SoilderData->heal({10001}, false); }), 0);

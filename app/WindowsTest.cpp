@@ -10,6 +10,7 @@
 #include "base/DBCManager.h"
 #include "engine/Label.h"
 #include "engine/Pilot.h"
+#include "game/army/Soldiers.h"
 #include "game/building/BuildingInfoWindow.h"
 #include "game/login/ChangeAccountWindow.h"
 #include "game/login/CreateRoleWindow.h"
@@ -43,6 +44,8 @@ void addOthers(WindowList& windows) {
     const auto ignore = [](const auto&...) {};
     windows.add("BuildingInfoWindow",
                 [](auto&) -> Dialog& { return open<BuildingInfoWindow>(DBCManager->get("Castle", 1)); });
+    windows.add("SoldierDetail",
+                [](auto&) -> Dialog& { return open<SoldierDetail>(DBCManager->get("Soilder", 10001)); });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });
