@@ -187,6 +187,18 @@ TEST_P(WindowsTest, SurvivesPlayersAndServer) {
     wait(0.2f);
     if (!window) return;  // it closes by itself when there is nothing to show
     pilot.picture("window_" + name + "_" + screen.name);
+    if (window->style().covers) {
+        // What it covers isn't drawn; so nothing of that may show through.
+        const auto picture = [&](const char* which) {
+            const std::string file = "covers_" + name + "_" + screen.name + which;
+            pilot.picture(file);
+            return host::readFile(std::filesystem::absolute("build/pictures/" + file + ".png"));
+        };
+        const auto covering = picture("");
+        engine::stage().root().coverWith(nullptr);
+        (*Layers)[window->style().layer].coverWith(nullptr);
+        EXPECT_EQ(covering == picture("_not"), true) << "it isn't as large as the screen: see BaseWindow::slides";
+    }
     each(window->root(), [](const engine::Node& node) {
         const auto* label = dynamic_cast<const engine::Label*>(&node);
         EXPECT_FALSE(label && label->text().starts_with("KV_")) << label->text() << " is no text";

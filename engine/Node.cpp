@@ -47,6 +47,7 @@ void Node::insert(std::unique_ptr<Node> child, int z) {
     child->parent_ = this;
     child->z_ = z;
     child->changed_ = true;
+    child->appear();
     const auto place = std::upper_bound(children_.begin(), children_.end(), z,
                                         [](int z, const auto& other) { return z < other->z_; });
     Node& node = **children_.insert(place, std::move(child));
@@ -57,6 +58,7 @@ void Node::insert(std::unique_ptr<Node> child, int z) {
 std::unique_ptr<Node> Node::detach() {
     if (!parent_) return nullptr;
     changed();
+    disappear();
     auto& siblings = parent_->children_;
     const auto place =
         std::find_if(siblings.begin(), siblings.end(), [&](auto& node) { return node.get() == this; });
@@ -205,6 +207,36 @@ void Node::setVisible(bool visible) {
     visible_ = true;
     changed();
     visible_ = visible;
+    visible ? appear() : disappear();
+}
+
+void Node::appear() {
+    const double now = hasStage() ? stage().scheduler().now() : 0;
+    if (wentAt_ != now) cameAt_ = now;
+}
+
+void Node::disappear() {
+    if (hasStage()) wentAt_ = stage().scheduler().now();
+}
+
+double Node::shownSince() const {
+    double since = 0;
+    for (const Node* node = this; node; node = node->parent_) since = std::max(since, node->cameAt_);
+    return since;
+}
+
+void Node::coverWith(Node* child) {
+    if (cover_.get() == child) return;
+    cover_ = child;
+    stage().mustDraw();
+}
+
+bool Node::covered() const {
+    const Node* cover = parent_ ? parent_->cover_.get() : nullptr;
+    if (!cover || cover == this || cover->parent_ != parent_) return false;
+    for (const auto& child : parent_->children_)
+        if (child.get() == this || child.get() == cover) return child.get() == this;
+    return false;
 }
 
 bool Node::shown() const {
@@ -237,7 +269,7 @@ void Node::changed() {
     changed_ = true;
     if (!hasStage() || stage().dirty()) return;
     for (const Node* node = this; node; node = node->parent_) {
-        if (!node->visible_) return;
+        if (!node->visible_ || node->covered()) return;
         if (node == &stage().root()) stage().mustDraw();
     }
 }
@@ -271,7 +303,12 @@ void Node::wake() {
     for (const Function& function : functions_) stage().scheduler().setPaused(function.id, false);
 }
 
-bool Node::seen() const { return drawnIn_ == stage().frames() && shown(); }
+bool Node::seen() const {
+    if (drawnIn_ != stage().frames()) return false;
+    for (const Node* node = this; node; node = node->parent_)
+        if (!node->visible_ || node->covered()) return false;
+    return true;
+}
 
 void Node::after(float seconds, std::function<void()> function) {
     auto id = std::make_shared<int>();
@@ -316,6 +353,9 @@ void Node::visit(Canvas& canvas, const Placement& parent) {
         }
     }
     size_t next = 0;
+    if (const Node* cover = cover_.get(); cover && cover->parent_ == this)
+        for (; children_[next].get() != cover; ++next)
+            children_[next]->changed_ = children_[next]->changed_ || placement_.changed;  // it isn't told
     for (; next < children_.size() && children_[next]->z_ < 0; ++next)
         children_[next]->visit(canvas, placement_);
     const Rect reach{bounds_.x - margin, bounds_.y - margin, bounds_.width + 2 * margin,

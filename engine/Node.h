@@ -113,6 +113,12 @@ public:
     virtual void setVisible(bool visible);
     // Visible with all its parents.
     bool shown() const;
+    // When it appeared, alone or with a parent, as the scheduler counts; 0 if it was there from the beginning.
+    // What goes and comes again within one step was there all the time.
+    double shownSince() const;
+    // What hangs in this node before that child lies wholly behind it: it is neither drawn nor seen, and rests,
+    // until the child is gone or another one is named. Null covers nothing.
+    void coverWith(Node* child);
     int opacity() const { return color_.a; }
     void setOpacity(int opacity);
     Color tint() const { return {color_.r, color_.g, color_.b, 255}; }
@@ -163,6 +169,10 @@ private:
     };
 
     void insert(std::unique_ptr<Node> child, int z);
+    void appear();
+    void disappear();
+    // Whether what covers others in its parent covers this node too.
+    bool covered() const;
     void markGone();
     void endFunctions();
     void wake();
@@ -177,6 +187,8 @@ private:
     float rotation_ = 0, flip_ = 0;
     Color color_;
     bool visible_ = true;
+    double cameAt_ = 0, wentAt_ = -1;
+    Handle<Node> cover_;
     bool clips_ = false;
     bool changed_ = true;  // since the last visit
     bool stale_ = true;    // since the last drawing, which leaves out what lies beyond the clip

@@ -175,7 +175,9 @@ bool Pilot::until(const std::function<bool()>& condition, float most) {
 void Pilot::tap(Target target) { longPress(target, tapSeconds); }
 
 void Pilot::longPress(Target target, float seconds) {
-    const Vec2 point = find(target, false);
+    Vec2 point = find(target, false);
+    if (!std::holds_alternative<Vec2>(target))
+        for (; stage().touches().hasJustCome(point); point = find(target, false)) step();
     stage().touches().down(finger, point);
     wait(seconds);
     stage().touches().up(finger, point);

@@ -20,7 +20,7 @@ class Widget;
 //     pilot.wait(0.5f);
 //     pilot.picture("upgrade");
 // What a player couldn't do (the button isn't there, or lies under a dialog) throws and says what is there
-// instead.
+// instead. What has just come is tapped when it takes taps; a tap at a point waits for nothing.
 class Pilot {
 public:
     // Plays on the stage that is there, else on one of its own.

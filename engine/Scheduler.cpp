@@ -35,7 +35,8 @@ void Scheduler::setPaused(int id, bool paused) {
     Entry* entry = find(id);
     if (!entry || entry->paused == paused) return;
     entry->paused = paused;
-    entry->due = now() + std::max(entry->interval, step);
+    // What was due meanwhile is due at once.
+    entry->due = std::max(entry->due, now() + step);
 }
 
 void Scheduler::cancel(int id) {

@@ -135,6 +135,7 @@ void Stage::step() {
     host::runPosted();
     scheduler_.advance();
     actions_.advance(Scheduler::step);
+    touches_->step();
     std::exchange(buried_, {});  // what ends may remove others
 }
 

@@ -13,6 +13,10 @@ namespace {
 constexpr float pinchBegins = 12;
 // How far two fingers would part for one notch of the wheel.
 constexpr float notch = 60;
+// Seconds in which a finger can't have meant what has just come: it taps twice faster than that.
+constexpr double moment = 0.3;
+// How far from each other the taps of one finger that means one place may be.
+constexpr float samePlace = 32;
 
 // Walks down the tree from what is drawn last to what is drawn first.
 class Search {
@@ -38,7 +42,7 @@ private:
         for (; child != children.rend() && (*child)->z() >= 0; ++child)
             if (Widget* hit = walk(**child, own)) return hit;
         if (auto* widget = dynamic_cast<Widget*>(&node); widget && widget->touchable()) {
-            if (widget->meets(own)) return widget;
+            if (widget->area().contains(own)) return widget;
             if (!near_ && widget->pressable() && widget->isInReach(screen_)) near_ = widget;
         }
         for (; child != children.rend(); ++child)
@@ -60,6 +64,20 @@ std::vector<Handle<Widget>> withThoseAround(Widget* widget) {
 }  // namespace
 
 Widget* Touches::find(Vec2 screen) const { return Search(screen).run(stage().root()); }
+
+bool Touches::hasJustCome(Vec2 screen) const {
+    const Widget* widget = find(screen);
+    if (!widget || !widget->pressable()) return false;
+    const double now = stage().scheduler().now(), since = widget->shownSince();
+    if (since > 0 && now - since < moment) return true;
+    return tapped_ && tapped_->lost && now - *tapped_->lost < moment && tapped_->widget.get() != widget &&
+           (screen - tapped_->point).length() < samePlace;
+}
+
+void Touches::step() {
+    if (tapped_ && !tapped_->lost && find(tapped_->point) != tapped_->widget.get())
+        tapped_->lost = stage().scheduler().now();
+}
 
 Subscription Touches::listen(int priority, Listener listener) {
     std::erase_if(hearers_, [](const auto& hearer) { return !hearer->listener; });
@@ -95,6 +113,7 @@ void Touches::end(Finger& finger, bool maybeClick) {
     // A drag is no click, and neither is what ends on a widget that was switched off or hidden meanwhile.
     const bool click = maybeClick && !finger.taken && owner->enabled() && owner->touchable() &&
                        owner->shown() && owner->onStage() && owner->isInReach(finger.touch.point);
+    if (click && owner->pressable()) tapped_ = Tapped{finger.touch.start, owner, {}};
     owner->handle(click ? TouchKind::UpInside : TouchKind::UpOutside, finger.touch);
 }
 
@@ -113,7 +132,8 @@ void Touches::down(int id, Vec2 screen) {
     finger->owner = finger->widgets.front();
     if (fingers_.size() == 2) spread_ = spread();
     letTakeOver(*finger);
-    if (!finger->works && finger->owner && finger->owner->enabled()) {
+    step();
+    if (!finger->works && finger->owner && finger->owner->enabled() && !hasJustCome(screen)) {
         finger->works = true;
         finger->owner->handle(TouchKind::Down, finger->touch);
     }

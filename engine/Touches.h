@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/Handle.h"
@@ -22,6 +23,9 @@ class Touches {
 public:
     // The widget that a touch there would meet; null where there is none.
     Widget* find(Vec2 screen) const;
+    // Whether something to press has just come there: appeared, or taken the place of what was tapped. It takes
+    // no tap for a moment, since the finger meant what was there before.
+    bool hasJustCome(Vec2 screen) const;
 
     // Hears every touch before the widgets do, those of a higher priority first. Answering true to Began
     // keeps the touch from all others; other answers are ignored.
@@ -36,6 +40,8 @@ public:
     void take(const SDL_Event& event);
     // Ends all touches without a click, as when the application goes to the background.
     void cancel();
+    // Called by the stage at every step.
+    void step();
 
 private:
     struct Hearer : Subscription::Slot {
@@ -61,12 +67,20 @@ private:
 
     static void hear(Finger& finger, TouchPhase phase);
     static void letTakeOver(Finger& finger);
-    static void end(Finger& finger, bool maybeClick);
+    void end(Finger& finger, bool maybeClick);
     float spread() const;
     bool pinchWithFingers();
     void dragOn();
 
+    // What was tapped last.
+    struct Tapped {
+        Vec2 point;
+        Handle<Widget> widget;
+        std::optional<double> lost;  // when something else lay there
+    };
+
     std::vector<std::shared_ptr<Hearer>> hearers_;
+    std::optional<Tapped> tapped_;
     std::map<int, std::shared_ptr<Finger>> fingers_;
     float spread_ = 0;        // how far two fingers were apart when they began, or at the last call
     Handle<Widget> pinched_;  // gets all that two fingers do until both are up

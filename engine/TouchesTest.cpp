@@ -101,6 +101,45 @@ TEST_F(TouchesTest, GoToTheUppermostWidget) {
     EXPECT_EQ(names({250, 150}), "behind");
 }
 
+// A double tap on one button must not press what the first tap brings.
+TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
+    int clicks = 0;
+    const auto wait = [this](int steps) {
+        while (steps-- > 0) stage_.step();
+    };
+    Probe& first = probe("first", {100, 100, 100, 100});
+    Probe& other = probe("other", {100, 400, 100, 100});
+    other.onClick([&] { ++clicks; });
+    const Vec2 place{150, 150};
+    const std::function<void()> ways[] = {[&] { other.setPosition(100, 100); },
+                                          [&] { other.setVisible(true); }};
+    for (const auto& come : ways) {
+        first.setVisible(true);
+        first.onClick([&] {
+            first.setVisible(false);
+            come();
+        });
+        other.setVisible(other.position().y > 100);
+        wait(30);
+        tap(place);
+        tap(place);
+        wait(6);
+        tap(place);
+        EXPECT_EQ(clicks, 0);
+        EXPECT_TRUE(touches.hasJustCome(place));
+        wait(20);
+        tap(place);
+        EXPECT_EQ(std::exchange(clicks, 0), 1);
+    }
+
+    // What is filled again, as lists are, was there all the time.
+    other.setVisible(false);
+    other.setVisible(true);
+    stage_.root().add(other.detach());
+    tap(place);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(TouchesTest, TellWhereTheFingerIs) {
     Probe& button = probe("button", {100, 100, 100, 100});
     int clicks = 0;

@@ -71,20 +71,19 @@ void Widget::setSize(Size size) {
     }
 }
 
-bool Widget::meets(Vec2 own) const { return Rect{0, 0, size().width, size().height}.contains(own); }
-
 bool Widget::pressable() const { return hasHandler(TouchKind::UpInside) || hasHandler(TouchKind::Down); }
 
 bool Widget::isInReach(Vec2 screen) const {
     const Affine space = toScreen();
     const Vec2 own = space.inverse()(screen);
-    if (meets(own)) return true;
+    const Rect area = this->area();
+    if (area.contains(own)) return true;
     if (!pressable()) return false;
     const float perX = std::hypot(space.a, space.b), perY = std::hypot(space.c, space.d);
     if (perX == 0 || perY == 0) return false;
-    const float x = std::max(0.f, (thumb / perX - size().width) / 2);
-    const float y = std::max(0.f, (thumb / perY - size().height) / 2);
-    return Rect{-x, -y, size().width + 2 * x, size().height + 2 * y}.contains(own);
+    const float x = std::max(0.f, (thumb / perX - area.width) / 2);
+    const float y = std::max(0.f, (thumb / perY - area.height) / 2);
+    return Rect{area.x - x, area.y - y, area.width + 2 * x, area.height + 2 * y}.contains(own);
 }
 
 void Widget::handle(TouchKind kind, const Touch& touch) {

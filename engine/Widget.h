@@ -52,9 +52,9 @@ public:
     Stick stickUp() const { return stickUp_; }
     void setStick(Stick across, Stick up);
 
-    // Whether a point of the widget's own space lies on it.
-    virtual bool meets(Vec2 own) const;
-    // Something to press answers to touches beside it too, so that it is never smaller than a thumb.
+    // Where a finger means the widget, in its own space: all of it by habit.
+    virtual Rect area() const { return {0, 0, size().width, size().height}; }
+    // Something to press answers to touches beside its area too, so that it is never smaller than a thumb.
     virtual bool pressable() const;
     bool isInReach(Vec2 screen) const;
 

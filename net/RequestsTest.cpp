@@ -20,7 +20,7 @@ struct RequestsTest : NetTest {
         server.open();
     }
 
-    static bool waiting() { return !(*Layers)[Layer::Top].children().empty(); }
+    static bool waiting() { return !(*Layers)[Layer::Waiting].children().empty(); }
     void refuse(int result) {
         pb::SseCityBuild answer;
         answer.set_result(result);

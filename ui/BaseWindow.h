@@ -36,7 +36,8 @@ struct WindowTabs {
 //     HarbourWindow(const WindowTarget& about) : BaseWindow(…), id_(about.building) {
 class BaseWindow : public Dialog {
 public:
-    static constexpr DialogStyle slides{.motion = Motion::Slide};
+    // Nothing shows through it. One that is smaller than the screen says {.motion = Motion::Slide} instead.
+    static constexpr DialogStyle slides{.motion = Motion::Slide, .covers = true};
 
     // From a layout of its own.
     explicit BaseWindow(std::string_view layout, std::string_view title = {}, DialogStyle style = slides);

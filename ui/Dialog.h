@@ -27,6 +27,7 @@ struct DialogStyle {
     int priority = 0;        // among those that wait: the smaller, the sooner
     bool sweepable = true;   // closes with all others at a login
     bool tapCloses = false;  // a tap anywhere on it closes it
+    bool covers = false;     // hides all that lies below, which rests while it is open
 };
 
 // Something that opens above the scene and closes again: a window, a message box, a toast. The dialog manager

@@ -48,6 +48,7 @@ void Dialogs::open(Dialog& dialog) {
     if (dialog.state_ != Dialog::State::Opening) return;  // it closed itself
     dialog.move(true, [&dialog] {
         dialog.state_ = Dialog::State::Open;
+        DialogManager->restWhatIsCovered();
         guarded([&] { dialog.openedCallback(); });
         dialog.opened.emit();
         if (dialog.style_.motion == Motion::Pop || dialog.style_.motion == Motion::Flip)
@@ -71,6 +72,7 @@ void Dialogs::close(Dialog& dialog) {
     if (dialog.state_ >= Dialog::State::Closing) return;
     const bool wasShown = dialog.state_ != Dialog::State::Waiting;
     dialog.state_ = Dialog::State::Closing;
+    restWhatIsCovered();
     dialog.stopWatching();
     dialog.shut();
     guarded([&] { dialog.preCloseCallback(); });
@@ -94,6 +96,17 @@ void Dialogs::finish(Dialog& dialog) {
     dialog.closed.emit();
     if (dialog.shield_) dialog.shield_->remove();
     openNext();
+}
+
+void Dialogs::restWhatIsCovered() const {
+    const Dialog* top = nullptr;
+    const auto height = [](const Dialog& dialog) { return std::pair(dialog.style_.layer, dialog.order_); };
+    for (const auto& dialog : dialogs_)
+        if (dialog->style_.covers && dialog->isFullOpened() && (!top || height(*dialog) > height(*top)))
+            top = dialog.get();
+    engine::stage().root().coverWith(top ? &(*Layers)[top->style_.layer] : nullptr);
+    for (const Layer layer : {Layer::Middle, Layer::Upper, Layer::Highest, Layer::Top})
+        (*Layers)[layer].coverWith(top && top->style_.layer == layer ? top->shield_.get() : nullptr);
 }
 
 void Dialogs::closeAllAndKillQueue(bool force) {

@@ -56,6 +56,7 @@ private:
     void close(Dialog& dialog);
     void finish(Dialog& dialog);
     void openNext();
+    void restWhatIsCovered() const;
 
     // In the order of their making.
     std::vector<std::unique_ptr<Dialog>> dialogs_;

@@ -1,3 +1,4 @@
+#include "engine/Panel.h"
 #include "host/testing/LogCapture.h"
 #include "ui/BaseWindow.h"
 #include "ui/Guide.h"
@@ -133,6 +134,37 @@ TEST_F(DialogTest, TouchesMeetTheUppermost) {
     show("b", {.modal = false});
     tapAt();
     EXPECT_EQ(taps, 2);
+}
+
+TEST_F(DialogTest, WhatAWindowCoversRests) {
+    int steps = 0;
+    auto& scene = (*Layers)[Layer::Bottom].make<engine::Panel>();
+    scene.setSize({100, 100});
+    scene.everySeen([&] { scene.setOpacity(100 + ++steps % 100); });
+    // How often it moves in a second, and how often something is drawn.
+    const auto counts = [&] {
+        steps = 0;
+        const int before = engine::stage().frames();
+        for (int i = 0; i < 60; ++i) {
+            pilot.wait(1.f / 60);
+            engine::stage().draw();
+        }
+        return std::pair(steps, engine::stage().frames() - before);
+    };
+    EXPECT_EQ(counts(), std::pair(60, 60));
+    auto& window = open<BaseWindow>(WindowTabs{}, "Harbour");
+    counts();
+    EXPECT_EQ(counts(), std::pair(0, 0));
+    auto& box = show("box");
+    counts();
+    EXPECT_EQ(counts(), std::pair(0, 0));
+    box.close();
+    counts();
+    scene.setOpacity(50);
+    EXPECT_FALSE(engine::stage().draw());
+    window.close();
+    EXPECT_TRUE(engine::stage().draw()) << "it is there from the first frame on";
+    EXPECT_EQ(counts(), std::pair(60, 60));
 }
 
 TEST_F(DialogTest, TellsTheGuide) {

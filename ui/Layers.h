@@ -12,10 +12,11 @@ namespace korvalt {
 enum class Layer {
     Bottom,   // the scene: login background, city, world
     Cloud,    // clouds that drift over it
-    Middle,   // the main screen's bars and menus, windows
-    Upper,    // message boxes, toasts, battle replays
-    Highest,  // the guide, full-screen loading
-    Top,      // the waiting overlay, connection dialogs, rewards
+    Middle,   // the main screen's bars and menus, windows, battle replays
+    Waiting,  // masks and spinners while an answer is awaited: boxes lie above them
+    Upper,    // message boxes, toasts
+    Highest,  // the guide
+    Top,      // connection dialogs, rewards
 };
 
 class SceneLayers {
@@ -28,7 +29,7 @@ public:
 private:
     void fit();
 
-    std::array<engine::Widget*, 6> layers_;
+    std::array<engine::Widget*, 7> layers_;
     engine::Subscription resized_;
 };
 

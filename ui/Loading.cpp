@@ -11,20 +11,26 @@ namespace korvalt {
 namespace {
 
 constexpr float secondsUntilSpinner = 0.4f;
-
-int swordsmen = 0;
+// An answer that takes longer doesn't come. Whoever connects gives up by himself within the second.
+constexpr float longestMask = 15, longestCover = 30;
+constexpr char masking[] = "mask";
 
 // One thing that moves tells enough: the small spinner rests while a swordsman runs.
 void showSpinners() {
-    for (const auto& overlay : (*Layers)[Layer::Top].children())
-        if (engine::Node* spinner = overlay->find("anim_itemb")) spinner->setVisible(swordsmen == 0);
+    const auto& overlays = (*Layers)[Layer::Waiting].children();
+    const bool runs = std::ranges::any_of(overlays, [](auto& overlay) { return overlay->find("anim_sword"); });
+    for (const auto& overlay : overlays)
+        if (engine::Node* spinner = overlay->find("anim_itemb")) spinner->setVisible(!runs);
 }
 
-void endSwordsman(const engine::Handle<Widget>& overlay) {
-    --swordsmen;
-    if (!overlay) return;  // the whole screen has gone
+void end(const engine::Handle<Widget>& overlay) {
+    if (!overlay) return;  // its time was over
     overlay->remove();
     showSpinners();
+}
+
+void endAfter(float seconds, Widget& overlay) {
+    overlay.every([&overlay] { end(overlay); }, seconds, masking);
 }
 
 // The origin of both models is the upper left corner of their pictures.
@@ -37,9 +43,9 @@ void play(std::string_view model, float size, Widget& overlay) {
 
 void RequestLoading::show(bool masked) {
     if (!overlay_) {
-        Widget& overlay = (*Layers)[Layer::Top].make<Widget>();
+        Widget& overlay = (*Layers)[Layer::Waiting].make<Widget>();
         overlay.setAnchor({0, 0});
-        overlay.setSize((*Layers)[Layer::Top].size());
+        overlay.setSize((*Layers)[Layer::Waiting].size());
         overlay.setStick(engine::Stick::Both, engine::Stick::Both);
         overlay.after(secondsUntilSpinner, [&overlay] {
             play("animation/anim_itemb.xml", 64, overlay);
@@ -47,7 +53,9 @@ void RequestLoading::show(bool masked) {
         });
         overlay_ = overlay;
     }
-    if (masked) overlay_->setTouchable(true);
+    if (!masked) return;
+    overlay_->setTouchable(true);
+    endAfter(longestMask, *overlay_);
 }
 
 void RequestLoading::hide() {
@@ -55,7 +63,7 @@ void RequestLoading::hide() {
 }
 
 Sceneloading::Sceneloading() {
-    Widget& layer = (*Layers)[Layer::Upper];
+    Widget& layer = (*Layers)[Layer::Waiting];
     auto& overlay = layer.make<engine::Panel>();
     overlay.setName("sceneloading");
     overlay.setSkin("veil");
@@ -63,23 +71,23 @@ Sceneloading::Sceneloading() {
     overlay.setStick(engine::Stick::Both, engine::Stick::Both);
     overlay.setTouchable(true);
     play("animation/anim_sword.xml", 192, overlay);
+    endAfter(longestCover, overlay);
     overlay_ = overlay;
-    ++swordsmen;
     showSpinners();
 }
 
-Sceneloading::~Sceneloading() { endSwordsman(overlay_); }
+Sceneloading::~Sceneloading() { end(overlay_); }
 
 FullScreenloading::FullScreenloading() {
-    overlay_ = (*Layers)[Layer::Highest].add(loadLayout("request_loading_1"));
+    overlay_ = (*Layers)[Layer::Waiting].add(loadLayout("request_loading_1"));
     Widget& background = View(*overlay_).get("bg");
     background.setScale(std::max(1.f, overlay_->size().height / background.size().height));
     overlay_->make<Animation>("animation/login/anim_loginfront.xml").setPosition(0, 0);
     play("animation/anim_sword.xml", 192, *overlay_);
-    ++swordsmen;
+    endAfter(longestCover, *overlay_);
     showSpinners();
 }
 
-FullScreenloading::~FullScreenloading() { endSwordsman(overlay_); }
+FullScreenloading::~FullScreenloading() { end(overlay_); }
 
 }  // namespace korvalt

@@ -5,8 +5,11 @@
 
 namespace korvalt {
 
-// A small spinner above everything else, for whoever waits for an answer. It comes after a moment, so that
-// quick answers don't make it flicker.
+// What tells the player that the game waits. Boxes lie above all of these, and each that keeps touches away
+// ends by itself after a while, so that nobody is locked out by an answer that never comes.
+
+// A small spinner above the windows, for whoever waits for an answer. It comes after a moment, so that quick
+// answers don't make it flicker.
 class RequestLoading {
 public:
     RequestLoading() = default;
@@ -14,7 +17,7 @@ public:
     RequestLoading(const RequestLoading&) = delete;
     RequestLoading& operator=(const RequestLoading&) = delete;
 
-    // With the mask no touch gets through, from now on until hide().
+    // With the mask no touch gets through to scene and windows, from now on until hide().
     void show(bool masked = false);
     void hide();
 
@@ -30,6 +33,8 @@ public:
     ~Sceneloading();
     Sceneloading(const Sceneloading&) = delete;
     Sceneloading& operator=(const Sceneloading&) = delete;
+
+    bool hasEnded() const { return !overlay_; }
 
 private:
     engine::Handle<engine::Widget> overlay_;

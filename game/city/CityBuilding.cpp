@@ -14,6 +14,7 @@ namespace korvalt {
 namespace {
 
 constexpr int faded = 153;
+constexpr float padlockScale = 0.55f;  // the building behind it can still be recognised
 constexpr engine::Vec2 workPlace{155, 0};
 
 std::string model(std::string_view name) { return "animation/scene/" + std::string(name) + ".xml"; }
@@ -36,6 +37,7 @@ CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& plates)
     if (!alwaysOpen(site.type)) {
         padlock_ = make<Animation>(model("Lock"));
         padlock_->setPosition(site.size.width / 2, site.size.height / 2);
+        padlock_->setScale(padlockScale);
         padlock_->stop();
     }
     plate_ = Nameplate(plates, position() - engine::Vec2{0, 20}, site.size.width, position() + workPlace);
@@ -74,10 +76,6 @@ void CityBuilding::tap() {
     }
     playEffect("sound/" + std::to_string(site_.sound) + ".mp3");
     highlight(picture_, [this] { openWindow(site_.window, {.building = idOf(site_.type)}); });
-}
-
-bool CityBuilding::meets(engine::Vec2 own) const {
-    return engine::Rect{size().width * 0.08f, 0, size().width * 0.8f, size().height * 0.8f}.contains(own);
 }
 
 }  // namespace korvalt

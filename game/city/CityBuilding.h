@@ -31,8 +31,7 @@ public:
     void stir(bool moves);
     // A tap: opens its window, or tells why it can't.
     void tap();
-
-    bool meets(engine::Vec2 own) const override;
+    Widget& plate() const { return plate_.plate(); }
 
 private:
     const BuildingSite& site_;

@@ -127,10 +127,7 @@ void CityMap::touched(TouchKind kind, const Touch& touch) {
             break;
         case TouchKind::UpInside:
         case TouchKind::UpOutside:
-            if (held_)
-                letGo();
-            else if (kind == TouchKind::UpInside)
-                takeTap();
+            if (held_) letGo();
             break;
     }
 }
@@ -188,8 +185,9 @@ void CityMap::onTap(Widget& target, std::function<void()> handler) {
 }
 
 bool CityMap::takeTap() {
-    return taps_.commit() && touchable() && !DialogManager->isTweening() &&
-           (!Config->guideStep || std::ranges::count(stepsWithTaps, *Config->guideStep) > 0);
+    return touchable() && !DialogManager->isTweening() &&
+           (!Config->guideStep || std::ranges::count(stepsWithTaps, *Config->guideStep) > 0) &&
+           taps_.commit();
 }
 
 }  // namespace korvalt

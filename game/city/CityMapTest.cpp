@@ -101,6 +101,8 @@ TEST_F(CityMapTest, TellsTapsFromAllElse) {
     pilot.wait(1.1f);
     pilot.drag("house", {30, 0});
     EXPECT_EQ(visits, 1);
+    pilot.tap(Vec2{320, 700});
+    EXPECT_TRUE(visited(0)) << "a tap on the grass means nothing";
 
     pilot.wait(1.1f);
     open<Dialog>("sec_goumaichenggong", DialogStyle{.modal = false});

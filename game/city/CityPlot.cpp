@@ -67,6 +67,6 @@ void CityPlot::tap() {
               });
 }
 
-bool CityPlot::meets(engine::Vec2 own) const { return ground.contains(own); }
+engine::Rect CityPlot::area() const { return ground; }
 
 }  // namespace korvalt

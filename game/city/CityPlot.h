@@ -24,8 +24,10 @@ public:
     void refresh();
     // A tap: opens the window of the field, or the list of what can be built.
     void tap();
+    // Belongs to the field, whatever it covers.
+    Widget& plate() const { return plate_.plate(); }
 
-    bool meets(engine::Vec2 own) const override;
+    engine::Rect area() const override;
 
 private:
     const int id_;

@@ -42,7 +42,7 @@ public:
         setSize(picture.size());
         setPosition(cityCorner.x, board.size().height - cityCorner.y - size().height);
     }
-    bool meets(engine::Vec2 own) const override { return cityGround.contains(own); }
+    engine::Rect area() const override { return cityGround; }
 };
 
 bool isOpen(const PlotSite& site, const Row& castle) {
@@ -80,7 +80,8 @@ void CityResource::refresh() {
         // Those in front cover those behind them, whenever they came.
         auto& plot =
             content().add(std::make_unique<CityPlot>(site, plates()), static_cast<int>(site.corner.y));
-        onTap(plot, [&plot] { plot.tap(); });
+        for (Widget* target : {static_cast<Widget*>(&plot), &plot.plate()})
+            onTap(*target, [&plot] { plot.tap(); });
         plots_.push_back(&plot);
     }
     for (CityPlot* plot : plots_) plot->refresh();

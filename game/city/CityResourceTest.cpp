@@ -1,6 +1,8 @@
 #include "game/city/CityResource.h"
 
 #include "game/city/testing/CityTest.h"
+#include "ui/BaseWindow.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -34,6 +36,43 @@ TEST_F(CityResourceTest, ShowsTheFieldsAsTheServerHasThem) {
     torn.add_constructiondelete(105);
     server.send(torn);
     EXPECT_EQ(opacity(105), 153);
+}
+
+// With everything built, plates lie on the ground of the fields in front.
+TEST_F(CityResourceTest, ATapMeansTheFieldWhosePlateItMeets) {
+    struct Opened : BaseWindow {
+        explicit Opened(const WindowTarget& about) : BaseWindow(WindowTabs{}, std::to_string(about.building)) {}
+    };
+    Windows->add<Opened>("ResourceWindow");
+    std::map<int, int> levels{{1, 30}};
+    for (int id = 101; id <= 105; ++id) levels[id] = 1;
+    for (int id = 201; id <= 230; ++id) levels[id] = 1;
+    tell(levels);
+    const auto opens = [&](const engine::Node& target, engine::Vec2 own) {
+        const engine::Vec2 middle{320, 480};
+        scene().setPlace(scene().place() + middle - target.toScreen(own));
+        pilot.tap(middle);
+        pilot.wait(0.2f);
+        const auto* window = DialogManager->find<Opened>();
+        const std::string title = window ? window->textOf("Label_name") : "";
+        DialogManager->closeAllAndKillQueue();
+        return title;
+    };
+    EXPECT_EQ(opens(*scene().plot(227), {204, 155}), "") << "beside the field";
+    for (const auto& [id, level] : levels) {
+        if (id == 1) continue;
+        const Widget& plate = scene().plot(id)->plate();
+        EXPECT_EQ(opens(plate, {plate.size().width / 2, plate.size().height / 2}), std::to_string(id));
+        pilot.wait(1);
+    }
+}
+
+TEST_F(CityResourceTest, PointsAtFarmsThatCanBeBuilt) {
+    tell({{1, 5}});
+    EXPECT_FALSE(pilot.sees("can_grow"));
+    tellStores(90'000);
+    pilot.wait(0.5f);
+    EXPECT_TRUE(pilot.sees("can_grow"));
 }
 
 TEST_F(CityResourceTest, DrawsOnlyWhatChanges) {

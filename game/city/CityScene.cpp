@@ -28,6 +28,9 @@ constexpr BuildingSite sites[] = {
 
 constexpr char sceneName[] = "CityScene";
 
+// The board begins so far left that the column of queues leaves the alliance hall free.
+constexpr float start = -207;
+
 // More than a few things that move would not let the eye rest.
 constexpr size_t mostThatStir = 3;
 constexpr float stirEvery = 1;
@@ -39,11 +42,13 @@ constexpr float settles = 1;
 
 CityScene::CityScene() : CityMap("map/cityScene.png"), takesTaps_(CityData->level(Castle) > 0) {
     setName(sceneName);
+    setPlace({start, place().y});
     for (const BuildingSite& site : sites) {
         auto& building = content().make<CityBuilding>(site, plates());
-        onTap(building, [this, &building] {
-            if (takesTaps_) building.tap();
-        });
+        for (Widget* target : {static_cast<Widget*>(&building), &building.plate()})
+            onTap(*target, [this, &building] {
+                if (takesTaps_) building.tap();
+            });
         buildings_.push_back(&building);
     }
     watch(CityData->loaded, [this] {

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/Label.h"
+#include "state/Requirements.h"
 #include "ui/Countdown.h"
 
 namespace korvalt {
@@ -10,10 +11,13 @@ namespace {
 
 constexpr float behindSign = 34, gap = 8, endGap = 14;
 
+// Also what isn't there yet, such as a farm.
 bool canGrow(const Construction& construction) {
-    return !CityData->actions().find(construction.id) &&
-           static_cast<int>(CityData->actions().size()) < CityData->queues() &&
-           CityData->canUpgrade(construction.id);
+    if (CityData->actions().find(construction.id) ||
+        static_cast<int>(CityData->actions().size()) >= CityData->queues())
+        return false;
+    const Row next = levelRow(construction.type, CityData->at(construction.id).level + 1);
+    return next && allMet(requirementsOf(next));
 }
 
 }  // namespace

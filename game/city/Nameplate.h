@@ -17,6 +17,7 @@ public:
 
     void show(const Construction& construction, bool locked = false);
     void hide() { view_.root().setVisible(false); }
+    Widget& plate() const { return view_.get("plate"); }
 
 private:
     void showWork(const Construction& construction);

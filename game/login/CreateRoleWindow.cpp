@@ -22,7 +22,7 @@ void showLoginButtons(bool shown) {
 }  // namespace
 
 CreateRoleWindow::CreateRoleWindow(std::function<void(const std::string&)> chosen)
-    : BaseWindow("denglu_chuangjianjuese_1"), chosen_(std::move(chosen)) {
+    : BaseWindow("denglu_chuangjianjuese_1", {}, {.motion = Motion::Slide}), chosen_(std::move(chosen)) {
     statisticsManager->web("CreateRole_preopen", PlatformUtils->getDeviceName());
     showLoginButtons(false);
     show(diceButton, LanguageManager->isCnLan());

@@ -50,7 +50,7 @@ void LoginFlow::showStopServeView(const std::string& notice) {
 void LoginFlow::showLoading(bool shown) {
     if (!shown)
         loading_.reset();
-    else if (!loading_)
+    else if (!loading_ || loading_->hasEnded())
         loading_.emplace();
 }
 

@@ -47,6 +47,7 @@ MainScreen::MainScreen() {
 }
 
 void MainScreen::enter() {
+    bars_.reset();
     showBars();
     show(SceneKind::City);
     playGameBackMusic();
@@ -61,12 +62,13 @@ void MainScreen::leave() {
 }
 
 void MainScreen::showBars() {
+    const bool queuesOpen = !bars_ || bars_->queues.isOpen();
     bars_.reset();
     if (screen_) screen_->remove();
     const View screen = View((*Layers)[Layer::Middle]).fillWith("zhuUI_neicheng");
     screen_ = screen.root();
     screen_->setZ(belowNotices);
-    bars_.emplace(screen);
+    bars_.emplace(screen, queuesOpen);
     mailShowNum(mails_);
     chat_.show(screen.view("chatText"));
     screen.onSafeClick("Button_liaotian", [] { openWindow("NChatWindow"); });
@@ -86,7 +88,8 @@ void MainScreen::cScene(SceneKind left) {
                      : left == SceneKind::Resource ? SceneKind::World
                                                    : SceneKind::City;
     if (next == SceneKind::World && UserData->level() < GameDataWorldMap::unlocklevel) {
-        AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
+        if (!std::exchange(knowsOfWorld_, true))
+            AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
         next = SceneKind::City;
     }
     if (!scenes_.contains(next)) next = SceneKind::City;
@@ -138,6 +141,7 @@ void MainScreen::mailShowNum(int count) {
 void MainScreen::restoreOriginal() {
     chat_.clear();
     mailShowNum(0);
+    knowsOfWorld_ = false;
 }
 
 }  // namespace korvalt

@@ -62,7 +62,7 @@ public:
 
 private:
     struct Bars {
-        explicit Bars(View screen) : top(screen), queues(screen), menu(screen) {}
+        Bars(View screen, bool queuesOpen) : top(screen), queues(screen, queuesOpen), menu(screen) {}
         TopBar top;
         QueueMenu queues;
         BottomMenu menu;
@@ -81,6 +81,7 @@ private:
     std::optional<Bars> bars_;
     ChatPreview chat_;
     int mails_ = 0;                  // unread
+    bool knowsOfWorld_ = false;      // it was told this login when the world opens
     Subscription drawn_, patience_;  // the scene button waits for the one, and no longer than the other
 };
 

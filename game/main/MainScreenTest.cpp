@@ -73,6 +73,10 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     pilot.tap("Button_qiehuan");
     shows(SceneKind::City, "KV_IN_CITY");
     EXPECT_TRUE(pilot.sees("message")) << "the world opens later";
+    pilot.wait(3);
+    Ui->toResource();
+    Ui->toWorld();
+    EXPECT_FALSE(pilot.sees("message")) << "which is told once";
 
     tell<pb::SseUserData>("level: 3");
     Ui->toWorld();
@@ -84,10 +88,10 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     pilot.wait(4.8f);
     EXPECT_FALSE(isFree());
     EXPECT_TRUE(isFree()) << "though the answer is lost";
-    EXPECT_EQ(told, 4);
+    EXPECT_EQ(told, 6);
     Ui->toCity();
     shows(SceneKind::City, "KV_IN_CITY");
-    EXPECT_EQ(told, 4) << "the guide did this itself";
+    EXPECT_EQ(told, 6) << "the guide did this itself";
 }
 
 TEST_F(MainScreenTest, EveryButtonAnswers) {
@@ -162,6 +166,8 @@ TEST_F(MainScreenTest, QueuesFoldUpAndComeWithTheirBuildings) {
     pilot.tap("Button_xiala");
     EXPECT_THAT(heights(), Each(560));
     EXPECT_THROW(pilot.tap("Button_buff"), std::exception) << "nothing is left to press";
+    LanguageManager->changeLang("zh-CN");
+    EXPECT_THAT(heights(), Each(560)) << "another language doesn't unfold them";
 }
 
 TEST_F(MainScreenTest, TheChatShowsTheNewest) {

@@ -46,7 +46,7 @@ void openTraining() {
 
 }  // namespace
 
-QueueMenu::QueueMenu(View screen) : View(screen) {
+QueueMenu::QueueMenu(View screen, bool open) : View(screen), open_(open) {
     const auto on = [this](Entry entry, auto handler) {
         onSafeClick(buttons[static_cast<size_t>(entry)], handler);
     };
@@ -58,10 +58,11 @@ QueueMenu::QueueMenu(View screen) : View(screen) {
     on(Entry::BuyQueue, [] { VipData->offerBuilder(); });
     get(toggle).onClick([this] {
         playEffect("sound/4.mp3");
-        open(!open_);
+        this->open(!open_);
     });
+    showToggle();
 
-    watch(CityData->loaded, [this] { open(true); });
+    watch(CityData->loaded, [this] { this->open(true); });
     watch(CityData->changed, [this] { refresh(); });
     watch(TechnologyData->changed, [this] { refresh(); });
     watch(SoilderData->changed, [this] { refresh(); });
@@ -105,9 +106,13 @@ void QueueMenu::refresh() {
 
 void QueueMenu::open(bool open) {
     open_ = open;
-    get<engine::Button>(toggle).setPictures(open ? "image/zhuUI/shouqianniu.png"
-                                                 : "image/zhuUI/xialaanniu.png");
+    showToggle();
     arrange(true);
+}
+
+void QueueMenu::showToggle() {
+    get<engine::Button>(toggle).setPictures(open_ ? "image/zhuUI/shouqianniu.png"
+                                                  : "image/zhuUI/xialaanniu.png");
 }
 
 void QueueMenu::arrange(bool slide) {

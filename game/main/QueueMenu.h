@@ -11,7 +11,9 @@ namespace korvalt {
 // there, and folds up.
 class QueueMenu : View, Watcher {
 public:
-    explicit QueueMenu(View screen);
+    QueueMenu(View screen, bool open);
+
+    bool isOpen() const { return open_; }
 
 private:
     enum class Entry { Buffs, Research, Training, Forge, Building, BuyQueue };
@@ -19,10 +21,11 @@ private:
     // Shows each queue that the player has, and how much of it is in use.
     void refresh();
     void open(bool open);
+    void showToggle();
     void arrange(bool slide);
 
     std::vector<Entry> shown_;  // from top to bottom
-    bool open_ = true;
+    bool open_;
 };
 
 }  // namespace korvalt
