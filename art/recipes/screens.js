@@ -57,8 +57,8 @@ export const screens = {
   main: {
     scene: recipe([0, 0, 110, 112], main.sceneButton, { scene: choice(main.scenes) }),
     handle: {
-      left: recipe([0, 0, 44, 90], main.handles.left),
-      right: recipe([0, 0, 44, 90], main.handles.right),
+      left: recipe([0, 0, 64, 90], main.handles.left),
+      right: recipe([0, 0, 64, 90], main.handles.right),
       up: recipe([0, 0, 60, 40], main.handles.up),
       down: recipe([0, 0, 60, 40], main.handles.down),
     },
