@@ -1,0 +1,38 @@
+#include "game/shop/ItemUse.h"
+
+#include <string>
+
+#include "base/Sound.h"
+#include "state/StorageData.h"
+#include "ui/Price.h"
+
+namespace korvalt {
+
+void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets) {
+    const int held = StorageData->count(item.item);
+    const bool buy = held == 0;
+    row.show(widgets.count, !buy);
+    row.text(widgets.count, text("KV_OwnCount") + std::to_string(held));
+    row.show(widgets.price, buy && item.offer);
+    if (item.offer) showPrice(row.view(widgets.price), priceOf(item.offer));
+    row.show(widgets.button, !buy || item.offer);
+    row.text(widgets.button, text(buy ? "KV_BUY_USE" : "KV_USE"));
+    row.enable(widgets.button, item.free);
+    row.onClick(widgets.button, [=] {
+        if (buy && !checkMoneyEnough(priceOf(item.offer))) return;
+        playEffect("sound/queding2.mp3");
+        item.use(buy);
+    });
+}
+
+void showUse(const View& row, const ShopData::Offer& offer, const UseWidgets& widgets) {
+    const int item = offer.prop.integer("Id");
+    showUse(row,
+            {.item = item,
+             .offer = offer.shop,
+             .use = [item](bool buy) { StorageData->use(item, buy); },
+             .free = StorageData->orders.free(item)},
+            widgets);
+}
+
+}  // namespace korvalt

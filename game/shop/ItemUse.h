@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+
+#include "base/Table.h"
+#include "state/ShopData.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// An item that is used on the spot: one from the bag or, when there is none, one that is bought for it.
+//     showUse(row, {.item = item,
+//                   .offer = prop,
+//                   .use = [=](bool buy) { GeneralData->teach(general, item, buy); },
+//                   .free = GeneralData->orders.free(general)});
+struct ItemUse {
+    int item = 0;
+    Row offer = {};  // tells the price; empty for what can't be bought
+    std::function<void(bool buy)> use;
+    bool free = true;  // nothing is asked about it at the moment
+};
+
+// What shows it: a button, the price (ui/Price.h), and in its place how many the player has.
+struct UseWidgets {
+    const char *button = "useBtn", *price = "priceWidget", *count = "count";
+};
+
+void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets = {});
+// Of what needs to be told no more than that it is used.
+void showUse(const View& row, const ShopData::Offer& offer, const UseWidgets& widgets = {});
+
+}  // namespace korvalt
