@@ -4,7 +4,9 @@
 #include "game/building/TownWindow.h"
 #include "game/city/ResourceListWindow.h"
 #include "game/login/SelectLanguageWindow.h"
+#include "game/shop/ChargeWindow.h"
 #include "game/shop/ItemWindow.h"
+#include "game/shop/VIPWindow.h"
 
 namespace korvalt {
 
@@ -23,6 +25,8 @@ void listWindows(WindowList& windows) {
     building("CollegeWindow", Building::Academy);
     building("SmithyWindow", Building::Forge);
     windows.add<ItemWindow>("ItemWindow");
+    windows.add<ChargeWindow>("ChargeWindow");
+    windows.add<VIPWindow>("VIPWindow");
 }
 
 }  // namespace korvalt

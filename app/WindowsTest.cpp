@@ -18,6 +18,7 @@
 #include "game/login/RegisterWindow.h"
 #include "game/login/ServerData.h"
 #include "game/login/ServerListWindow.h"
+#include "game/shop/VIPUpgradePanel.h"
 #include "host/Files.h"
 #include "host/Settings.h"
 #include "host/testing/TestFolders.h"
@@ -46,6 +47,7 @@ void addOthers(WindowList& windows) {
                 [](auto&) -> Dialog& { return open<BuildingInfoWindow>(DBCManager->get("Castle", 1)); });
     windows.add("SoldierDetail",
                 [](auto&) -> Dialog& { return open<SoldierDetail>(DBCManager->get("Soilder", 10001)); });
+    windows.add("VIPUpgradePanel", [](auto&) -> Dialog& { return open<VIPUpgradePanel>(7); });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });

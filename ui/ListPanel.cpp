@@ -365,6 +365,7 @@ void ListPanel::make(int number) {
     live_.insert(next, live);
     bind(live);
     fill(live);
+    markRows();
 }
 
 ListPanel::Live ListPanel::build(int number) {

@@ -489,6 +489,11 @@ TEST_F(ListTest, ChoosesSeveral) {
     tiles.chooseNone();
     for (int number = 1; number <= 10; ++number) tiles.choose(number);
     EXPECT_EQ(chosen(), "20 19 18 ***");
+    all = fleet(200);
+    show();
+    tiles.reveal(200);
+    tiles.reveal(1);
+    EXPECT_EQ(chosen(), "18 19 20 ***") << "marked again when they come back into view";
 }
 
 TEST_F(ListTest, ClosesUpWithAMovement) {

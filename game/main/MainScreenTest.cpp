@@ -113,6 +113,7 @@ TEST_F(MainScreenTest, OneMoreBuilderCostsGemsOrAHigherVipLevel) {
     const auto offered = [this](int vip, int builders) {
         tell<pb::SseVip>("level: " + std::to_string(vip + 1));
         tellCity(5, 1, "buildNum: " + std::to_string(builders));
+        DialogManager->closeAllAndKillQueue(true);
         pilot.wait(1.2f);
         if (!pilot.sees("Button_jianzhu_duilie")) return std::string();
         pilot.tap("Button_jianzhu_duilie");
@@ -131,7 +132,6 @@ TEST_F(MainScreenTest, OneMoreBuilderCostsGemsOrAHigherVipLevel) {
     EXPECT_EQ(offered(0, 3), text("KV_VIP_BUY_BUILD_COUNT", 2, 4));
     EXPECT_EQ(answer(), "nothing") << "but the shop opens";
     EXPECT_EQ(offered(2, 3), text("KV_VIP_BUY_BUILD_COUNT_GEM", 100, 4));
-    DialogManager->closeAllAndKillQueue(true);
     EXPECT_EQ(offered(14, 7), "") << "there are no more";
 }
 

@@ -1,0 +1,59 @@
+#include "game/shop/ChargeWindow.h"
+
+#include "game/shop/VIPWindow.h"
+#include "game/shop/VipBenefits.h"
+#include "net/PlatformManager.h"
+#include "state/ChargeData.h"
+#include "ui/ColoredText.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+namespace {
+
+// "DisplayStyle" of "Pay".
+enum Tag { Recommended = 1, Limited };
+
+void showPackage(const ListRow& row, const PayPackage& package) {
+    const int tag = package.pay.integer("DisplayStyle"), bonus = package.pay.integer("ItemNum1");
+    row.icon("icon", package.itemIcon + ".png");
+    row.text("name", package.itemName);
+    row.text("gems", korvalt::text("KV_Charge_Item_GetGem", package.pay.integer("ItemNum0")));
+    row.text("bonus", korvalt::text("KV_Charge_Item_GiveDesc", bonus));
+    row.textColor("bonus", tag == Limited ? "rose700" : "leaf700");
+    row.show("bonus", bonus > 0);
+    row.placeBehind("gems", "bonus");
+    row.show("limited", tag == Limited);
+    row.show("recommended", tag == Recommended);
+    row.text("btnBuy", text("KV_Money") + std::string(TextArgument(package.pay.number("Price"))));
+    row.onClick("btnBuy", [package] { PlatformManager->serverCharge(package); });
+}
+
+}  // namespace
+
+ChargeWindow::ChargeWindow() : BaseWindow(WindowTabs{}, text("KV_Charge")) {
+    watch(VipData->changed, [this] { refresh(); });
+    watch(ChargeData->changed, [this] { refresh(); });
+}
+
+void ChargeWindow::initPage(View page, int) {
+    page.fillWith("d_chongzhi");
+    packages_ = {page.view("itemsPanel"), "d_chongzhiItem"};
+    onClick("btnVip", [] { open<VIPWindow>(); });
+    refresh();
+}
+
+void ChargeWindow::refresh() {
+    icon("badge", vipBadge(VipData->level()));
+    text("next", VipData->isTopLevel() ? ColoredText("KV_VIP_XXX") : wayToNextLevel("KV_TEXTMARK_charge_1"));
+    showReward();
+    packages_.show(ChargeData->onSale(), showPackage);
+}
+
+void ChargeWindow::showReward() {
+    const int level = ChargeData->rewardLevel();
+    text("Panel_vipjl/Label",
+         level > 0 ? korvalt::text("KV_Activity_VIPReward_Info", level) : text("KV_FIRST_CHARGE_INFO"));
+    showRewards(view("Panel_vipjl"), rewardsOf(ChargeData->reward()));
+}
+
+}  // namespace korvalt

@@ -1,0 +1,78 @@
+#include "game/shop/ChargeWindow.h"
+
+#include "engine/ProgressBar.h"
+#include "game/city/testing/CityTest.h"
+#include "game/shop/VIPWindow.h"
+#include "protocol/pay.pb.h"
+
+namespace korvalt {
+namespace {
+
+class ChargeWindowTest : public CityTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    ChargeWindowTest() : CityTest(GetParam()) {
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+        tellVip(4, 800);
+    }
+
+    // Levels as the server counts them.
+    void tellVip(int level, int bought) {
+        pb::SseVip vip;
+        vip.set_level(level);
+        vip.set_totalbuy(bought);
+        server.send(vip);
+    }
+    void tellBought(const std::vector<int>& packages) {
+        pb::SseActivityLimitPay bought;
+        bought.mutable_payhistory()->Assign(packages.begin(), packages.end());
+        server.send(bought);
+    }
+    void picture(const std::string& name) {
+        pilot.wait(0.5f);
+        pilot.picture("gems_" + name + "_" + std::to_string(GetParam().width));
+    }
+};
+
+TEST_P(ChargeWindowTest, SellsGems) {
+    auto& window = open<ChargeWindow>();
+    picture("first");
+    pilot.tap(&window.get("d_chongzhiItem/btnBuy"));
+    EXPECT_THAT(server.heard, testing::Contains("SceClientUserPayCheck"));
+
+    tellBought({20001, 20002, 20003, 20004, 20005});
+    pb::SseActivityFirstPay rewarded;
+    rewarded.set_status(2);
+    rewarded.set_rewardid(20004);
+    server.send(rewarded);
+    picture("later");
+    EXPECT_FALSE(pilot.sees("d_chongzhiItem/limited"));
+    pilot.tap("icon2");
+    picture("reward");
+}
+
+TEST_P(ChargeWindowTest, TellsWhatVipBrings) {
+    auto& vip = open<VIPWindow>();
+    picture("vip");
+    EXPECT_EQ(vip.textOf("total"), "800/1000");
+    EXPECT_FLOAT_EQ(vip.get<engine::ProgressBar>("bar").percent(), 80);
+    tellVip(6, 1600);
+    picture("risen");
+    EXPECT_EQ(vip.textOf("LabelAtlas_viplv"), "5");
+    pilot.tap("btnClose");
+    tellVip(15, 20'000);
+    picture("top_risen");
+    pilot.tap("btnClose");
+    picture("top");
+    EXPECT_FALSE(pilot.sees("total"));
+    pilot.wait(0.5f);
+    pilot.tap("chongzhi");
+    picture("top_gems");
+    EXPECT_FALSE(DialogManager->find<VIPWindow>());
+    EXPECT_TRUE(DialogManager->find<ChargeWindow>());
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, ChargeWindowTest, allScreens(), screenName);
+
+}  // namespace
+}  // namespace korvalt

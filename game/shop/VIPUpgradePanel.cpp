@@ -1,0 +1,19 @@
+#include "game/shop/VIPUpgradePanel.h"
+
+#include "game/shop/VipBenefits.h"
+
+namespace korvalt {
+
+VIPUpgradePanel::VIPUpgradePanel(int level) : Dialog("shengji_vip", {.layer = Layer::Upper}) {
+    icon("laLevel", vipBadge(level));
+    addBenefits(view("itemsPanel"), level);
+    fitHeight("contentPanel", "itemsPanel");
+    closeWith("btnClose");
+}
+
+void VIPUpgradePanel::showPopUp(int level) {
+    if (auto* last = DialogManager->find<VIPUpgradePanel>()) last->close();
+    open<VIPUpgradePanel>(level);
+}
+
+}  // namespace korvalt

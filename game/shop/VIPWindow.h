@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// The player's VIP level, what the next one takes, and what each of them allows.
+class VIPWindow : public BaseWindow {
+public:
+    VIPWindow();
+
+private:
+    void initPage(View page, int tab) override;
+    void refresh();
+
+    List<int> levels_;
+};
+
+}  // namespace korvalt
