@@ -40,12 +40,15 @@ void OneAtATime::hear(MessageId id, const google::protobuf::Message& answer) {
     const auto request = std::ranges::find_if(
         underWay_, [id](const Request& request) { return !request.answered && answers(id, request.id); });
     if (request == underWay_.end()) return;
+    if (!awaitState_ || resultOf(answer) != 0) {
+        underWay_.erase(request);
+        telling_ = setTimeout([this] { freed.emit(); }, 0);  // once everybody has heard the answer
+        return;
+    }
     request->answered = true;
     const auto done = [this, &request = *request] { finish(request); };
-    const bool changes = awaitState_ && resultOf(answer) == 0;
-    if (changes) request->state = awaitState_(done);
-    // A refusal has its say first: others hear it after this.
-    request->patience = setTimeout(done, changes ? stateFollows : 0);
+    request->state = awaitState_(done);
+    request->patience = setTimeout(done, stateFollows);
 }
 
 void OneAtATime::finish(const Request& request) {

@@ -60,6 +60,7 @@ private:
 
     std::function<Subscription(std::function<void()>)> awaitState_;
     std::list<Request> underWay_;  // the oldest first, as they are answered
+    Subscription telling_;
 };
 
 }  // namespace korvalt

@@ -32,10 +32,10 @@ TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
     const struct {
         const char *steps, *free;
     } cases[] = {
-        {"Sr1", "001"},   {"Sgc", "001"},     {"Scgc", "0001"},  // an unrelated change doesn't free it
+        {"Sr", "01"},   {"Sgc", "001"},     {"Scgc", "0001"},  // an unrelated change doesn't free it
         {"Sg13", "0001"},                                        // granted, and nothing to change
         {"Sx", "01"},     {"Sn", "01"},       {"S98", "001"},    // never answered
-        {"SSrS", "0000"}, {"SSr1S", "00010"},
+        {"SSrS", "0010"},
     };
     for (const auto& [steps, free] : cases) {
         std::string seen;
