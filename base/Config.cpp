@@ -23,7 +23,6 @@ void SharedState::restoreOriginal() {
     attackUid.clear();
     attackTarget = TargetKind::City;
     guideStep.reset();
-    dispather.clear();
 }
 
 }  // namespace korvalt

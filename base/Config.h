@@ -22,10 +22,8 @@ struct GuideStep {
 // What windows and models of all features share, and nothing that one of them could keep for itself.
 class SharedState {
 public:
-    // Emptied at each login.
+    // No login empties it: who listens hears of the next one too.
     Observer dispather;
-    // Never emptied: for those who subscribe once and hear of every login.
-    Observer singleDispather;
 
     // The player's id, "0" before the first login. It begins the names of keys and files, so setUid() refuses
     // one that is more than letters, digits, "-" and "_".

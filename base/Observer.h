@@ -52,9 +52,6 @@ public:
         listeners->emit(args...);
     }
 
-    // Forgets all listeners. An event that is on its way still reaches them.
-    void clear() { signals_.clear(); }
-
 private:
     template <class... Args>
     std::shared_ptr<Signal<Args...>> signal(const Event<Args...>& event) {

@@ -41,8 +41,7 @@ TEST_F(ObserverTest, CallsFromTheNewestToTheOldestAsTheyStood) {
     EXPECT_THAT(calls, ElementsAre("third", "second", "late", "second"));
 }
 
-TEST_F(ObserverTest, ALoginEmptiesOneBusButNotTheEventOnItsWay) {
-    const Subscription lasting = Config->singleDispather.watch(closed, [&] { calls.push_back("lasting"); });
+TEST_F(ObserverTest, WhoListensHearsOfTheNextLoginToo) {
     const Subscription older = Config->dispather.watch(closed, [&] { calls.push_back("older"); });
     const Subscription newer = Config->dispather.watch(closed, [&] {
         calls.push_back("newer");
@@ -50,11 +49,9 @@ TEST_F(ObserverTest, ALoginEmptiesOneBusButNotTheEventOnItsWay) {
     });
     Config->attackTarget = TargetKind::Boss;
     Config->dispather.send(closed);
-    EXPECT_THAT(calls, ElementsAre("newer", "older"));
     EXPECT_EQ(Config->attackTarget, TargetKind::City);
     Config->dispather.send(closed);
-    Config->singleDispather.send(closed);
-    EXPECT_THAT(calls, ElementsAre("newer", "older", "lasting"));
+    EXPECT_THAT(calls, ElementsAre("newer", "older", "newer", "older"));
 }
 
 TEST_F(ObserverTest, AFailingListenerCostsOnlyItself) {

@@ -28,7 +28,7 @@ protected:
     void watch(Signal<Args...>& signal, Callback callback) {
         hold(signal.subscribe(fitted<Args...>(std::move(callback))));
     }
-    // An event on the app-wide bus that every login empties, or on another one.
+    // An event on the app-wide bus, or on another one.
     template <class... Args, class Callback>
     void watch(const Event<Args...>& event, Callback callback) {
         watch(Config->dispather, event, std::move(callback));

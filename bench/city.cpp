@@ -78,7 +78,7 @@ int main() {
     makeGameModules(modules);
     Transport->Connect("localhost", "1", "a");
     server.open();
-    Config->singleDispather.send(stateComing);
+    Config->dispather.send(stateComing);
 
     server.send(city(true));
     aSecond();

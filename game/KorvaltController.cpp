@@ -20,7 +20,7 @@ std::string dayKey(int day) { return keyOf("en5Day" + std::to_string(day)); }
 }  // namespace
 
 GameController::GameController() {
-    watch(Config->singleDispather, entryGameOk, [] {
+    watch(entryGameOk, [] {
         if (!PlatformManager->isGooglePay()) return;
         std::vector<int> packages;
         for (const Row row : DBCManager->getAll("Pay")) packages.push_back(row.integer("Id"));

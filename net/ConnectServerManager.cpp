@@ -26,7 +26,8 @@
 namespace korvalt {
 namespace {
 
-constexpr double beforeConnecting = 700, longestSilence = 8000;
+// Milliseconds. The player's whole state may take longer than one answer.
+constexpr double beforeConnecting = 700, betweenTries = 1000, longestSilence = 8000, longestState = 25000;
 
 enum RoleCode { StopServe = 16, NoRole = 101, NameTaken = 204, NameForbidden = 15001 };
 
@@ -71,29 +72,30 @@ ConnectionControl::ConnectionControl(Modules& modules) : modules_(modules) {
     watch(Transport->lost, [this](const char* reason) { reconnect(reason); });
 }
 
-void ConnectionControl::restoreOriginal() {
-    // Windows would go on showing what the models have forgotten.
+void ConnectionControl::closeWindows() {
     DialogManager->closeAllAndKillQueue();
-    modules_.restoreOriginal();
     RequestManager->reset();
 }
 
+void ConnectionControl::restoreOriginal() {
+    // Windows would go on showing what the models have forgotten.
+    closeWindows();
+    modules_.restoreOriginal();
+}
+
 void ConnectionControl::login(LoginFrom from) {
-    Transport->Dispose();
+    // What was under way must not bring the player in behind that screen's back.
+    giveUp();
     restoreOriginal();
     entry_ = Entry::LoginScreen;
+    lost_ = false;
     engine::stage().audio().pauseMusic();
-    Login->showLoading(false);
     Login->open(from);
 }
 
 void ConnectionControl::relogin() {
-    stopWaiting();
-    roleRequest_.reset();
-    connecting_.reset();
     PlatformManager->currentPlatform().loginOut();
     login();
-    reconnected_ = false;
 }
 
 void ConnectionControl::connectLoginServer(const std::string& openid, int region) {
@@ -103,18 +105,20 @@ void ConnectionControl::connectLoginServer(const std::string& openid, int region
 
 void ConnectionControl::changeRegion(int region) {
     restoreOriginal();
+    lost_ = true;
+    waitForEntry();
     connectLoginServer(IODefines->openid, region);
 }
 
 void ConnectionControl::gobackInGame() {
     if (Login->opened()) return;
     Transport->Dispose();
-    if (waiting_) waitForEntry();
+    if (lost_) waitForEntry();
     connectLoginServer(IODefines->openid, IODefines->region);
 }
 
 void ConnectionControl::askForRole(const Role& role, host::Query more) {
-    Config->singleDispather.send(loginServerBegin);
+    Config->dispather.send(loginServerBegin);
     host::Query query = {{"openid", role.openid},
                          {"region", std::to_string(role.region)},
                          {"device", PlatformUtils->systemName()},
@@ -157,11 +161,13 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
 
 void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) {
     const int code = answer.code();
-    if (const std::string tip = tipOf(code); !tip.empty()) AlertMsg->showFloatMsg(text(tip));
     if (code == StopServe) Login->showStopServeView(answer.text("content"));
     if (code == NoRole) createRole(role);
     if (code == NameTaken || code == NameForbidden) Login->handleInvalidName(code);
     Config->dispather.send(loginResult, {.phase = 1, .pass = false});
+    // As at the start, the player gets another identity.
+    if (code == LoginAnswer::unknownIdentity) login();
+    if (const std::string tip = tipOf(code); !tip.empty()) AlertMsg->showFloatMsg(text(tip));
     if (waiting_) giveUpWaiting();
 }
 
@@ -199,10 +205,16 @@ void ConnectionControl::entryGameSuccessCallback() {
     LocalStore->put("lastLoginList",
                     withRegion(LocalStore->getString("lastLoginList"), std::to_string(IODefines->region)));
     entry_ = Entry::Game;
-    reconnected_ = false;
-    stopWaiting();
+    if (waiting_) waiting_ = setTimeout([this] { giveUpWaiting(); }, longestState);
     PlatformUtils->setAlias();
-    Config->singleDispather.send(entryGameOk);
+    Config->dispather.send(entryGameOk);
+}
+
+void ConnectionControl::stateTold() {
+    lost_ = false;
+    waiting_.reset();
+    Login->showLoading(false);
+    Login->close();
 }
 
 void ConnectionControl::reconnect(const std::string& reason) {
@@ -216,42 +228,36 @@ void ConnectionControl::reconnect(const std::string& reason) {
         AlertMsg->showFloatMsg(text("SocketCloseTip"));
         return;
     }
-    restoreOriginal();
-    if (std::exchange(reconnected_, true)) return;  // the time limit or the player decides
-    Transport->Dispose();
-    reconnectSilently();
-}
-
-void ConnectionControl::giveUpWaiting() {
-    stopWaiting();
-    // Then the player was sent back there, and any connection is already that of the next login.
-    if (Login->opened()) return AlertMsg->showFloatMsg(text("SocketCloseTip"));
-    Transport->Dispose();
-    // The question may still stand there when a return from the background has brought the player in.
-    const auto ifStillLost = [this](void (ConnectionControl::*step)()) {
-        return [this, step] {
-            if (reconnected_) (this->*step)();
-        };
-    };
-    AlertMsg->showDialog("SocketCloseReconnectFailedTip",
-                         {.ok = ifStillLost(&ConnectionControl::reconnectSilently),
-                          .cancel = ifStillLost(&ConnectionControl::relogin),
-                          .layer = Layer::Top});
+    if (!std::exchange(lost_, true)) return reconnectSilently();
+    // On the way back. A mere silence ends no try, and without a wait the player is being asked.
+    if (waiting_ && reason != "timeout")
+        connecting_ = setTimeout([this] { connectGameServer(); }, betweenTries);
 }
 
 void ConnectionControl::reconnectSilently() {
-    Login->showLoading(true);
+    Transport->Dispose();
     waitForEntry();
     connectGameServer();
 }
 
 void ConnectionControl::waitForEntry() {
+    closeWindows();
+    Login->showLoading(true);
     waiting_ = setTimeout([this] { giveUpWaiting(); }, longestSilence);
 }
 
-void ConnectionControl::stopWaiting() {
-    if (!waiting_) return;
+void ConnectionControl::giveUpWaiting() {
+    giveUp();
+    AlertMsg->showDialog(
+        text("SocketCloseReconnectFailedTip"),
+        {.ok = [this] { reconnectSilently(); }, .cancel = [this] { relogin(); }, .layer = Layer::Top});
+}
+
+void ConnectionControl::giveUp() {
     waiting_.reset();
+    roleRequest_.reset();
+    connecting_.reset();
+    Transport->Dispose();
     Login->showLoading(false);
 }
 

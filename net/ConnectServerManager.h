@@ -34,6 +34,8 @@ public:
     void connectAsDeveloper(const std::string& openid, int region);
     // The game server has let the player in.
     void entryGameSuccessCallback();
+    // It has told the city and its stores, and the player can see them.
+    void stateTold();
 
     // The connection is lost: "socketClose", "socketError", or "timeout" when the server has gone silent.
     void reconnect(const std::string& reason);
@@ -49,6 +51,7 @@ private:
         bool isNew = false;
     };
 
+    void closeWindows();
     void restoreOriginal();
 
     void askForRole(const Role& role, host::Query more = {});
@@ -59,14 +62,14 @@ private:
 
     void reconnectSilently();
     void waitForEntry();
-    void stopWaiting();
     void giveUpWaiting();
+    void giveUp();
 
     Modules& modules_;
     enum class Entry { None, LoginScreen, Game } entry_ = Entry::None;
-    bool reconnected_ = false;  // silently, once since the player entered; after that the player is asked
+    bool lost_ = false;  // until the player sees the city again
     Subscription roleRequest_, accountRequest_, connecting_;
-    Subscription waiting_;  // for a silent reconnect to succeed
+    Subscription waiting_;  // for the way back to succeed, before the player is asked
 };
 
 inline constinit Module<ConnectionControl> ConnectServerManager;

@@ -4,10 +4,8 @@
 
 #include "base/Observer.h"
 
-// What happens to the connection and the login.
+// What happens to the connection and the login, on Config->dispather.
 namespace korvalt {
-
-// On Config->dispather:
 
 // Phase 1: the login server refused the role. Phase 2: the game server let the player in, or didn't.
 struct LoginResult {
@@ -15,12 +13,10 @@ struct LoginResult {
     bool pass;
 };
 inline constexpr Event<LoginResult> loginResult{"login"};
-// The connection broke, and the state of the player is about to be emptied.
+// The connection broke. Windows close; the player's state stays until the server tells it anew.
 inline constexpr Event<> disconnected{"disconnect"};
 // The server no longer knows the player whose city was chosen last: a bookmark of it is worth nothing.
 inline constexpr Event<const std::string&> playerGone{"gray_collect_item"};
-
-// On Config->singleDispather:
 
 // The login server is asked for the player's role.
 inline constexpr Event<> loginServerBegin{"connect_login_server_begin"};

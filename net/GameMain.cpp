@@ -34,18 +34,24 @@ void askForMail() {
 
 ConnectionHub::ConnectionHub() {
     hold(Transport->on<pb::SseAuthState>([this](const pb::SseAuthState& answer) { initHandler(answer); }));
-    hold(Transport->on<pb::SseResource>([this] {
-        if (std::exchange(loginScreenPending_, false)) Login->close();
-    }));
+    hold(Transport->on<pb::SseCity>([this] { told(City); }));
+    hold(Transport->on<pb::SseResource>([this] { told(Stores); }));
+}
+
+void ConnectionHub::told(int part) {
+    if (awaited_ == 0) return;
+    awaited_ &= ~part;
+    if (awaited_ == 0) ConnectServerManager->stateTold();
 }
 
 void ConnectionHub::initServer() {
+    awaited_ = 0;
     const LoginValues& login = *IODefines;
     const bool typed = login.superUser.mark;
     Transport->Connect(login.server, login.port,
                        "a," + (typed ? login.superUser.uid : Config->uid()) + "," +
                            (typed ? login.superUser.secret : login.secret) + "," + login.scriptVersion);
-    Config->singleDispather.send(connecting);
+    Config->dispather.send(connecting);
 }
 
 void ConnectionHub::initHandler(const pb::SseAuthState& answer) {
@@ -59,10 +65,10 @@ void ConnectionHub::initHandler(const pb::SseAuthState& answer) {
 void ConnectionHub::enter(const pb::SseAuthState& answer) {
     ServerTimeData->reset(answer.servertime());
     ConnectServerManager->entryGameSuccessCallback();
-    Config->singleDispather.send(stateComing);
+    Config->dispather.send(stateComing);
     askForMail();
     RequestManager->init();
-    loginScreenPending_ = true;
+    awaited_ = City | Stores;
     Transport->Send(pb::SceInit());
 }
 
@@ -72,7 +78,7 @@ void ConnectionHub::refuse(const pb::SseAuthState& answer) {
     host::log("in server inithandler, password is not correct");
     host::log("in server inithandler, type is " + std::to_string(reason));
     ConnectServerManager->login();
-    if (reason == PasswordExpired) AlertMsg->showFloatMsg(text("KV_PASSWORD_EXPIRED"));
+    if (reason == PasswordExpired) AlertMsg->showDialog("KV_PASSWORD_EXPIRED");
     if (reason == Kicked) AlertMsg->showDialog({"KV_KICKED", minutes});
     if (reason == LowVersion)
         AlertMsg->showDialog("KV_LOW_VERSION", {.cancel = [] { PlatformUtils->restart(); }});

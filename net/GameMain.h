@@ -16,14 +16,18 @@ public:
 
     // To the server that IODefines names.
     void initServer();
-    void restoreOriginal() { loginScreenPending_ = false; }
+    void restoreOriginal() { awaited_ = 0; }
 
 private:
     void initHandler(const pb::SseAuthState& answer);
     void enter(const pb::SseAuthState& answer);
     void refuse(const pb::SseAuthState& answer);
 
-    bool loginScreenPending_ = false;  // it closes when the first of the player's state is there
+    // Without these the player would see an empty kingdom. They come in any order.
+    enum { City = 1, Stores = 2 };
+    void told(int part);
+
+    int awaited_ = 0;
 };
 
 inline constinit Module<ConnectionHub> GameMain;

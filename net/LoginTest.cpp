@@ -12,6 +12,7 @@
 #include "net/Transport.h"
 #include "net/statisticsManager.h"
 #include "net/testing/NetTest.h"
+#include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/session.pb.h"
 #include "ui/AlertMsg.h"
@@ -41,7 +42,7 @@ struct LoginTest : NetTest {
     LoginTest() {
         host::settings().loginUrl = "https://login.test/";
         PlatformManager->init("");
-        Config->singleDispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
+        Config->dispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
         ConnectServerManager->login();
     }
 
@@ -59,10 +60,14 @@ struct LoginTest : NetTest {
         pilot.wait(0.72f);
         server.open();
     }
-    void enter() {
-        connect();
+    void letIn() {
         sendAuthState(true);
         server.send(pb::SseResource());
+        server.send(pb::SseCity());
+    }
+    void enter() {
+        connect();
+        letIn();
     }
 
     int entries = 0;
@@ -94,6 +99,9 @@ TEST_F(LoginTest, FromTheLoginServerIntoTheGame) {
     EXPECT_EQ(LoginData->getRegion("guest"), 5);
     EXPECT_TRUE(login().isOpen);
     server.send(pb::SseResource());
+    server.send(pb::SseResource());
+    EXPECT_TRUE(login().isOpen) << "without the city there is nothing to see";
+    server.send(pb::SseCity());
     EXPECT_FALSE(login().isOpen);
 }
 
@@ -184,7 +192,7 @@ TEST_F(LoginTest, TheGameServerRefuses) {
 
 TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
     // What happens, and what the player is told at the end. A number lets seconds pass.
-    const char *tip = "SocketCloseTip", *question = "SocketCloseReconnectFailedTip";
+    const char* question = "SocketCloseReconnectFailedTip";
     const struct {
         const char* steps;
         const char* told;
@@ -193,19 +201,24 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
         {"close", nullptr, true, true, false},
         {"close accept 9", nullptr, true, false, false},
         {"timeout accept 9", nullptr, true, false, false},
-        {"close fail 7", nullptr, false, true, false},
+        {"close fail 7", nullptr, true, true, false},
         {"close fail 8", question, false, false, false},
+        // A short break: each try begins after a moment, and the player isn't asked.
+        {"close fail 1 fail 1 fail 1 accept 9", nullptr, true, false, false},
+        {"close authenticate 9", nullptr, true, true, false},  // the city isn't told yet
+        {"close authenticate 25", question, false, false, false},
+        {"close authenticate close 1 accept 9", nullptr, true, false, false},
         {"close 8 ok", nullptr, true, true, false},
         {"close 8 ok accept", nullptr, true, false, false},
         {"close 8 ok 8", question, false, false, false},
         {"close 8 cancel", nullptr, false, false, true},
         {"close accept close accept 9", nullptr, true, false, false},
         // The time limit of a refused reconnect doesn't touch the next login's connection.
-        {"close refuse connect 7", tip, true, false, true},
+        {"close refuse connect 7", nullptr, true, false, true},
         {"back accept", nullptr, true, false, false},
         {"close 7 back 1 accept 9", nullptr, true, false, false},
         {"close refused-back", question, false, false, false},
-        {"close 8 back accept cancel", nullptr, true, false, false},
+        {"close 8 back accept", nullptr, true, false, false},
     };
     for (const auto& [steps, key, connected, loading, atLogin] : cases) {
         SCOPED_TRACE(steps);
@@ -214,9 +227,9 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
             if (step == "close") server.close();
             if (step == "fail") server.fail();
             if (step == "timeout") ConnectServerManager->reconnect(step);
-            if (step == "accept" || step == "refuse") {
+            if (step == "accept" || step == "authenticate" || step == "refuse") {
                 server.open();
-                sendAuthState(step == "accept");
+                step == "accept" ? letIn() : sendAuthState(step == "authenticate");
             }
             if (step == "ok" || step == "cancel") {
                 pilot.wait(0.5f);
@@ -255,14 +268,34 @@ TEST_F(LoginTest, ALossDuringALogin) {
     EXPECT_TRUE(login().loading);
 }
 
-TEST_F(LoginTest, ALossIsToldBeforeEverythingIsReset) {
+TEST_F(LoginTest, ALossClosesWindowsAndKeepsWhatThePlayerSees) {
     enter();
     bool heard = false;
     const Subscription subscription = Config->dispather.watch(disconnected, [&] { heard = true; });
-    AlertMsg->showDialog("A window that shows what is gone");
+    Config->scene = SceneKind::Resource;
+    AlertMsg->showDialog("A window that waits for an answer");
     server.close();
     EXPECT_TRUE(heard);
     EXPECT_THAT(told(), IsEmpty());
+    EXPECT_EQ(Config->scene, SceneKind::Resource) << "nothing is reset";
+}
+
+TEST_F(LoginTest, WhatWasGivenUpBringsNobodyIn) {
+    ConnectServerManager->connectLoginServer("guest", 5);
+    ConnectServerManager->login();  // the login screen's time is up
+    EXPECT_FALSE(loginServer.answer(goodRole));
+    ConnectServerManager->connectLoginServer("guest", 5);
+    loginServer.answer(goodRole);
+    ConnectServerManager->login();
+    pilot.wait(1);
+    EXPECT_FALSE(server.connected());
+
+    // The login server has forgotten the guest: a fresh login screen asks who the player is.
+    login().isOpen = false;
+    ConnectServerManager->connectLoginServer("guest", 5);
+    loginServer.answer(R"({"ret":11})");
+    EXPECT_TRUE(login().isOpen);
+    EXPECT_EQ(told(), textsOf({"KV_LOGIN_ERROR_11"}));
 }
 
 TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {

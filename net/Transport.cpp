@@ -125,9 +125,13 @@ void GameConnection::dispatch(std::uint16_t id, std::string_view payload) {
     AnyMessage& message = *kind->message;
     if (!message.ParsePartialFromArray(payload.data(), static_cast<int>(payload.size())) ||
         !message.IsInitialized()) {
-        host::warn("can't read a ", message.GetTypeName(), " from the server, it is dropped");
-        return;
+        host::warn("can't read a ", message.GetTypeName(), " from the server");
+        if (std::exchange(kind->unreadable, true)) return;
+        // Without it the player would see wrong numbers, and the next connection tells everything anew.
+        Dispose();
+        return lost.emit("socketError");
     }
+    kind->unreadable = false;
     received.emit(MessageId{id}, message);
     if (kind->handlers.empty()) host::log("waring::cant handle type with " + std::to_string(id));
     kind->handlers.emitInOrder(message);

@@ -67,7 +67,8 @@ public:
     engine::Signal<MessageId, const AnyMessage&> received;
     // There is no connection any more, whoever has ended it: what was asked on it gets no answer.
     engine::Signal<> ended;
-    // The connection broke, by the server or on the way: "socketClose" or "socketError".
+    // The connection broke, by the server or on the way: "socketClose" or "socketError", also when a message
+    // can't be read.
     engine::Signal<const char*> lost;
 
 private:
@@ -75,6 +76,7 @@ private:
     struct Kind {
         std::unique_ptr<AnyMessage> message;  // refilled each time
         Handlers handlers;
+        bool unreadable = false;  // the last one; when the next is too, another connection doesn't help
     };
 
     engine::Subscription subscribe(MessageId id, std::function<void(const AnyMessage&)> handler);

@@ -103,18 +103,27 @@ TEST_F(TransportTest, HandlersOutliveTheConnectionAndEachOther) {
     EXPECT_THAT(calls, ElementsAre("first Bo", "last Bo"));
 }
 
-TEST_F(TransportTest, WhatTheServerGarblesCostsThatMessageOnly) {
+TEST_F(TransportTest, WhatTheServerGarblesIsAskedForAgain) {
     host::LogCapture log;
     const Subscription subscription = note("heard");
+    int losses = 0;
+    const auto loss = Transport->lost.subscribe([&](const char*) {
+        ++losses;
+        Transport->Connect("127.0.0.1", "8081", "a");
+        server.open();
+    });
     const std::string half = FakeServer::frameOf(ID_SseUserData, "0123456789").substr(0, 8);
     const std::string garbled[] = {
         FakeServer::frameOf(4000, "unknown id"),
         FakeServer::frameOf(0, ""),
+        "abc",
         FakeServer::frameOf(ID_SseUserData, "\x0A\x7Ftoo long"),
         FakeServer::frameOf(ID_SseAuthState, ""),  // lacks what is required
-        "abc",
     };
     for (const std::string& frame : garbled) server.sendFrame(frame);
+    EXPECT_EQ(losses, 2);
+    for (const std::string& frame : garbled) server.sendFrame(frame);
+    EXPECT_EQ(losses, 2) << "another connection has brought the same";
     server.sendFrame(half);
     Transport->Connect("127.0.0.1", "8081", "a");
     sendName("Ada");

@@ -50,7 +50,7 @@ private:
         settings.headless = true;
         settings.size = screen;
         auto game = std::make_unique<Game>();
-        Config->singleDispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
+        Config->dispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
         return game;
     }
 

@@ -26,9 +26,9 @@ void ChangeAccountWindow::login() {
         IODefines->superUser = {true, account, password};
         return close();
     }
-    if (!request_.commit()) return;
+    if (std::exchange(asked_, true)) return;
     ConnectServerManager->changeAccount(account, password, whileOpen([this](const LoginAnswer& answer) {
-                                            request_.remove();
+                                            asked_ = false;
                                             if (answer.code() != 0) return;
                                             changed_(answer);
                                             close();

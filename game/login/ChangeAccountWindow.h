@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "base/AvoidDoubleRequest.h"
 #include "net/Login.h"
 #include "ui/Dialog.h"
 
@@ -20,7 +19,7 @@ private:
     void login();
 
     std::function<void(const LoginAnswer&)> changed_;
-    AvoidDoubleRequest request_;
+    bool asked_ = false;  // and not answered yet
 };
 
 }  // namespace korvalt

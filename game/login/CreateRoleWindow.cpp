@@ -4,6 +4,7 @@
 #include "base/Strings.h"
 #include "engine/TextField.h"
 #include "game/login/LoginScreen.h"
+#include "net/Events.h"
 #include "net/PlatformUtils.h"
 #include "net/statisticsManager.h"
 #include "ui/AlertMsg.h"
@@ -31,6 +32,7 @@ CreateRoleWindow::CreateRoleWindow(std::function<void(const std::string&)> chose
     onType(nameField, [this](const std::string&) { checkName(); });
     if (LanguageManager->isCnLan()) proposeName();
     checkName();
+    watch(loginResult, [this] { asked_ = false; });
 }
 
 void CreateRoleWindow::openedCallback() {
@@ -59,14 +61,13 @@ void CreateRoleWindow::checkName() {
 
 void CreateRoleWindow::confirm() {
     if (name().empty()) return void(AlertMsg->showDialog("KV_LOGIN_CREATE_ROLE_NEED_NAME"));
-    if (!guard_.commit()) return;
+    if (std::exchange(asked_, true)) return;
     hide(refusalTip);
     chosen_(name());
 }
 
 void CreateRoleWindow::handleInvalidName(int code) {
     constexpr float timeToRead = 1.2f;
-    guard_.remove();
     text(refusalTip, text("KV_LOGIN_ERROR_" + std::to_string(code)));
     show(refusalTip);
     root().after(timeToRead, [this] { hide(refusalTip); });

@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-#include "base/AvoidDoubleRequest.h"
 #include "ui/BaseWindow.h"
 
 namespace korvalt {
@@ -26,7 +25,7 @@ private:
     void confirm();
 
     std::function<void(const std::string&)> chosen_;
-    AvoidDoubleRequest guard_{1500};
+    bool asked_ = false;  // the login server, which hasn't answered yet
 };
 
 }  // namespace korvalt

@@ -52,7 +52,7 @@ LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Moti
         Login->showLoading(false);
     });
     // The login server has answered, and the next answer gets its own time.
-    watch(Config->singleDispather, connecting, [this] {
+    watch(connecting, [this] {
         if (timeout_) handleLoginTimeout(longestAnswer);
     });
     requestLoginInfo(Identity::Known);

@@ -36,13 +36,13 @@ void RegisterWindow::confirm() {
     if (engine::countCharacters(name) > longestName) return tell("KV_MAX_ROLE_NAME_LEN");
     if (password != trim(textOf("imgPwdInput2"))) return tell("KV_LOGIN_PWD_ERROR");
     if (password.empty()) return tell("KV_LOGIN_PWD_ERROR_1");
-    if (!guard_.commit()) return;
+    if (std::exchange(asked_, true)) return;
     if (!openid_.empty()) return requestBind({openid_, name, password});
     auto* screen = DialogManager->find<LoginScreen>();
     if (!screen) return;
     screen->requestLoginInfo(LoginScreen::Identity::New, whileOpen([=, this](const LoginAnswer& info) {
                                  openid_ = info.text("openid");
-                                 if (openid_.empty()) return guard_.remove();
+                                 if (openid_.empty()) return void(asked_ = false);
                                  requestBind({openid_, name, password});
                              }));
 }
@@ -55,7 +55,7 @@ void RegisterWindow::requestBind(const Account& account) {
 }
 
 void RegisterWindow::bound(const Account& account, int code) {
-    guard_.remove();
+    asked_ = false;
     if (code == NameTaken || code == AlreadyBound)
         return tell("KV_LOGIN_BIND_ACCOUNT_ERROR_" + std::to_string(code));
     if (code != Done) return tell("KV_LOGIN_BIND_ACCOUNT_ERROR");

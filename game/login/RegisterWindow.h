@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-#include "base/AvoidDoubleRequest.h"
 #include "net/Login.h"
 #include "ui/Dialog.h"
 
@@ -24,7 +23,7 @@ private:
     std::string_view done_;  // what the player is told at the end
     std::string openid_;     // "" until the new identity is known
     std::function<void(const Account&)> registered_;
-    AvoidDoubleRequest guard_;
+    bool asked_ = false;  // and not answered yet
     Subscription request_;
 };
 

@@ -40,7 +40,7 @@ Sign signOf(SceneKind scene) {
 }  // namespace
 
 MainScreen::MainScreen() {
-    watch(Config->singleDispather, stateComing, [this] { enter(); });
+    watch(stateComing, [this] { enter(); });
     watch(LanguageManager->changed, [this] {
         if (screen_) showBars();
     });

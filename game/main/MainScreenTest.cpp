@@ -27,7 +27,7 @@ using testing::EndsWith;
 class MainScreenTest : public GameTest {
 protected:
     explicit MainScreenTest(engine::StageSettings settings = {}) : GameTest(settings) {
-        Config->singleDispather.send(stateComing);
+        Config->dispather.send(stateComing);
     }
 
     template <class Message>
@@ -218,7 +218,7 @@ TEST_F(MainScreenTest, NoticesRollOneAfterTheOther) {
     EXPECT_EQ(rolling(), "a notice of 30 letters at most");
     pilot.wait(0.2f);
     EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2));
-    Config->singleDispather.send(stateComing);
+    Config->dispather.send(stateComing);
     pilot.wait(2);
     EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2)) << "a new connection leaves it alone";
     EXPECT_TRUE(pilot.until([&] { return !pilot.sees("paomadeng"); }, 20));
@@ -237,7 +237,7 @@ TEST_F(MainScreenTest, ComesAnewWithEachLogin) {
         tellCity(1, 0);
         pilot.wait(2);
         EXPECT_EQ(pilot.sees("zhuUI_neicheng"), i < 2);
-        Config->singleDispather.send(stateComing);
+        Config->dispather.send(stateComing);
         pilot.wait(0.1f);
         EXPECT_EQ(Config->scene, SceneKind::City);
         EXPECT_TRUE(pilot.sees("Button_buff"));

@@ -17,7 +17,7 @@ namespace korvalt {
 class CityTest : public GameTest {
 protected:
     explicit CityTest(engine::StageSettings settings = {}) : GameTest(settings) {
-        Config->singleDispather.send(stateComing);
+        Config->dispather.send(stateComing);
     }
 
     // All that stands, by its id and level: plots from 201 on hold quarries. What is worked on takes a
