@@ -42,7 +42,7 @@ void OneAtATime::hear(MessageId id, const google::protobuf::Message& answer) {
     if (request == underWay_.end()) return;
     if (!awaitState_ || resultOf(answer) != 0) {
         underWay_.erase(request);
-        telling_ = setTimeout([this] { freed.emit(); }, 0);  // once everybody has heard the answer
+        telling_ = setTimeout([this] { changed.emit(); }, 0);  // once everybody has heard the answer
         return;
     }
     request->answered = true;
