@@ -68,7 +68,10 @@ TEST_F(AnnouncerTest, WarnsOnceThatAnItemHasFilledAStore) {
         server.send(resources);
         pilot.wait(1);
         Dialog* warning = AlertMsg->getshowDialogLayer();
-        if (warning) warning->close();
+        if (warning) {
+            pilot.picture("store_full");
+            warning->close();
+        }
         pilot.wait(1);
         return warning != nullptr;
     };

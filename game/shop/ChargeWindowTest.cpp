@@ -1,16 +1,15 @@
 #include "game/shop/ChargeWindow.h"
 
 #include "engine/ProgressBar.h"
-#include "game/city/testing/CityTest.h"
 #include "game/shop/VIPWindow.h"
-#include "protocol/pay.pb.h"
+#include "game/testing/LordTest.h"
 
 namespace korvalt {
 namespace {
 
-class ChargeWindowTest : public CityTest, public testing::WithParamInterface<engine::StageSettings> {
+class ChargeWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
-    ChargeWindowTest() : CityTest(GetParam()) {
+    ChargeWindowTest() : LordTest(GetParam()) {
         // So that the pictures show both languages.
         if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
         tellVip(4, 800);
@@ -18,10 +17,9 @@ protected:
 
     // Levels as the server counts them.
     void tellVip(int level, int bought) {
-        pb::SseVip vip;
-        vip.set_level(level);
-        vip.set_totalbuy(bought);
-        server.send(vip);
+        lord.mutable_vip()->set_level(level);
+        lord.mutable_vip()->set_totalbuy(bought);
+        tell(lord.vip());
     }
     void tellBought(const std::vector<int>& packages) {
         pb::SseActivityLimitPay bought;

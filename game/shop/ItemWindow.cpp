@@ -78,10 +78,7 @@ void ItemWindow::buy(const Row& offer) {
     const Price price = priceOf(offer);
     if (!checkMoneyEnough(price)) return;
     ask({"KV_BUY_CONFIRM", price.amount, text(offer.text("Name")), currencyType2Text(price.currency)},
-        {.ok = [this, item = offer.integer("Id")] {
-            StorageData->buy(item);
-            refresh();
-        }});
+        {.ok = [item = offer.integer("Id")] { StorageData->buy(item); }});
 }
 
 void ItemWindow::use(const Row& prop) {
@@ -95,7 +92,6 @@ void ItemWindow::use(const Row& prop) {
     } else {
         playEffect("sound/queding2.mp3");
         StorageData->use(item);
-        refresh();
     }
 }
 

@@ -1,100 +1,94 @@
 #include "game/shop/ItemWindow.h"
 
-#include <map>
-
 #include "engine/Button.h"
-#include "game/city/testing/CityTest.h"
-#include "protocol/item.pb.h"
-#include "protocol/player.pb.h"
+#include "game/testing/LordTest.h"
 
 namespace korvalt {
 namespace {
 
-constexpr int food = 11012, wood = 11021, chest = 13002, pill = 20005;
-constexpr const char* firstButton = "d_wupin/btnOpt";
+constexpr int horn = 10016, food = 11011, starStones = 16001, pumpkin = 60002;
 
-class ItemWindowTest : public CityTest, public testing::WithParamInterface<engine::StageSettings> {
+class ItemWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
-    ItemWindowTest() : CityTest(GetParam()) {
+    ItemWindowTest() : LordTest(GetParam()) {
         // So that the pictures show both languages.
         if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-        giveGems(1000);
-        tellStores(20'000);
     }
 
-    void giveGems(int gems) {
-        pb::SseUserData lord;
-        lord.set_gem(gems);
-        server.send(lord);
+    ItemWindow& show(const WindowTarget& target) {
+        auto& window = open<ItemWindow>(target);
+        pilot.wait(0.5f);
+        return window;
     }
-    template <class Message = pb::SsePropUpdate>
-    void give(const std::map<int, int>& items) {
+    // All that is in the bag.
+    void keep(const std::map<int, int>& items) { server.send(bag<pb::SseProp>(items)); }
+    // The server grants what was asked, and tells how many there are now.
+    template <class Answer>
+    void grant(int item, int left) {
+        Answer answer;
+        answer.set_index(item);
+        server.send(answer);
+        server.send(bag<pb::SsePropUpdate>({{item, left}}));
+    }
+    template <class Message>
+    static Message bag(const std::map<int, int>& items) {
         Message message;
         for (const auto& [item, number] : items) {
             auto& prop = *message.add_prop();
             prop.set_index(item);
             prop.set_num(number);
         }
-        server.send(message);
+        return message;
     }
-    template <class Answer>
-    void grant(int item) {
-        Answer answer;
-        answer.set_index(item);
-        server.send(answer);
-    }
-    ItemWindow& show(int tab, int subTab = 1) {
-        auto& window = open<ItemWindow>({.tab = tab, .subTab = subTab});
-        pilot.wait(0.5f);
-        return window;
-    }
-    auto asked(const std::string& name) { return std::ranges::count(server.heard, name); }
     void picture(const std::string& name) {
         pilot.wait(0.5f);
         pilot.picture("items_" + name + "_" + std::to_string(GetParam().width));
     }
+
+    // Of the first row.
+    static constexpr const char *button = "d_wupin/btnOpt", *count = "d_wupin/count";
 };
 
 TEST_P(ItemWindowTest, SellsOneThingAtATime) {
-    auto& window = show(ItemWindow::Shop);
-    auto& buy = window.get<engine::Button>(firstButton);
+    auto& buy = show({}).get<engine::Button>(button);
     picture("shop");
     pilot.tap(&buy);
     picture("question");
     EXPECT_EQ(asked("ScePropBuy"), 0);
     pilot.tap("queding");
-    pilot.wait(0.3f);
     EXPECT_EQ(asked("ScePropBuy"), 1);
     EXPECT_FALSE(buy.enabled());
-    grant<pb::SsePropBuy>(10016);
-    give({{10016, 1}});
+    grant<pb::SsePropBuy>(horn, 10);
     EXPECT_TRUE(buy.enabled());
 
-    giveGems(3);
+    pilot.wait(0.5f);
+    lord.mutable_user()->set_gem(3);
+    tell(lord.user());
     pilot.tap(&buy);
     picture("poor");
     EXPECT_EQ(asked("ScePropBuy"), 1);
 }
 
-TEST_P(ItemWindowTest, KeepsTheBagAsItIs) {
-    auto& window = show(ItemWindow::Bag);
-    picture("empty");
-    give<pb::SseProp>(
-        {{food, 48}, {wood, 1}, {chest, 12'345}, {pill, 3}, {60002, 2}, {16001, 1}, {20001, 2}});
+TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
+    auto& window = show({.tab = ItemWindow::Bag});
     picture("bag");
-
-    pilot.tap(&window.get(firstButton));
-    EXPECT_EQ(asked("ScePropUse"), 1);
-    EXPECT_FALSE(window.get(firstButton).enabled());
-    grant<pb::SsePropUse>(food);
-    give({{food, 47}});
-    EXPECT_EQ(window.textOf("d_wupin/count"), text("KV_CurrentCount") + "47");
+    keep({{food, 2}, {pumpkin, 2}});
+    for (int left = 1; left >= 0; --left) {
+        pilot.tap(&window.get(button));
+        EXPECT_EQ(asked("ScePropUse"), 2 - left);
+        EXPECT_FALSE(window.get(button).enabled());
+        grant<pb::SsePropUse>(food, left);
+        EXPECT_EQ(window.textOf(count), text("KV_CurrentCount") + (left > 0 ? "1" : "2"));
+    }
     picture("used");
-    pilot.tap(&window.get(firstButton));
-    grant<pb::SsePropUse>(food);
-    give({{food, 0}});
-    EXPECT_EQ(window.textOf("d_wupin/count"), text("KV_CurrentCount") + "1")
-        << "the last one has left the list";
+
+    for (const int item : {pumpkin, starStones}) {
+        keep({{item, 2}});
+        pilot.tap(&window.get(button));
+        EXPECT_EQ(asked("ScePropUse"), 2) << "too few of them, or not there yet";
+    }
+    keep({});
+    picture("empty");
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, ItemWindowTest, allScreens(), screenName);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/ServerTimeData.h"
 #include "game/testing/GameTest.h"
 #include "server/Rules.h"
 #include "server/testing/Riches.h"
