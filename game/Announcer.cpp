@@ -71,6 +71,8 @@ Announcements::Announcements() {
     tellSuccess<pb::SseCityUnlockBuildNum>("KV_VIP_BUY_BUILD_COUNT_OK");
     tellSuccess<pb::SseSkillUpgrade>("Skill_upgrade_success");
     tellSuccess<pb::SseSkillReset>("Skill_reset_success");
+    tellSuccess<pb::SseGeneralFree>("KV_EXILE_SUCCESSFUL");
+    tellSuccess<pb::SseGeneralUseExpProp>("KV_USE_EXP_SUCCESS");
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));

@@ -46,12 +46,20 @@ int General::starsShown() const {
 
 int General::doublesNeeded() const { return promotion(stars + 1).integer("CombineNeed"); }
 
+int General::expNeeded() const { return DBCManager->get("GeneralExp", level + 1).integer("NeedExp"); }
+
 int General::openPlaces() const {
     const std::string letter = type().text("Quality");
     for (const Row row : DBCManager->getAll("EquipmentUnlock"))
         if (row.text("Quality") == letter && row.integer("SLevel") == stars)
             return row.integer("UnlockEquipment");
     return 0;
+}
+
+int General::power() const {
+    int sum = 0;
+    for (const WornEquipment& worn : worn) sum += worn.item.power();
+    return sum;
 }
 
 General::Attributes General::attributes() const {

@@ -41,8 +41,13 @@ struct General {
     // What the next star needs; 0 at the top.
     int doublesNeeded() const;
 
+    // The experience from this level to the next; 0 at the last one.
+    int expNeeded() const;
+
     // How many places are open for equipment.
     int openPlaces() const;
+    // The battle value of all that he wears.
+    int power() const;
 
     struct Attributes {
         double strength = 0, agility = 0, intelligence = 0, endurance = 0;

@@ -109,6 +109,11 @@ GeneralModel::State GeneralModel::state(const General& general) const {
     return general.marchId == BattleModel::defenceId ? State::Defends : State::Marches;
 }
 
+bool GeneralModel::isIdle(int id) const {
+    const General* general = find(id);
+    return general && state(*general) == State::Waits;
+}
+
 General::Attributes GeneralModel::attributes(const General& general) const {
     General now = general;
     for (WornEquipment& worn : now.worn)

@@ -40,6 +40,8 @@ public:
 
     enum class State { Waits, Defends, Marches };
     State state(const General& general) const;
+    // There still is such a general, and he waits.
+    bool isIdle(int id) const;
 
     // With what the star map gives to the player's generals.
     General::Attributes attributes(const General& general) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
@@ -53,6 +54,14 @@ void showGeneral(const View& card, const General& general, const Row& guarded) {
     const int soldiers = guarded ? guarded.integer("MonsterNum0") + StarMapData->generalBonus().soldiers
                                  : GeneralData->soldiers(general);
     text(card, "soldierCount/textField", std::to_string(soldiers));
+}
+
+void showExperience(const View& panel, const General& general) {
+    const int needed = general.expNeeded();
+    panel.root().setVisible(needed > 0);
+    if (needed <= 0) return;
+    panel.progress("progressBar", std::min(1.0, static_cast<double>(general.exp) / needed));
+    panel.text("textField", rnum(general.exp) + " / " + rnum(needed));
 }
 
 void showEquipment(const View& grid, const General& general) {

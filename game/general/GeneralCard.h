@@ -14,6 +14,10 @@ namespace korvalt {
 // its row of "Resource" says.
 void showGeneral(const View& card, const General& general, const Row& guarded = {});
 
+// How far he is to the next level, on the "progressBar" and "textField" of a panel that hides at the last
+// one.
+void showExperience(const View& panel, const General& general);
+
 // The six places for equipment: what he wears, and which of them are locked.
 void showEquipment(const View& grid, const General& general);
 

@@ -71,8 +71,9 @@ void hire(Player& player) {
             auto& general = *generals.add_general();
             general.set_id(newId(player));
             general.set_typeid_(row.integer("Id"));
-            general.set_nameid(number);
+            general.set_nameid(row.integer("NameId"));
             general.set_level(10 * number);
+            general.set_exp(40 * number * number);
             general.set_slevel(*quality == 'S' ? 3 * (number - 1) : 0);
         }
     }

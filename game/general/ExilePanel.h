@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "base/Watcher.h"
+#include "state/General.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// Dismisses many generals at once. The player adds all idle ones of a quality, and takes single ones out
+// again. Lies on the page of his generals until it ends.
+class ExilePanel : public Watcher {
+public:
+    ExilePanel(const View& page, std::function<void()> goBack);
+    ~ExilePanel() { panel_.root().remove(); }
+
+private:
+    void add(std::string_view quality);
+    void keep(int general);
+    void refresh();
+    void dismiss() const;
+
+    View panel_;
+    List<General> tiles_;
+    std::vector<General> leaving_;  // in the order in which they were added
+};
+
+}  // namespace korvalt

@@ -1,0 +1,58 @@
+#include "game/general/GoodsSelectWindow.h"
+
+#include <string>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "game/general/GeneralCard.h"
+#include "game/shop/ItemUse.h"
+#include "state/GeneralData.h"
+#include "state/StorageData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* level = "Label_Clone_Clone";
+
+std::vector<Row> lessons() {
+    std::vector<Row> rows;
+    for (const int item : {20005, 20006, 20007})
+        if (const Row row = DBCManager->get("Prop", item)) rows.push_back(row);
+    return rows;
+}
+
+}  // namespace
+
+GoodsSelectWindow::GoodsSelectWindow(int general)
+    : Dialog("shiyong_jingyandan_1"),
+      general_(general),
+      lessons_(view("itemsPanel"), "shiyong_jinyandan0_1", {.columns = 3, .gap = 11}) {
+    closeWith("btnClose");
+    watch(GeneralData->changed, [this] { refresh(); });
+    watch(GeneralData->orders.changed, [this] { refresh(); });
+    watch(StorageData->changed, [this] { refresh(); });
+    refresh();
+}
+
+void GoodsSelectWindow::refresh() {
+    const General* general = GeneralData->find(general_);
+    if (!general) return close();
+    text("lblName", general->name());
+    text(level, std::to_string(general->level));
+    showExperience(view("jindu"), *general);
+    lessons_.show(lessons(), [this](ListRow row, const Row& lesson) {
+        const int item = lesson.integer("Id");
+        row.icon("icon", IconsConfig::prop(lesson.text("Icon")));
+        row.text("txtName", text(lesson.text("Name")));
+        row.text("txtExp", text("KV_EXP_ADDED") + lesson.text("Param0"));
+        showUse(row,
+                {.item = item,
+                 .offer = lesson,
+                 .use = [general = general_, item](bool buy) { GeneralData->teach(general, item, buy); },
+                 .free = GeneralData->orders.free(general_)},
+                {.button = "btnBuyUse", .price = "price", .count = "txtCount"});
+    });
+}
+
+}  // namespace korvalt

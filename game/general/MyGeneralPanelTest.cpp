@@ -1,0 +1,134 @@
+#include "game/general/MyGeneralPanel.h"
+
+#include "game/testing/LordTest.h"
+#include "protocol/general.pb.h"
+#include "protocol/march.pb.h"
+#include "state/GeneralData.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+namespace {
+
+class Tavern : public BaseWindow {
+public:
+    Tavern() : BaseWindow(WindowTabs{{"1", "2", "3"}}, "Tavern") {}
+
+    std::unique_ptr<MyGeneralPanel> generals;
+
+private:
+    void initPage(View page, int) override { generals = std::make_unique<MyGeneralPanel>(page); }
+};
+
+class MyGeneralPanelTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    MyGeneralPanelTest() : LordTest(GetParam()) {
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    const View& show() {
+        const auto& window = open<Tavern>();
+        pilot.wait(0.5f);
+        return window;
+    }
+    void send(int march, pb::SseMarch::State state) {
+        auto& sent = *lord.mutable_march()->add_march();
+        sent.set_id(march);
+        sent.set_state(state);
+    }
+    template <class Answer>
+    void refuse() {
+        Answer answer;
+        answer.set_result(1);
+        server.send(answer);
+        pilot.wait(0.1f);
+    }
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("generals_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, MyGeneralPanelTest, allScreens(), screenName);
+
+TEST_P(MyGeneralPanelTest, ShowsWhatEachIsDoing) {
+    auto& generals = *lord.mutable_general();
+    generals.mutable_general(0)->set_marchid(1);
+    generals.mutable_general(1)->set_marchid(5);
+    send(1, pb::SseMarch::Defend);
+    send(5, pb::SseMarch::AttackResourceDig);
+    tell();
+    const View& window = show();
+    picture("list");
+    EXPECT_FALSE(window.get("btnLayoff").enabled());
+
+    lord.mutable_march()->clear_march();
+    tell(lord.march());
+    EXPECT_TRUE(window.get("btnLayoff").enabled()) << "he is home, whatever his own entry says";
+
+    generals.clear_general();
+    tell(lord.general());
+    picture("nobody");
+}
+
+TEST_P(MyGeneralPanelTest, TeachesAGeneral) {
+    auto& items = *lord.mutable_prop();
+    for (auto& item : *items.mutable_prop())
+        if (item.index() == 20006) item.set_num(0);
+    tell();
+    show();
+    pilot.tap("toggleBtn");
+    picture("detail");
+    pilot.tap("zhaomu");
+    picture("lessons");
+    pilot.tap("btnBuyUse");
+    EXPECT_EQ(asked("SceGeneralUseExpProp"), 1);
+    EXPECT_FALSE(pilot.get<Widget>("btnBuyUse").enabled()) << "until the answer has come";
+    refuse<pb::SseGeneralUseExpProp>();
+    EXPECT_TRUE(pilot.get<Widget>("btnBuyUse").enabled());
+}
+
+TEST_P(MyGeneralPanelTest, DismissesOne) {
+    const View& window = show();
+    pilot.tap("btnLayoff");
+    picture("dismiss");
+    pilot.tap("queding");
+    pilot.wait(0.5f);
+    EXPECT_EQ(asked("SceGeneralFree"), 1);
+    EXPECT_FALSE(window.get("btnLayoff").enabled());
+    refuse<pb::SseGeneralFree>();
+    EXPECT_TRUE(window.get("btnLayoff").enabled());
+}
+
+TEST_P(MyGeneralPanelTest, DismissesMany) {
+    const View& window = show();
+    pilot.tap("TextButton");
+    picture("exile_none");
+    EXPECT_FALSE(window.get("btnExile").enabled());
+    pilot.tap("TextButton_C");
+    pilot.tap("TextButton_A");
+    pilot.tap("TextButton_C");  // goes behind the others, without doubles
+    picture("exile");
+    EXPECT_EQ(window.textOf("lblExileGenCount"), korvalt::text("KV_EXILE_EXILE_COUNT", 6));
+    pilot.tap("wanjia_jiangling_xuanze");
+    EXPECT_EQ(window.textOf("lblExileGenCount"), korvalt::text("KV_EXILE_EXILE_COUNT", 5));
+    picture("exile_one_stays");
+    pilot.tap("btnExile");
+    picture("exile_question");
+    pilot.tap("queding");
+    pilot.wait(0.5f);
+    EXPECT_EQ(asked("SceGeneralFree"), 1);
+
+    pb::SseGeneralFree answer;
+    answer.set_result(0);
+    for (const General& general : GeneralData->idle())
+        if (general.type().text("Quality") == "C") answer.add_id(general.id);
+    server.send(answer);
+    EXPECT_EQ(window.textOf("lblExileGenCount"), korvalt::text("KV_EXILE_EXILE_COUNT", 2));
+    pilot.tap("btnBack");
+    pilot.wait(0.5f);
+    picture("fewer");
+    EXPECT_TRUE(window.get("TextButton").visible());
+}
+
+}  // namespace
+}  // namespace korvalt
