@@ -3,6 +3,7 @@
 #include "game/army/CampWindow.h"
 #include "game/building/TownWindow.h"
 #include "game/city/ResourceListWindow.h"
+#include "game/general/AlehouseWindow.h"
 #include "game/login/SelectLanguageWindow.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/ItemWindow.h"
@@ -27,6 +28,7 @@ void listWindows(WindowList& windows) {
     windows.add<ItemWindow>("ItemWindow");
     windows.add<ChargeWindow>("ChargeWindow");
     windows.add<VIPWindow>("VIPWindow");
+    windows.add<AlehouseWindow>("AlehouseWindow");
 }
 
 }  // namespace korvalt

@@ -12,6 +12,8 @@
 #include "engine/Pilot.h"
 #include "game/army/Soldiers.h"
 #include "game/building/BuildingInfoWindow.h"
+#include "game/general/ExchangePanel.h"
+#include "game/general/ObtainGeneralPanel.h"
 #include "game/login/ChangeAccountWindow.h"
 #include "game/login/CreateRoleWindow.h"
 #include "game/login/LoginScreen.h"
@@ -48,6 +50,10 @@ void addOthers(WindowList& windows) {
     windows.add("SoldierDetail",
                 [](auto&) -> Dialog& { return open<SoldierDetail>(DBCManager->get("Soilder", 10001)); });
     windows.add("VIPUpgradePanel", [](auto&) -> Dialog& { return open<VIPUpgradePanel>(7); });
+    windows.add("ExchangePanel", [](auto&) -> Dialog& { return open<ExchangePanel>(); });
+    windows.add("ObtainGeneralPanel", [](auto&) -> Dialog& {
+        return open<ObtainGeneralPanel>(General{.typeId = 20001, .nameId = 20001});
+    });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });
@@ -199,7 +205,8 @@ TEST_P(WindowsTest, SurvivesPlayersAndServer) {
         const auto covering = picture("");
         engine::stage().root().coverWith(nullptr);
         (*Layers)[window->style().layer].coverWith(nullptr);
-        EXPECT_EQ(covering == picture("_not"), true) << "it isn't as large as the screen: see BaseWindow::slides";
+        EXPECT_EQ(covering == picture("_not"), true)
+            << "it isn't as large as the screen: see BaseWindow::slides";
     }
     each(window->root(), [](const engine::Node& node) {
         const auto* label = dynamic_cast<const engine::Label*>(&node);

@@ -2,7 +2,7 @@
 
 import { choice, whole } from '../arguments.js';
 import { letters } from '../drawings/badges/quality-letter.js';
-import { generalCard, generalLight } from '../drawings/general-card.js';
+import { generalCard, generalCardBack, generalLight } from '../drawings/general-card.js';
 import * as portraits from '../drawings/portraits/index.js';
 import { soldierIcon } from '../drawings/soldiers/icon.js';
 import { arms } from '../drawings/soldiers/index.js';
@@ -37,5 +37,6 @@ export const people = {
   soldier_icon: recipe([0, 0, 64, 64], soldierIcon, { arm: choice(arms), tier: whole(1, 6) }),
 
   general_card: recipe([0, -4, 460, 600], generalCard, byLetter),
+  general_card_back: recipe([0, -4, 460, 600], generalCardBack),
   general_light: recipe([0, 0, 560, 700], generalLight, byLetter),
 };

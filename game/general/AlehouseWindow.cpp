@@ -1,0 +1,44 @@
+#include "game/general/AlehouseWindow.h"
+
+#include "game/general/ObtainGeneralPanel.h"
+#include "net/Transport.h"
+#include "protocol/general.pb.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+
+AlehouseWindow::AlehouseWindow()
+    : BaseWindow({{text("KV_Recruit"), text("KV_MY_GENERAL"), text("KV_Tavern_State")}},
+                 text("KV_MENU_GENERAL")) {
+    hold(Transport->on<pb::SseGeneralRecruit>([](const pb::SseGeneralRecruit& answer) {
+        if (answer.result() != 0) return;
+        ObtainGeneralPanel::create({.typeId = answer.typeid_(),
+                                    .nameId = answer.nameid(),
+                                    .stars = answer.slevel(),
+                                    .doubles = answer.scombine()});
+    }));
+    Config->dispather.send(hideNewHandMark, GuideCover::UiBottomBtnOpen);
+}
+
+Widget* AlehouseWindow::getFlashEffect() const { return ObtainGeneralPanel::getRootImage(); }
+
+void AlehouseWindow::initPage(View page, int tab) {
+    switch (tab) {
+        case Recruit:
+            recruits_.emplace(page);
+            return tellGuide(GuideMoment::Special);
+        case Explanation: {
+            const View about = page.fillWith("jianzhu_shuoming_1").view("explain1");
+            about.text("Label", text("KV_General"));
+            about.text("TextArea", text("KV_Tavern_GeneralDesc"));
+        }
+    }
+}
+
+void AlehouseWindow::tabChosen(int, int) { ObtainGeneralPanel::gClose(); }
+
+void AlehouseWindow::openedCallback() { tellGuide(GuideMoment::WindowOpen); }
+
+void AlehouseWindow::preCloseCallback() { ObtainGeneralPanel::gClose(); }
+
+}  // namespace korvalt

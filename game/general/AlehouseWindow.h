@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+
+#include "game/general/RecruitPanel.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// The tavern: finds generals, and shows those that the player has.
+class AlehouseWindow : public BaseWindow {
+public:
+    AlehouseWindow();
+
+    // What the guide points at.
+    Widget* getSecondRecruit() const { return find("item2/btnZhaomu"); }
+    Widget* getFlashEffect() const;
+    Widget* closeBtn() const { return find("Button_guanbi"); }
+
+private:
+    enum Tab { Recruit = 1, MyGenerals, Explanation };
+
+    void initPage(View page, int tab) override;
+    void tabChosen(int tab, int subTab) override;
+    void openedCallback() override;
+    void preCloseCallback() override;
+
+    std::optional<RecruitPanel> recruits_;
+};
+
+}  // namespace korvalt

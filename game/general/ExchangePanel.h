@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/Dialog.h"
+
+namespace korvalt {
+
+// Explains the souls that generals leave behind, and gives a new general for many of them.
+class ExchangePanel : public Dialog {
+public:
+    ExchangePanel();
+
+    // Nothing while one is open.
+    static void create();
+
+private:
+    void refresh() const;
+};
+
+}  // namespace korvalt

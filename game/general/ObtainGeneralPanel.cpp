@@ -1,0 +1,124 @@
+#include "game/general/ObtainGeneralPanel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/IconsConfig.h"
+#include "base/Sound.h"
+#include "engine/Action.h"
+#include "engine/Panel.h"
+#include "game/general/Quality.h"
+#include "ui/Animation.h"
+#include "ui/DialogManager.h"
+#include "ui/EffectFactory.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *face = "imgQuality1", *back = "back", *glow = "imgQuality", *ribbon = "ribbon";
+constexpr float dawn = 0.3f, halfTurn = 0.16f;
+constexpr int darkness = 110;
+
+struct Attribute {
+    const char *panel, *caption, *value, *column;
+};
+constexpr Attribute attributes[] = {
+    {"liliang", "Label_liliang", "Label_liliang_ll", "StrBase"},
+    {"minjie", "Label_minjie", "Label_liliang_mj", "AgiBase"},
+    {"zhili", "Label_zhili", "Label_liliang_zl", "IntBase"},
+    {"naili", "Label_naili", "Label_liliang_nl", "DuraBase"},
+};
+
+}  // namespace
+
+ObtainGeneralPanel::ObtainGeneralPanel(const General& general)
+    : Dialog("jianzhu_jgtanchu_1", {.motion = Motion::Flip}), best_(general.type().text("Quality") == "S") {
+    using IconsConfig::QualityArt;
+    const std::string quality = general.quality();
+    const Row type = general.type();
+    view(back).fillWith("jianzhu_jgtanchu_0");
+    icon(glow, IconsConfig::generalQuality(quality, QualityArt::Glow));
+    icon(face, IconsConfig::generalQuality(quality, QualityArt::Plate));
+    icon("ImageView_pinjie", IconsConfig::generalQuality(quality, QualityArt::Badge));
+    icon("ImageView_touxiang", general.picture());
+    text("Label_name", general.name());
+    textColor("Label_name", generalColor(quality));
+    showAttributes(type, generalColor(quality));
+    if (general.promoted()) {
+        showPromotion(general);
+        return;
+    }
+    show("Panel_1");
+    text("Panel_1/LabelAtlas", type.text("SoilderAdd"));
+}
+
+void ObtainGeneralPanel::showAttributes(const Row& type, std::string_view color) const {
+    const auto& best = *std::ranges::max_element(
+        attributes, {}, [&](const Attribute& attribute) { return type.number(attribute.column); });
+    for (const Attribute& attribute : attributes) text(attribute.value, type.text(attribute.column));
+    get<engine::Panel>(best.panel).setSkin("row_on");
+    textColor(best.caption, color);
+    textColor(best.value, color);
+}
+
+void ObtainGeneralPanel::showPromotion(const General& general) const {
+    const int needed = general.doublesNeeded();
+    const bool grows = general.doubles > 0 && needed > 0;
+    const View panel = view(grows ? "Panel_3" : "Panel_4");
+    panel.show("");
+    panel.text("LabelAtlas", std::to_string(general.starsShown()));
+    if (!grows) return;
+    panel.text("LabelAtlas_Cur", std::to_string(general.doubles));
+    panel.text("LabelAtlas_Max", std::to_string(needed));
+}
+
+void ObtainGeneralPanel::create(const General& general) {
+    gClose();
+    open<ObtainGeneralPanel>(general);
+}
+
+void ObtainGeneralPanel::gClose() {
+    if (auto* shown = DialogManager->find<ObtainGeneralPanel>()) shown->close();
+}
+
+Widget* ObtainGeneralPanel::getRootImage() {
+    const auto* shown = DialogManager->find<ObtainGeneralPanel>();
+    return shown ? shown->find(face) : nullptr;
+}
+
+void ObtainGeneralPanel::openedCallback() {
+    // The light tells a little before the card does.
+    get("night").run(engine::fadeTo(dawn, darkness));
+    get(glow).run(engine::sequence(engine::fadeIn(dawn), engine::call(whileOpen([this] { turnOver(); }))));
+}
+
+void ObtainGeneralPanel::turnOver() {
+    using namespace engine;
+    playEffect("sound/4.mp3");
+    get(back).run(sequence(eased(sineIn, scaleTo(halfTurn, {0, 1})), call([this] {
+                               hide(back);
+                               show(face);
+                               get(face).setScale({0, 1});
+                               get(face).run(sequence(eased(backOut, scaleTo(2 * halfTurn, {1, 1})),
+                                                      call(whileOpen([this] { shine(); }))));
+                           })));
+}
+
+void ObtainGeneralPanel::shine() {
+    playEffect("sound/huode.mp3");
+    effect(glow, Effect::Pulse);
+    show(ribbon);
+    EffectFactory::zoomIn(get(ribbon));
+    if (best_) {
+        auto& light = get("light").make<Animation>("animation/effect/anim_effect.xml");
+        light.setOpacity(0);
+        light.run(engine::fadeIn(dawn));
+    }
+    root().onClick([this] { close(); });
+    tellGuide(GuideMoment::Other);
+}
+
+void ObtainGeneralPanel::closeCallback() { tellGuide(GuideMoment::Special); }
+
+}  // namespace korvalt

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "state/General.h"
+#include "ui/Dialog.h"
+
+namespace korvalt {
+
+// Shows who has joined: a card that turns over, in the light of its quality. A tap closes it.
+class ObtainGeneralPanel : public Dialog {
+public:
+    explicit ObtainGeneralPanel(const General& general);
+
+    // In place of the last one.
+    static void create(const General& general);
+    static void gClose();
+    // The open card, for the guide to point at; null without any.
+    static Widget* getRootImage();
+
+private:
+    void showAttributes(const Row& type, std::string_view color) const;
+    void showPromotion(const General& general) const;
+
+    void openedCallback() override;
+    void turnOver();
+    void shine();
+    void closeCallback() override;
+
+    const bool best_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,87 @@
+#include "game/general/RecruitPanel.h"
+
+#include <string>
+
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/IconsConfig.h"
+#include "base/ServerTimeData.h"
+#include "engine/Button.h"
+#include "game/general/ExchangePanel.h"
+#include "state/StorageData.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Guide.h"
+#include "ui/Player.h"
+
+namespace korvalt {
+namespace {
+
+using Payment = GeneralModel::Payment;
+
+constexpr const char* recruitButton = "btnZhaomu";
+
+// Fine enough for seconds that pass evenly.
+constexpr float countEvery = 0.25f;
+constexpr int neverFound = 70;  // the opacity of such a quality
+constexpr float priceBelow = 14;
+
+Row rowOf(int tier) { return DBCManager->get("Recruit", tier); }
+int cards(int tier) { return StorageData->count(rowOf(tier).integer("PropID")); }
+std::string item(int tier) { return "item" + std::to_string(tier); }
+
+}  // namespace
+
+RecruitPanel::RecruitPanel(const View& page) : View(page.fillWith("jianzhu_jgzhaomu")) {
+    onClick("btnExchange", [] { ExchangePanel::create(); });
+    for (int tier = 1; tier <= GeneralModel::tiers; ++tier) {
+        const Row row = rowOf(tier);
+        const View offer = view(item(tier)).fillWith("recruit_tier");
+        offer.text("lblDesc", text("KV_RECR_CARD_" + std::to_string(tier)));
+        offer.icon("card", IconsConfig::prop(DBCManager->get("Prop", row.integer("PropID")).text("Icon")));
+        offer.text("gemPanel/textField", row.text("GemPrice"));
+        for (const std::string quality : {"C", "B", "A", "S"})
+            if (row.integer("Chance" + quality) == 0) offer.get("quality" + quality).setOpacity(neverFound);
+        offer.onClick(recruitButton, [this, tier] { recruit(tier); });
+    }
+    watch(GeneralData->changed, [this] { refresh(); });
+    watch(GeneralData->orders.changed, [this] { refresh(); });
+    watch(StorageData->changed, [this] { refresh(); });
+    root().everySeen([this] { refresh(); }, countEvery);
+    refresh();
+}
+
+Payment RecruitPanel::payment(int tier) {
+    return GeneralData->freeRecruits(tier) > 0 ? Payment::Free
+           : cards(tier) > 0                   ? Payment::Card
+                                               : Payment::Gems;
+}
+
+void RecruitPanel::refresh() const {
+    text("lblGenSoulCount", korvalt::text("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
+    for (int tier = 1; tier <= GeneralModel::tiers; ++tier) {
+        const View offer = view(item(tier));
+        const Payment payment = RecruitPanel::payment(tier);
+        const auto next = GeneralData->nextFreeRecruit(tier);
+        offer.text("lblFreeCount", text("KV_FREE_ZM_COUNT", GeneralData->freeRecruits(tier),
+                                        rowOf(tier).integer("FreeLimit")));
+        offer.text(
+            "lblRemainTime",
+            converttimetostr(next > 0 ? static_cast<double>(next - ServerTimeData->serverNowTimeS()) : 0));
+        offer.text("lblCardCount", std::to_string(cards(tier)));
+        offer.text(recruitButton, text(payment == Payment::Free ? "KV_FREE_Recruit" : "KV_Recruit"));
+        offer.show("condPanel", payment != Payment::Free);
+        offer.show("gemPanel", payment == Payment::Gems);
+        offer.get<engine::Button>(recruitButton).setLift(payment == Payment::Gems ? priceBelow : 0);
+        offer.enable(recruitButton, GeneralData->orders.free());
+    }
+}
+
+void RecruitPanel::recruit(int tier) const {
+    if (GeneralData->count() >= UserData->mostGenerals()) return AlertMsg->showFloatMsg(text("ERROR_6006"));
+    const Payment payment = RecruitPanel::payment(tier);
+    if (payment == Payment::Gems && !checkMoneyEnough(Currency::Gem, rowOf(tier).number("GemPrice"))) return;
+    if (GeneralData->recruit(tier, payment)) tellGuide(GuideMoment::Special);
+}
+
+}  // namespace korvalt
