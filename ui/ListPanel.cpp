@@ -16,6 +16,8 @@ constexpr float goesOnFor = 15;
 constexpr float furthest = 100;
 constexpr float comesToRest = 0.25f;
 
+constexpr float belowTop = 50;  // the sign of an empty list
+
 constexpr char rowsMove[] = "rows";
 
 }  // namespace
@@ -171,12 +173,17 @@ std::vector<ListRow> ListPanel::rows() const {
 
 void ListPanel::whenEmpty(std::string_view text, std::string_view more) {
     if (emptySign_) emptySign_->remove();
-    emptySign_ = addEmptyWidget(*this, text, more);
+    const float head = head_.layout.empty() ? 0 : length(sizeOf(head_.layout));
+    emptySign_ = addEmptyWidget(*this, text, more, belowTop + head);
     emptySign_->setVisible(items_ && keys_.empty());
 }
 
 void ListPanel::setHead(std::string_view layout, Fill fill) {
-    if (head_.layout.empty()) lines_.addHead(length(sizeOf(std::string(layout))));
+    if (head_.layout.empty()) {
+        const float head = length(sizeOf(std::string(layout)));
+        lines_.addHead(head);
+        if (emptySign_) emptySign_->setPosition(emptySign_->position() - engine::Vec2{0, head});
+    }
     setEnd(head_, ListLines::head, layout, std::move(fill));
 }
 

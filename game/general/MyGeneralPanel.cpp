@@ -15,7 +15,7 @@
 namespace korvalt {
 namespace {
 
-constexpr const char *exileButton = "TextButton", *dismissButton = "btnLayoff", *toggle = "toggleBtn";
+constexpr const char* dismissButton = "btnLayoff";
 
 void dismiss(const View& row, const General& general) {
     row.ask({"KV_Fire_General", general.type().integer("JiangHun"), general.name()},
@@ -38,15 +38,11 @@ void showRow(const ListRow& row, const General& general) {
 }  // namespace
 
 MyGeneralPanel::MyGeneralPanel(const View& page)
-    : page_(page), generals_(page.fillWith("wanjia_jiangling").view("ScrollView_jiang"), "d_jiangling") {
+    : page_(page), generals_(addItemsPanel(page), "d_jiangling") {
+    generals_.head("wanjia_jiangling", [this](ListRow head) { showHead(head); });
     generals_.whenEmpty(text("KV_PLAYERINFO_EMPTY_TIP"), text("KV_PLAYERINFO_EMPTY_MORE"));
-    generals_.opens(toggle, "x_jiangling", [](ListRow part, const General&) {
+    generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {
         return [panel = GeneralInfoPanel(part)](const General& general) { panel.show(general); };
-    });
-    generals_.onToggle([this] { showButton(); });
-    page_.onClick(exileButton, [this] {
-        exile_ = std::make_unique<ExilePanel>(page_, [this] { closeExilePanel(); });
-        page_.hide("wanjia_jiangling");
     });
     watch(GeneralData->changed, [this] { refresh(); });
     watch(GeneralData->orders.changed, [this] { refresh(); });
@@ -58,24 +54,24 @@ MyGeneralPanel::MyGeneralPanel(const View& page)
     refresh();
 }
 
+void MyGeneralPanel::showHead(const View& head) {
+    const std::string most = std::to_string(UserData->mostGenerals());
+    head.text("Label_shuliang", text("KV_GENERAL_COUNT", std::to_string(GeneralData->count()) + "/" + most));
+    head.text("lblSoulCount", text("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
+    head.show("TextButton", GeneralData->count() > 0);
+    head.onClick("TextButton", [this] {
+        exile_ = std::make_unique<ExilePanel>(page_, [this] { closeExilePanel(); });
+        generals_.panel()->setVisible(false);
+    });
+}
+
+void MyGeneralPanel::refresh() { generals_.show(GeneralData->all(), showRow); }
+
 bool MyGeneralPanel::closeExilePanel() {
     if (!exile_) return true;
     exile_.reset();
-    page_.show("wanjia_jiangling");
+    generals_.panel()->setVisible(true);
     return false;
-}
-
-void MyGeneralPanel::refresh() {
-    page_.text("Label_shuliang",
-               korvalt::text("KV_GENERAL_COUNT", std::to_string(GeneralData->count()) + "/" +
-                                                     std::to_string(UserData->mostGenerals())));
-    page_.text("lblSoulCount", korvalt::text("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
-    generals_.show(GeneralData->all(), showRow);
-    showButton();
-}
-
-void MyGeneralPanel::showButton() const {
-    page_.show(exileButton, GeneralData->count() > 0 && !generals_.opened());
 }
 
 }  // namespace korvalt

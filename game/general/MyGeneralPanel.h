@@ -18,8 +18,8 @@ public:
     bool closeExilePanel();
 
 private:
+    void showHead(const View& head);
     void refresh();
-    void showButton() const;
 
     View page_;
     List<General> generals_;
