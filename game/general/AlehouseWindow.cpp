@@ -27,6 +27,9 @@ void AlehouseWindow::initPage(View page, int tab) {
         case Recruit:
             recruits_.emplace(page);
             return tellGuide(GuideMoment::Special);
+        case MyGenerals:
+            generals_.emplace(page);
+            return;
         case Explanation: {
             const View about = page.fillWith("jianzhu_shuoming_1").view("explain1");
             about.text("Label", text("KV_General"));

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "game/general/MyGeneralPanel.h"
 #include "game/general/RecruitPanel.h"
 #include "ui/BaseWindow.h"
 
@@ -23,9 +24,11 @@ private:
     void initPage(View page, int tab) override;
     void tabChosen(int tab, int subTab) override;
     void openedCallback() override;
+    bool backCondFun() override { return tab() != MyGenerals || generals_->closeExilePanel(); }
     void preCloseCallback() override;
 
     std::optional<RecruitPanel> recruits_;
+    std::optional<MyGeneralPanel> generals_;
 };
 
 }  // namespace korvalt

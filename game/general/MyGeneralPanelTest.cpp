@@ -1,23 +1,12 @@
-#include "game/general/MyGeneralPanel.h"
+#include "game/general/AlehouseWindow.h"
 
 #include "game/testing/LordTest.h"
 #include "protocol/general.pb.h"
 #include "protocol/march.pb.h"
 #include "state/GeneralData.h"
-#include "ui/BaseWindow.h"
 
 namespace korvalt {
 namespace {
-
-class Tavern : public BaseWindow {
-public:
-    Tavern() : BaseWindow(WindowTabs{{"1", "2", "3"}}, "Tavern") {}
-
-    std::unique_ptr<MyGeneralPanel> generals;
-
-private:
-    void initPage(View page, int) override { generals = std::make_unique<MyGeneralPanel>(page); }
-};
 
 class MyGeneralPanelTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
@@ -26,7 +15,7 @@ protected:
     }
 
     const View& show() {
-        const auto& window = open<Tavern>();
+        const auto& window = open<AlehouseWindow>({.tab = 2});
         pilot.wait(0.5f);
         return window;
     }
