@@ -37,10 +37,14 @@ INSTANTIATE_TEST_SUITE_P(Road, Screens,
 TEST_F(RoadTest, TheGameSurvivesItsServer) {
     road.enterAsNewPlayer("Ada");
     server.stop();
-    server.start();
     road.waitFor("sceneloading");
+    pilot.wait(4);
     road.picture("silent_reconnect");
-    EXPECT_TRUE(entersAgain()) << "silently";
+    EXPECT_EQ(CityData->level(Building::Castle), 1) << "the picture from before stays";
+    server.start();
+    server->misbehave([](server::Mischief& mischief) { mischief.delay = 300; });
+    EXPECT_TRUE(entersAgain()) << "silently, after several tries";
+    server->misbehave([](server::Mischief& mischief) { mischief = {}; });
 
     server.stop();
     road.waitFor("2ji_tanchuang_tishi", 12);

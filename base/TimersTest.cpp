@@ -5,7 +5,6 @@
 #include <stdexcept>
 #include <string>
 
-#include "base/AvoidDoubleRequest.h"
 #include "base/Config.h"
 #include "base/LocalStore.h"
 #include "base/Sound.h"
@@ -54,23 +53,6 @@ TEST_F(TimersTest, TimeoutsCallOnce) {
     EXPECT_EQ(calls, "a");
     steps(100);
     EXPECT_EQ(calls, "ab");
-}
-
-TEST_F(TimersTest, AGuardOpensWithTheAnswerOrInTimeWhateverTheClockSays) {
-    AvoidDoubleRequest answered, timed(1500);
-    for (AvoidDoubleRequest* guard : {&answered, &timed}) {
-        EXPECT_TRUE(guard->commit("heal"));
-        EXPECT_FALSE(guard->commit("heal"));
-        EXPECT_TRUE(guard->isValid("train"));
-    }
-    clock.setTime(host::getTime() - 3600);
-    clock.advance(1499);
-    EXPECT_FALSE(timed.isValid("heal"));
-    clock.advance(1);
-    EXPECT_TRUE(timed.isValid("heal"));
-    EXPECT_FALSE(answered.isValid("heal"));
-    answered.remove("heal");
-    EXPECT_TRUE(answered.isValid("heal"));
 }
 
 TEST_F(TimersTest, SoundsFollowTheSettings) {

@@ -27,7 +27,7 @@ namespace korvalt {
 namespace {
 
 // Milliseconds. The player's whole state may take longer than one answer.
-constexpr double beforeConnecting = 700, betweenTries = 1000, longestSilence = 8000, longestState = 25000;
+constexpr double beforeConnecting = 700, betweenTries = 1000, longestSilence = 8000, longestState = 20000;
 
 enum RoleCode { StopServe = 16, NoRole = 101, NameTaken = 204, NameForbidden = 15001 };
 

@@ -9,6 +9,7 @@
 #include "engine/Sprite.h"
 #include "engine/Stage.h"
 #include "engine/Touches.h"
+#include "host/Clock.h"
 #include "ui/DialogManager.h"
 #include "ui/Guide.h"
 
@@ -34,6 +35,7 @@ constexpr float flingSteps = 5, flingSeconds = 0.3f, flingRate = 5;
 // A finger that strays further than this drags, or that moves faster than this in one movement.
 constexpr float tapStrays = 10, tapMoves = 5;
 constexpr char dragging[] = "drag";
+constexpr double betweenTaps = 1000;  // milliseconds; two taps at once would open two windows
 
 constexpr GuideStep stepsWithTaps[] = {{1, 1}, {2, 1}, {1, 3}, {3, 1}, {4, 1},  {8, 1},  {5, 2},
                                        {5, 4}, {5, 5}, {5, 6}, {5, 8}, {5, 10}, {5, 11}, {11, 1}};
@@ -185,9 +187,12 @@ void CityMap::onTap(Widget& target, std::function<void()> handler) {
 }
 
 bool CityMap::takeTap() {
-    return touchable() && !DialogManager->isTweening() &&
-           (!Config->guideStep || std::ranges::count(stepsWithTaps, *Config->guideStep) > 0) &&
-           taps_.commit();
+    const double now = host::getTimer();
+    const bool takes = touchable() && !DialogManager->isTweening() &&
+                       (!Config->guideStep || std::ranges::count(stepsWithTaps, *Config->guideStep) > 0) &&
+                       now >= nextTap_;
+    if (takes) nextTap_ = now + betweenTaps;
+    return takes;
 }
 
 }  // namespace korvalt

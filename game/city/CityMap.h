@@ -3,7 +3,6 @@
 #include <functional>
 #include <string_view>
 
-#include "base/AvoidDoubleRequest.h"
 #include "base/Watcher.h"
 #include "engine/Widget.h"
 
@@ -54,7 +53,7 @@ private:
     engine::Vec2 finger_, before_;  // on the screen: now, and a step ago
     engine::Vec2 speed_;            // of the finger, in a step
     int glide_ = 0;
-    AvoidDoubleRequest taps_{1000};
+    double nextTap_ = 0;
 };
 
 }  // namespace korvalt
