@@ -13,6 +13,7 @@
 #include "game/army/Soldiers.h"
 #include "game/building/BuildingInfoWindow.h"
 #include "game/general/ExchangePanel.h"
+#include "game/general/GoodsSelectWindow.h"
 #include "game/general/ObtainGeneralPanel.h"
 #include "game/login/ChangeAccountWindow.h"
 #include "game/login/CreateRoleWindow.h"
@@ -53,6 +54,9 @@ void addOthers(WindowList& windows) {
     windows.add("ExchangePanel", [](auto&) -> Dialog& { return open<ExchangePanel>(); });
     windows.add("ObtainGeneralPanel", [](auto&) -> Dialog& {
         return open<ObtainGeneralPanel>(General{.typeId = 20001, .nameId = 20001});
+    });
+    windows.add("GoodsSelectWindow", [](auto&) -> Dialog& {
+        return open<GoodsSelectWindow>(General{.typeId = 20001, .nameId = 20001});
     });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });

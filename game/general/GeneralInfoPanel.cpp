@@ -44,7 +44,7 @@ GeneralInfoPanel::GeneralInfoPanel(const View& part)
 
 void GeneralInfoPanel::show(const General& general) const {
     showExperience(part_.view("jindu"), general);
-    part_.onClick("zhaomu", [id = general.id] { open<GoodsSelectWindow>(id); });
+    part_.onClick("zhaomu", [general] { open<GoodsSelectWindow>(general); });
 
     showEquipment(places_, general);
     for (int place = 1; place <= General::places; ++place)

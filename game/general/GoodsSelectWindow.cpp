@@ -24,7 +24,7 @@ std::vector<Row> lessons() {
 
 }  // namespace
 
-GoodsSelectWindow::GoodsSelectWindow(int general)
+GoodsSelectWindow::GoodsSelectWindow(const General& general)
     : Dialog("shiyong_jingyandan_1"),
       general_(general),
       lessons_(view("itemsPanel"), "shiyong_jinyandan0_1", {.columns = 3, .gap = 11}) {
@@ -36,11 +36,10 @@ GoodsSelectWindow::GoodsSelectWindow(int general)
 }
 
 void GoodsSelectWindow::refresh() {
-    const General* general = GeneralData->find(general_);
-    if (!general) return close();
-    text("lblName", general->name());
-    text(level, std::to_string(general->level));
-    showExperience(view("jindu"), *general);
+    if (const General* now = GeneralData->find(general_.id)) general_ = *now;
+    text("lblName", general_.name());
+    text(level, std::to_string(general_.level));
+    showExperience(view("jindu"), general_);
     lessons_.show(lessons(), [this](ListRow row, const Row& lesson) {
         const int item = lesson.integer("Id");
         row.icon("icon", IconsConfig::prop(lesson.text("Icon")));
@@ -49,8 +48,8 @@ void GoodsSelectWindow::refresh() {
         showUse(row,
                 {.item = item,
                  .offer = lesson,
-                 .use = [general = general_, item](bool buy) { GeneralData->teach(general, item, buy); },
-                 .free = GeneralData->orders.free(general_)},
+                 .use = [general = general_.id, item](bool buy) { GeneralData->teach(general, item, buy); },
+                 .free = GeneralData->orders.free(general_.id)},
                 {.button = "btnBuyUse", .price = "price", .count = "txtCount"});
     });
 }

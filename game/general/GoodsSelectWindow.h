@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Table.h"
+#include "state/General.h"
 #include "ui/Dialog.h"
 #include "ui/List.h"
 
@@ -9,12 +10,12 @@ namespace korvalt {
 // Lessons for one of the player's generals: items that bring him experience, from the bag or newly bought.
 class GoodsSelectWindow : public Dialog {
 public:
-    explicit GoodsSelectWindow(int general);
+    explicit GoodsSelectWindow(const General& general);
 
 private:
     void refresh();
 
-    const int general_;
+    General general_;
     List<Row> lessons_;
 };
 
