@@ -1,7 +1,9 @@
 #include "app/Windows.h"
 
+#include "game/academy/CollegeWindow.h"
 #include "game/army/CampWindow.h"
 #include "game/building/TownWindow.h"
+#include "game/city/CityInfoWindow.h"
 #include "game/city/ResourceListWindow.h"
 #include "game/general/AlehouseWindow.h"
 #include "game/login/SelectLanguageWindow.h"
@@ -23,8 +25,9 @@ void listWindows(WindowList& windows) {
     windows.add<ResourceListWindow>("ResourceListWindow");
     windows.add<CampWindow>("CampWindow", idOf(Building::Barrack));
     windows.add<CampWindow>("Camp2Window", idOf(Building::Barrack2));
-    building("CollegeWindow", Building::Academy);
+    windows.add<CollegeWindow>("CollegeWindow");
     building("SmithyWindow", Building::Forge);
+    windows.add<CityInfoWindow>("CityInfoWindow");
     windows.add<ItemWindow>("ItemWindow");
     windows.add<ChargeWindow>("ChargeWindow");
     windows.add<VIPWindow>("VIPWindow");

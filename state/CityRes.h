@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstdint>
 
+#include "state/BuffData.h"
 #include "state/ResourceData.h"
 
 namespace korvalt {
@@ -14,15 +15,18 @@ struct ResourceRow {
     const char* upgradeTarget;  // key of the building that gives it more room
     const char* type;           // what its research, its boost and the player's marks about it are called
     int pType;                  // "type" of the items that bring it
+    BuffType boost;
+    const char* icon;
 };
+inline Resource keyOf(const ResourceRow& row) { return row.resource; }
 
 // In the order of the panels.
 inline constexpr ResourceRow cityRes[] = {
-    {Resource::Gold, "KV_Gold", "KV_Castle", "ProduceGold", 10},
-    {Resource::Food, "KV_Food", "KV_FarmName", "ProduceFood", 11},
-    {Resource::Iron, "KV_Iron", "KV_IronMine", "ProduceIron", 13},
-    {Resource::Wood, "KV_Wood", "KV_Sawmill", "ProduceWood", 12},
-    {Resource::Stone, "KV_Stone", "KV_Quarry", "ProduceStone", 14},
+    {Resource::Gold, "KV_Gold", "KV_Castle", "ProduceGold", 10, BuffType::ProduceGold, "gold"},
+    {Resource::Food, "KV_Food", "KV_FarmName", "ProduceFood", 11, BuffType::ProduceFood, "food"},
+    {Resource::Iron, "KV_Iron", "KV_IronMine", "ProduceIron", 13, BuffType::ProduceIron, "iron"},
+    {Resource::Wood, "KV_Wood", "KV_Sawmill", "ProduceWood", 12, BuffType::ProduceWood, "wood"},
+    {Resource::Stone, "KV_Stone", "KV_Quarry", "ProduceStone", 14, BuffType::ProduceStone, "stone"},
 };
 
 // Of a speed as ResourceData has it, which is exact to a ten-thousandth.

@@ -15,6 +15,7 @@ struct Offer {
     Row prop;
     Row shop;  // empty for what can't be bought
 };
+inline int keyOf(const Offer& offer) { return offer.prop.integer("Id"); }
 // The items that do a thing, by "type" of "Prop": 11 brings food. In the order of the shop.
 std::vector<Offer> itemsOfType(int type);
 // Those that boost something for a time.

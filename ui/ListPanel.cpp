@@ -76,9 +76,9 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill, si
     if (emptySign_) emptySign_->setVisible(keys_.empty());
     if (open_ > 0 && !part_) endOpen();  // it went in favour of another with the same key
 
-    const bool held = holds != stay.end();
+    const bool held = holds != stay.end() && !atStart;
     anchor_ = atEnd ? lines_.size() : held ? lines_.lineOf(holds->first) : lines_.lineAt(here());
-    setContent(atStart || !held ? 0 : startOf(holds->first) - holds->second);
+    setContent(!held ? 0 : startOf(holds->first) - holds->second);
     if (atEnd)
         scrollAlong(lines_.length());
     else if (stay.empty())
@@ -279,7 +279,8 @@ void ListPanel::reveal(int number, float seconds) {
         const int line = lines_.lineOf(number);
         const float start = lines_.startOf(line), end = start + lines_.lengthOf(line);
         const bool laying = std::exchange(laying_, true);
-        scrollAlong(std::min(std::max(here(), end - length(size())), start), seconds);
+        const float aim = std::min(std::max(here(), end - length(size())), start);
+        if (aim != here()) scrollAlong(aim, seconds);
         laying_ = laying;
         layRows(line);
     }

@@ -410,6 +410,14 @@ TEST_F(ListTest, LaysOutEachRowByItsItem) {
     show();
     EXPECT_EQ(list.row(30).textOf("title"), "Ship 37") << "an item may get another layout";
     EXPECT_EQ(list.row(30).textOf("cargo"), "Ship 37") << "while its row is open";
+
+    list.close();
+    pilot.wait(0.5f);
+    list.panel()->scrollTo({0, 0});
+    mixed[1].name = "Ship 27";
+    mixed.insert(mixed.begin(), Ship{});
+    show();
+    EXPECT_EQ(list.panel()->offset().y, 0) << "what grows below its top moves it no further";
 }
 
 TEST_F(ListTest, RunsSideways) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "base/GameData.h"
 #include "base/Language.h"
 #include "game/building/Work.h"
 #include "state/ResourceData.h"
@@ -108,16 +107,7 @@ void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
 
 bool BuildingWindow::showWork(const Construction& building) {
     panel_.view(workBox).text("work", text("KV_BUILDING_LEVEL", building.level + 1));
-    return korvalt::showWork(panel_,
-                             {.find = [id = id_] { return CityData->actions().find(id); },
-                              .seconds = static_cast<double>(CityData->upgradeTime(id_)),
-                              .secondsPerGem = GameDataSpeed::buildcost,
-                              .speedUpQuestion = "KV_BUILD_SPEED_UP",
-                              .cancelQuestion = "KV_BUILD_CANCEL_UPGRADE",
-                              .speedUp = [id = id_] { CityData->speedUp(id); },
-                              .cancel = [id = id_] { CityData->cancel(id); },
-                              .free = CityData->orders.free(id_)},
-                             {workBox, speedUpButton, cancelButton});
+    return korvalt::showWork(panel_, upgradeOf(id_), {workBox, speedUpButton, cancelButton});
 }
 
 }  // namespace korvalt

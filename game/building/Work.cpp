@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "state/CityData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Countdown.h"
 
@@ -43,5 +44,18 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
     });
     return true;
 }
+
+Work upgradeOf(int building) {
+    return {.find = [building] { return CityData->actions().find(building); },
+            .seconds = static_cast<double>(CityData->upgradeTime(building)),
+            .secondsPerGem = GameDataSpeed::buildcost,
+            .speedUpQuestion = "KV_BUILD_SPEED_UP",
+            .cancelQuestion = "KV_BUILD_CANCEL_UPGRADE",
+            .speedUp = [building] { CityData->speedUp(building); },
+            .cancel = [building] { CityData->cancel(building); },
+            .free = CityData->orders.free(building)};
+}
+
+std::string levelStep(int level) { return "LV." + std::to_string(level) + " → " + std::to_string(level + 1); }
 
 }  // namespace korvalt

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "state/ActionQueue.h"
 #include "ui/View.h"
@@ -33,5 +34,10 @@ struct WorkWidgets {
 
 // Hides all three while there is no work. Answers whether there is.
 bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets = {});
+
+// The work that raises a building by a level.
+Work upgradeOf(int building);
+// What such work leads to: "LV.3 → 4".
+std::string levelStep(int level);
 
 }  // namespace korvalt

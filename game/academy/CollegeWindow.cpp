@@ -1,0 +1,112 @@
+#include "game/academy/CollegeWindow.h"
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/Format.h"
+#include "base/IconsConfig.h"
+#include "base/Language.h"
+#include "game/building/RequirementList.h"
+#include "game/building/Work.h"
+#include "state/ResourceData.h"
+#include "state/VipData.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+namespace {
+
+constexpr float rowCloses = 0.35f;
+
+constexpr const char *researchButton = "anniu2", *toggle = "toggleBtn";
+
+const TimedAction* workOn(Technology type) { return TechnologyData->actions().find(static_cast<int>(type)); }
+
+// What is under way comes first, the last to end at the top, and then what waits for it.
+std::vector<Technology> inOrder() {
+    std::vector<Technology> types = TechnologyData->all();
+    std::ranges::stable_sort(types, std::greater(), [](Technology type) {
+        const TimedAction* work = workOn(type);
+        return std::pair(work != nullptr, work ? work->time : 0);
+    });
+    return types;
+}
+
+void showWorkOn(const ListRow& row, Technology type) {
+    row.text("level", levelStep(TechnologyData->level(type)));
+    showWork(row,
+             {.find = [type] { return workOn(type); },
+              .seconds = static_cast<double>(TechnologyData->researchTime(type)),
+              .secondsPerGem = GameDataSpeed::techcost,
+              .speedUpQuestion = "KV_Academy_Speed_Research",
+              .cancelQuestion = "KV_Technology_Cancel",
+              .speedUp = [type] { TechnologyData->speedUp(type); },
+              .cancel = [type] { TechnologyData->cancel(type); },
+              .free = TechnologyData->orders.free(static_cast<int>(type))},
+             {.bar = "jindu"});
+}
+
+void showChoice(const ListRow& row, Technology type) {
+    const int academy = TechnologyData->row(type).integer("AcademyLevel");
+    const bool top = TechnologyData->isTopLevel(type);
+    const bool locked = !top && CityData->level(Building::Academy) < academy;
+    row.text("level", "LV." + std::to_string(TechnologyData->level(type)));
+    row.text("secText", converttimetostr(TechnologyData->researchTime(type)));
+    row.text("infoTxt", text("KV_Research_needLevel", academy));
+    row.text("topTxt", text("KV_Technology_Top_level"));
+    row.show("shijian", !top && !locked);
+    row.show("Panel_3", locked);
+    row.show("topTxt", top);
+    row.show(toggle, !top && !locked);
+    row.enable(toggle, !top && !locked);
+}
+
+}  // namespace
+
+CollegeWindow::CollegeWindow() : BuildingWindow(Building::Academy, {text("KV_RESEARCH")}) {
+    watch(TechnologyData->changed, [this] { refresh(); });
+    watch(TechnologyData->orders.changed, [this] { refresh(); });
+    watch(CityData->changed, [this] { refresh(); });
+    watch(ResourceData->grown, [this] { technologies_.refresh(); });
+}
+
+void CollegeWindow::initPage(View page, int tab) {
+    if (tab != Research) return BuildingWindow::initPage(page, tab);
+    const auto layout = [](Technology type) { return workOn(type) ? "research_work" : "d_yanjiu_daxue"; };
+    technologies_ = {addItemsPanel(page), layout, {.moves = true}};
+    technologies_.opens(toggle, "x_daxue", [this](ListRow part, Technology type) {
+        const RequirementList costs(part, RequirementRows::Lines);
+        part.text("TextArea", text(TechnologyData->row(type).text("text")));
+        part.onClick(researchButton, [this, type] { research(type); });
+        return [=] {
+            const bool met = costs.show(requirementsOf(TechnologyData->nextLevel(type)));
+            part.enable(researchButton, met && TechnologyData->orders.free(static_cast<int>(type)));
+        };
+    });
+    refresh();
+    if (Config->guideStep) technologies_.setScrollEnabled(false);
+    tellGuide(GuideMoment::InitTab);
+}
+
+void CollegeWindow::refresh() {
+    if (const Technology* open = technologies_.opened(); open && workOn(*open)) technologies_.close();
+    technologies_.show(inOrder(), [](ListRow row, Technology type) {
+        const Row technology = TechnologyData->row(type);
+        row.icon("icon", IconsConfig::technology(technology.text("Icon")));
+        row.text("nameText", text(technology.text("Name")));
+        workOn(type) ? showWorkOn(row, type) : showChoice(row, type);
+        row.placeBehind("nameText", "level");
+    });
+}
+
+void CollegeWindow::research(Technology type) {
+    if (!VipData->canDoAction(Queue::Research) || !TechnologyData->develop(type)) return;
+    technologies_.close();
+    // Where the work will be.
+    root().after(rowCloses, whileOpen([this] { technologies_.reveal(1, 0.3f); }));
+    tellGuide(GuideMoment::Special);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,83 @@
+#include "game/academy/CollegeWindow.h"
+
+#include "game/testing/LordTest.h"
+#include "protocol/technology.pb.h"
+
+namespace korvalt {
+namespace {
+
+class CollegeWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    CollegeWindowTest() : LordTest(GetParam()) {
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    pb::SseTechnology& technology() { return *lord.mutable_technology(); }
+    void research(int type, int seconds) {
+        auto& work = *technology().add_action();
+        work.set_type(static_cast<pb::SseTechnology::Type>(type));
+        work.set_time(seconds ? static_cast<int>(ServerTimeData->serverNowTimeS()) + seconds : 0);
+    }
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("college_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, CollegeWindowTest, allScreens(), screenName);
+
+TEST_P(CollegeWindowTest, ResearchesOneThingAtATime) {
+    technology().clear_action();
+    tell(lord.technology());
+    const auto& window = open<CollegeWindow>({.tab = 2});
+    picture("list");
+    pilot.tap(window.getFirstToggleBtn());
+    picture("choice");
+    pilot.tap(window.getFirstResearch());
+    EXPECT_EQ(asked("SceTechnologyDevelop"), 1);
+    pilot.wait(1);
+    pilot.tap(window.getFirstToggleBtn());
+    pilot.wait(0.5f);
+    EXPECT_FALSE(window.getFirstResearch()->enabled()) << "until the answer has come";
+
+    server.send(pb::SseTechnologyDevelop());
+    research(static_cast<int>(TechnologyData->all().front()), 100);
+    tell(lord.technology());
+    picture("begun");
+    EXPECT_FALSE(window.getFirstToggleBtn() || window.getFirstResearch()) << "its row has closed";
+}
+
+TEST_P(CollegeWindowTest, ShowsWhatIsUnderWay) {
+    technology().clear_action();
+    research(10, 0);
+    research(7, 61);
+    technology().mutable_tech(0)->set_level(20);
+    tell(lord.technology());
+    const auto& window = open<CollegeWindow>({.tab = 2});
+    picture("work");
+    const ListPanel& list = *window.getCollegePanel();
+    EXPECT_EQ(list.row(1).textOf("jindu/Label"), "01:01");
+    EXPECT_EQ(list.row(1).textOf("speedUpBtn/price"), "2");
+    EXPECT_EQ(list.row(2).textOf("jindu/Label"), text("KV_WAITING"));
+    EXPECT_FALSE(list.row(2).get("speedUpBtn").enabled());
+    pilot.tap(&list.row(1).get("speedUpBtn"));
+    picture("hurry");
+    pilot.tap("queding");
+    EXPECT_EQ(asked("SceTechnologySpeed"), 1);
+}
+
+TEST_P(CollegeWindowTest, KeepsClosedWhatAHigherAcademyStudies) {
+    lord.mutable_city()->mutable_construction(idOf(Building::Academy) - 1)->set_level(3);
+    tell(lord.city());
+    const auto& window = open<CollegeWindow>({.tab = 2});
+    picture("locked");
+    const auto rows = window.getCollegePanel()->rows();
+    EXPECT_TRUE(std::ranges::any_of(rows, [](const ListRow& row) {
+        const auto* lock = row.find("Panel_3");
+        return lock && lock->visible() && !row.get("toggleBtn").visible();
+    }));
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "state/CityData.h"
+#include "state/CityRes.h"
+#include "state/ShopData.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// How the city stands: its resources, what boosts it, and all that is built.
+class CityInfoWindow : public BaseWindow {
+public:
+    CityInfoWindow();
+
+private:
+    enum Tab { Resources = 1, Boosts, Buildings };
+
+    void initPage(View page, int tab) override;
+    void tabChosen(int /*tab*/, int /*subTab*/) override { refresh(); }
+    void refresh();
+    void showBuilding(ListRow row, const Construction& building);
+
+    List<ResourceRow> resources_;
+    List<ShopData::Offer> boosts_;
+    List<Construction> buildings_;
+};
+
+}  // namespace korvalt

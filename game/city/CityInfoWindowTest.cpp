@@ -1,0 +1,118 @@
+#include "game/city/CityInfoWindow.h"
+
+#include "game/testing/LordTest.h"
+#include "protocol/city.pb.h"
+#include "protocol/item.pb.h"
+#include "protocol/player.pb.h"
+
+namespace korvalt {
+namespace {
+
+class CityInfoWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    CityInfoWindowTest() : LordTest(GetParam()) {
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    CityInfoWindow& show(int tab) {
+        auto& window = open<CityInfoWindow>({.tab = tab});
+        pilot.wait(0.5f);
+        return window;
+    }
+    static ListPanel& listOf(const View& window) {
+        return dynamic_cast<ListPanel&>(*window.get("ScrollView_xunlian").children().back());
+    }
+    void use(int item) {
+        pb::SsePropUse answer;
+        answer.set_index(item);
+        server.send(answer);
+    }
+    void leave(int item, int number) {
+        for (auto& prop : *lord.mutable_prop()->mutable_prop())
+            if (prop.index() == item) prop.set_num(number);
+        tell(lord.prop());
+    }
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("city_info_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, CityInfoWindowTest, allScreens(), screenName);
+
+TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
+    constexpr int pack = 11051;
+    leave(pack, 1);
+    auto& window = show(1);
+    picture("resources");
+    pilot.tap(&listOf(window).row(1).root());
+    picture("packs");
+    const View item = window.view("xiala_chengshi_1");
+    pilot.tap(&item.get("useBtn"));
+    EXPECT_EQ(asked("ScePropUse"), 1);
+    EXPECT_FALSE(item.get("useBtn").enabled()) << "until the answer has come";
+
+    use(pack);
+    leave(pack, 0);
+    picture("none_left");
+    EXPECT_EQ(item.textOf("useBtn"), text("KV_BUY_USE"));
+    EXPECT_EQ(item.textOf("priceWidget/textField"), "5");
+    pilot.tap(&item.get("useBtn"));
+    EXPECT_EQ(asked("ScePropUse"), 2);
+    use(pack);
+    leave(pack, 0);
+    lord.mutable_user()->set_gem(4);
+    tell(lord.user());
+    pilot.tap(&item.get("useBtn"));
+    picture("poor");
+    EXPECT_EQ(asked("ScePropUse"), 2);
+}
+
+TEST_P(CityInfoWindowTest, TellsOfBoosts) {
+    const ListPanel& boosts = listOf(show(2));
+    picture("boosts");
+    EXPECT_FALSE(boosts.row(1).get("shijian").visible());
+    EXPECT_EQ(boosts.row(2).textOf("shijian/textField"), "01:59:59");
+
+    auto& march = *lord.mutable_buff()->add_buff();
+    march.set_type(pb::SseBuff::March);
+    march.set_expire(static_cast<int>(ServerTimeData->serverNowTimeS()) + 100);
+    tell(lord.buff());
+    EXPECT_TRUE(boosts.row(1).get("shijian").visible());
+    picture("march");
+    ServerTimeData->reset(ServerTimeData->serverNowTimeS() + 100);
+    pilot.wait(1.1f);
+    EXPECT_FALSE(boosts.row(1).get("shijian").visible()) << "it is over, without a word of the server";
+}
+
+TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
+    ListPanel& buildings = listOf(show(3));
+    picture("buildings");
+    pilot.tap(&buildings.row(2).get("buildBtn"));
+    EXPECT_EQ(asked("SceCityUpgrade"), 1);
+    EXPECT_FALSE(buildings.row(2).get("buildBtn").enabled());
+    pilot.tap(&buildings.row(2).get("btnDetail"));
+    picture("needs");
+    pilot.tap("closeBtn");
+    server.send(pb::SseCityUpgrade());
+
+    auto& city = *lord.mutable_city();
+    for (const auto& [id, seconds] : {std::pair(idOf(Building::Castle), 100), {101, 9000}}) {
+        auto& work = *city.add_action();
+        work.set_id(id);
+        work.set_time(static_cast<int>(ServerTimeData->serverNowTimeS()) + seconds);
+    }
+    for (auto& building : *city.mutable_construction())
+        if (building.id() == 201) building.set_level(topLevel(Building::Sawmill));
+    tell(city);
+    picture("work");
+    EXPECT_EQ(buildings.row(1).textOf("name"), titleOf(Building::Castle));
+    EXPECT_EQ(buildings.row(2).textOf("name"), titleOf(Building::Farm));
+    EXPECT_EQ(buildings.row(3).textOf("name"), titleOf(Building::Depot));
+    buildings.reveal(buildings.count(), 0);
+    picture("top");
+}
+
+}  // namespace
+}  // namespace korvalt
