@@ -2,6 +2,8 @@
 
 #include "game/academy/CollegeWindow.h"
 #include "game/army/CampWindow.h"
+#include "game/army/ChurchWindow.h"
+#include "game/army/SmithyWindow.h"
 #include "game/building/TownWindow.h"
 #include "game/city/CityInfoWindow.h"
 #include "game/city/ResourceListWindow.h"
@@ -26,7 +28,8 @@ void listWindows(WindowList& windows) {
     windows.add<CampWindow>("CampWindow", idOf(Building::Barrack));
     windows.add<CampWindow>("Camp2Window", idOf(Building::Barrack2));
     windows.add<CollegeWindow>("CollegeWindow");
-    building("SmithyWindow", Building::Forge);
+    windows.add<SmithyWindow>("SmithyWindow");
+    windows.add<ChurchWindow>("ChurchWindow");
     windows.add<CityInfoWindow>("CityInfoWindow");
     windows.add<ItemWindow>("ItemWindow");
     windows.add<ChargeWindow>("ChargeWindow");

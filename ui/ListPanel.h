@@ -69,6 +69,8 @@ public:
     const std::shared_ptr<const void>& items() const { return items_; }
     int count() const { return static_cast<int>(keys_.size()); }
     int fits() const;
+    // How high it would have to be to show all of its rows.
+    float needs() const { return lines_.length(); }
 
     void refresh();
     void refresh(int number);

@@ -23,6 +23,7 @@
 #include "host/Log.h"
 #include "ui/ColoredText.h"
 #include "ui/EffectFactory.h"
+#include "ui/ListPanel.h"
 
 namespace korvalt {
 namespace {
@@ -53,6 +54,12 @@ void resize(Widget& widget, engine::Size size) {
                        engine::Vec2{growth.x * (stays(widget.stickAcross()) - widget.anchor().x),
                                     growth.y * (stays(widget.stickUp()) - widget.anchor().y)});
     widget.setSize(size);
+}
+
+const ListPanel* listIn(const Widget& place) {
+    for (const auto& child : place.children())
+        if (const auto* list = dynamic_cast<const ListPanel*>(child.get())) return list;
+    return nullptr;
 }
 
 }  // namespace
@@ -163,10 +170,13 @@ void View::fitHeight(std::string_view panel, std::string_view text) const {
     if (auto* label = dynamic_cast<engine::Label*>(&inner)) {
         label->setShrinks(1);
         needed = label->textSize().height;
+    } else if (const ListPanel* list = listIn(inner)) {
+        needed = list->needs();
     } else {
         auto& scroll = get<engine::ScrollView>(text);
         float lowest = scroll.contentSize().height;
-        for (const auto& child : scroll.content().children()) lowest = std::min(lowest, child->frame().y);
+        for (const auto& child : scroll.content().children())
+            if (child->visible()) lowest = std::min(lowest, child->frame().y);
         needed = scroll.contentSize().height - lowest;
     }
     resize(box, {box.size().width, std::min(box.size().height + needed - inner.size().height,

@@ -74,7 +74,7 @@ public:
     // Draws the player's eye to the widget (ui/EffectFactory.h), or lets it rest.
     void effect(std::string_view path, Effect effect, bool on = true) const;
 
-    // Makes a panel as high as what scrolls in it needs, or a label that stretches with it, while the screen
+    // Makes a panel as high as needs what stretches with it and scrolls, a list, or a label, while the screen
     // has room: a box around a long text.
     void fitHeight(std::string_view panel, std::string_view text) const;
     // Makes a panel as wide as a label that stretches with it needs: a plate around a name.

@@ -1,39 +1,25 @@
 #pragma once
 
-#include <vector>
-
-#include "base/Table.h"
-#include "game/building/BuildingWindow.h"
-#include "state/SoilderData.h"
-#include "ui/List.h"
+#include "game/army/SoldierWindow.h"
 
 namespace korvalt {
 
-// The barracks, or the second ones: trains soldiers, and shows what is being trained.
-class CampWindow : public BuildingWindow {
+// The barracks, or the second ones: trains soldiers.
+class CampWindow : public SoldierWindow {
 public:
     explicit CampWindow(const WindowTarget& about);
 
-    // What the guide points at.
-    ListPanel* getCampPanel() const { return kinds_.panel(); }
-    Widget* getFristToggleBtn() const { return kinds_.row(1).find("toggleBtn"); }
-    Widget* getFristUpgradeBtn() const { return find("anniu2"); }
-    Widget* getSpeedUpBtn() const { return orders_.row(1).find("speedUpBtn"); }
-    Widget* getCloseBtn() const { return find("Button_guanbi"); }
-
 private:
-    enum Tab { Build = 1, Train, Queue };
-
     void initPage(View page, int tab) override;
     void openedCallback() override;
 
-    void initTraining(View page);
-    void train(const Row& soldier, int number);
-    void refresh();
+    std::string closedBecause(const Row& soldier) const override;
+    std::vector<Requirement> needs(const Row& soldier, int number) const override;
+    int seconds(const Row& soldier, int number) const override;
+    int usualNumber() const override;
+    bool order(const Row& soldier, int number) override;
 
-    const Building camp_;
-    List<Row> kinds_;
-    List<SoldierAction> orders_;
+    void tellOfOrders() const;
 };
 
 }  // namespace korvalt

@@ -9,7 +9,10 @@ namespace {
 
 class CampWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
-    CampWindowTest() : LordTest(GetParam()) {}
+    CampWindowTest() : LordTest(GetParam()) {
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
 
     void picture(const std::string& what) {
         pilot.wait(0.5f);
@@ -50,7 +53,7 @@ TEST_P(CampWindowTest, ShowsWhatIsUnderWay) {
     lord.mutable_soilder()->mutable_barrack1()->mutable_call()->erase(
         lord.soilder().barrack1().call().begin());
     tell(lord.soilder());
-    EXPECT_EQ(window.textOf("jindutiao/Label"), "Waits its turn");
+    EXPECT_EQ(window.textOf("jindutiao/Label"), text("KV_WAITING"));
 }
 
 TEST_P(CampWindowTest, KeepsClosedWhatHigherBarracksTrain) {

@@ -15,7 +15,7 @@ void fillRow(const ListRow& row, const Requirement& requirement) {
     row.text("ImageView_1/Label", requirement.name);
     row.text("ImageView_2/Label_Clone", amountOf(requirement, requirement.needed));
     row.text("ImageView_3/Label_Clone_Clone", amountOf(requirement, requirement.owned));
-    if (!requirement.met()) row.textColor("ImageView_3/Label_Clone_Clone", "rose700");
+    row.textColor("ImageView_3/Label_Clone_Clone", requirement.met() ? "ink800" : "rose700");
     row.show("ImageView_dui", requirement.met());
     row.show("ImageView_cha", !requirement.met());
 }

@@ -16,6 +16,7 @@ namespace {
 constexpr int faded = 153;
 constexpr float padlockScale = 0.55f;  // the building behind it can still be recognised
 constexpr engine::Vec2 workPlace{155, 0};
+constexpr GuideStep firstTraining{1, 3};
 
 std::string model(std::string_view name) { return "animation/scene/" + std::string(name) + ".xml"; }
 
@@ -74,6 +75,8 @@ void CityBuilding::tap() {
             {"KV_BUILDING_NEED_CASTLE_LEVEL", levelRow(site_.type, 1).integer("CastleLevel")});
         return;
     }
+    // The guide goes on inside as soon as they stand.
+    if (Config->guideStep == firstTraining && !built()) return;
     playEffect("sound/" + std::to_string(site_.sound) + ".mp3");
     highlight(picture_, [this] { openWindow(site_.window, {.building = idOf(site_.type)}); });
 }

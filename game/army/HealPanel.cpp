@@ -1,0 +1,73 @@
+#include "game/army/HealPanel.h"
+
+#include <array>
+#include <cmath>
+#include <string>
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "base/Sound.h"
+#include "state/SoilderData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* rowButton = "btnHeal";
+// They heal all kinds.
+constexpr std::array allButtons{std::pair("healByGoldBtn", Currency::Gold),
+                                std::pair("healByCoinBtn", Currency::Gem)};
+
+// Gems are rounded up for each kind.
+template <class Wounded>
+Price priceOf(const Wounded& wounded, Currency currency) {
+    Price price{currency};
+    for (const auto& [soldier, number] : wounded) {
+        const Row row = DBCManager->get("Soilder", soldier);
+        price.amount += currency == Currency::Gold ? row.number("HealCost") * number
+                                                   : std::ceil(row.number("HealCostGem") * number);
+    }
+    return price;
+}
+
+}  // namespace
+
+HealPanel::HealPanel(const View& page)
+    : View(page.fillWith("jianzhu_jiaotangzhiliao_1")),
+      rows_(view("ScrollView_zhiliao"), "d_zhiliao_jiaotang") {
+    rows_.whenEmpty(text("KV_CHURCH_EMPTY_TIP"));
+    for (const auto& [button, currency] : allButtons)
+        onClick(button, [this, currency = currency] {
+            const auto& hurt = SoilderData->hurt();
+            heal({hurt.begin(), hurt.end()}, currency);
+        });
+    watch(SoilderData->changed, [this] { refresh(); });
+    watch(SoilderData->orders.changed, [this] { refresh(); });
+    refresh();
+}
+
+void HealPanel::refresh() {
+    const auto& hurt = SoilderData->hurt();
+    const bool free = SoilderData->orders.free();
+    rows_.show({hurt.begin(), hurt.end()}, [this, free](ListRow row, const Wounded& wounded) {
+        const Row soldier = DBCManager->get("Soilder", wounded.first);
+        row.icon("icon", IconsConfig::soldier(soldier.text("Icon")));
+        row.text("name", text(soldier.text("Name")));
+        row.text("count", text("KV_Wounded_Soldier_COUNT") + std::to_string(wounded.second));
+        showPrice(row.view("price"), priceOf(std::vector{wounded}, Currency::Gold));
+        row.enable(rowButton, free);
+        row.onClick(rowButton, [this, wounded] { heal({wounded}, Currency::Gold); });
+    });
+    for (const auto& [button, currency] : allButtons) {
+        text(button, rnum(priceOf(hurt, currency).amount));
+        enable(button, free && !hurt.empty());
+    }
+}
+
+void HealPanel::heal(const std::vector<Wounded>& wounded, Currency currency) {
+    if (!checkMoneyEnough(priceOf(wounded, currency))) return;
+    std::vector<int> kinds;
+    for (const auto& [soldier, number] : wounded) kinds.push_back(soldier);
+    if (SoilderData->heal(kinds, currency == Currency::Gem)) playEffect("sound/22.mp3");
+}
+
+}  // namespace korvalt

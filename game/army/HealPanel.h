@@ -1,0 +1,28 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "base/Watcher.h"
+#include "ui/List.h"
+#include "ui/Price.h"
+
+namespace korvalt {
+
+// A page on which the player heals his wounded: one kind for gold, or all of them for gold or gems. A window
+// that has it keeps it as long as the page; SoilderData->hurt() tells the number for the tab's badge.
+class HealPanel : View, Watcher {
+public:
+    explicit HealPanel(const View& page);
+
+private:
+    // A kind and how many of it are wounded.
+    using Wounded = std::pair<int, int>;
+
+    void refresh();
+    void heal(const std::vector<Wounded>& wounded, Currency currency);
+
+    List<Wounded> rows_;
+};
+
+}  // namespace korvalt

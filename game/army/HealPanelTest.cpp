@@ -1,0 +1,51 @@
+#include "game/army/HealPanel.h"
+
+#include "game/army/ChurchWindow.h"
+#include "game/testing/LordTest.h"
+#include "protocol/army.pb.h"
+
+namespace korvalt {
+namespace {
+
+class HealPanelTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    HealPanelTest() : LordTest(GetParam()) {
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    void wound(const std::map<int, int>& numbers) {
+        lord.mutable_soilder()->clear_hurt();
+        for (const auto& [soldier, number] : numbers) {
+            auto& hurt = *lord.mutable_soilder()->add_hurt();
+            hurt.set_index(soldier);
+            hurt.set_num(number);
+        }
+        tell(lord.soilder());
+    }
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("heal_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, HealPanelTest, allScreens(), screenName);
+
+TEST_P(HealPanelTest, HealsForWhatTheServerTakes) {
+    const auto& window = open<ChurchWindow>();
+    picture("many");
+    wound({{10001, 7}, {20002, 12}});
+    EXPECT_EQ(window.textOf("d_zhiliao_jiaotang/price/textField"), "56");
+    EXPECT_EQ(window.textOf("healByGoldBtn"), "248");
+    EXPECT_EQ(window.textOf("healByCoinBtn"), "2") << "each kind is rounded up";
+    picture("few");
+    pilot.tap("btnHeal");
+    EXPECT_EQ(asked("SceSoilderHeal"), 1);
+    EXPECT_FALSE(window.get("healByCoinBtn").enabled()) << "until the answer has come";
+    wound({});
+    EXPECT_FALSE(window.get("healByGoldBtn").enabled());
+    picture("none");
+}
+
+}  // namespace
+}  // namespace korvalt

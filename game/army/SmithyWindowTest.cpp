@@ -1,0 +1,88 @@
+#include "game/army/SmithyWindow.h"
+
+#include "game/testing/LordTest.h"
+#include "protocol/army.pb.h"
+
+namespace korvalt {
+namespace {
+
+class SmithyWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    SmithyWindowTest() : LordTest(GetParam()) {
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    void haveBowmen(int number) {
+        auto& soldiers = *lord.mutable_soilder()->mutable_idle(0);
+        ASSERT_EQ(soldiers.index(), 10001);
+        soldiers.set_num(number);
+        tell(lord.soilder());
+    }
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("smithy_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, SmithyWindowTest, allScreens(), screenName);
+
+TEST_P(SmithyWindowTest, MakesBetterSoldiersOfThoseWhoAreThere) {
+    lord.mutable_soilder()->clear_upgrade();
+    haveBowmen(30);
+    const auto& window = open<SmithyWindow>({.tab = 2});
+    picture("kinds");
+    pilot.tap(window.getFristToggleBtn());
+    picture("choice");
+    pilot.type("soilderNum", "99\n");
+    EXPECT_EQ(window.textOf("soilderNum"), "30") << "there are no more";
+
+    haveBowmen(12);
+    EXPECT_EQ(window.textOf("soilderNum"), "12") << "his choice stays open, within what is left";
+    haveBowmen(0);
+    EXPECT_FALSE(window.getFristUpgradeBtn()->enabled());
+    haveBowmen(12);
+    pilot.type("soilderNum", "10\n");
+    for (auto& resource : *lord.mutable_resource()->mutable_res()) resource.set_base(100);
+    tell(lord.resource());
+    EXPECT_FALSE(window.getFristUpgradeBtn()->enabled()) << "ten take more than he has";
+    picture("poor");
+    pilot.type("soilderNum", "5\n");
+
+    pilot.tap("anniu2");
+    EXPECT_EQ(asked("SceSoilderUpgrade"), 1);
+    pilot.wait(0.5f);
+    EXPECT_EQ(window.tab(), 3);
+    picture("nobody");
+}
+
+TEST_P(SmithyWindowTest, ShowsWhatIsUnderWay) {
+    const auto& window = open<SmithyWindow>({.tab = 3});
+    picture("queue");
+    EXPECT_EQ(window.textOf("jindutiao/Label"), "01:10");
+    pilot.tap("cancelBtn");
+    picture("cancel");
+    pilot.tap("queding");
+    EXPECT_EQ(asked("SceSoilderCancelUpgrade"), 1);
+}
+
+TEST_P(SmithyWindowTest, OpensWhatTheHigherBarracksKnow) {
+    const auto levels = [&](int barracks, int barracks2, int forge) {
+        lord.mutable_city()->mutable_construction(2)->set_level(barracks);
+        lord.mutable_city()->mutable_construction(3)->set_level(barracks2);
+        lord.mutable_city()->mutable_construction(5)->set_level(forge);
+        tell(lord.city());
+    };
+    const auto& window = open<SmithyWindow>({.tab = 2});
+    levels(2, 5, 1);
+    EXPECT_TRUE(window.getFristToggleBtn()->enabled());
+    levels(2, 4, 1);
+    EXPECT_FALSE(window.getFristToggleBtn()->enabled());
+    picture("locked");
+    levels(9, 9, 0);
+    EXPECT_FALSE(window.getFristToggleBtn()->enabled()) << "without a forge";
+    EXPECT_EQ(window.textOf("info"), text("KV_SMITHY_NOT_BUILT"));
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,88 @@
+#include "game/army/SoldierWindow.h"
+
+#include "base/Format.h"
+#include "base/Language.h"
+#include "game/army/Soldiers.h"
+#include "game/building/RequirementList.h"
+#include "state/ResourceData.h"
+#include "ui/HowMany.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *orderButton = "anniu2", *toggle = "toggleBtn";
+
+}  // namespace
+
+SoldierWindow::SoldierWindow(Building place, Words words, int firstTab)
+    : BuildingWindow(place, {text(words.make), text(words.orders)}, firstTab), place_(place), words_(words) {
+    const auto refresh = [this] {
+        kinds_.refresh();
+        showOrders();
+    };
+    watch(SoilderData->changed, refresh);
+    watch(SoilderData->orders.changed, refresh);
+    watch(CityData->changed, refresh);
+    watch(ResourceData->grown, [this] { kinds_.refresh(); });
+}
+
+void SoldierWindow::initPage(View page, int tab) {
+    switch (tab) {
+        case Make:
+            kinds_ = {addItemsPanel(page), "d_xunlian_bingying"};
+            return showKinds();
+        case Orders:
+            orders_ = {addItemsPanel(page), "d_xunlian_duilie"};
+            orders_.whenEmpty(text(words_.nobody));
+            return showOrders();
+        default:
+            BuildingWindow::initPage(page, tab);
+    }
+}
+
+void SoldierWindow::showKinds() {
+    kinds_.opens(toggle, "x_bingyingtiejiangpu", [this](ListRow part, const Row& soldier) {
+        showWorth(part, soldier);
+        part.text(orderButton, text(words_.make));
+        const RequirementList costs(part, RequirementRows::Lines);
+        const auto showCosts = [this, part, costs, soldier](int number) {
+            part.text("time", converttimetostr(seconds(soldier, number)));
+            const bool met = costs.show(needs(soldier, number));
+            part.fitHeight("", "ScrollView_cailiaoqu");
+            part.enable(orderButton, met && SoilderData->orders.free(idOf(place_)));
+        };
+        const HowMany howMany(part, most(soldier), showCosts);
+        howMany.choose(usualNumber());
+        part.onClick(orderButton, [=, this] {
+            const Queue queue = place_ == Building::Forge      ? Queue::Forge
+                                : place_ == Building::Barrack2 ? Queue::Barrack2
+                                                               : Queue::Barrack;
+            if (!VipData->canDoAction(queue) || !order(soldier, howMany.number())) return;
+            kinds_.close();
+            changeTabWithIndex(Orders);
+        });
+        return [=, this] {
+            howMany.setLimit(most(soldier));
+            showCosts(howMany.number());
+        };
+    });
+    kinds_.show(kinds(), [this](ListRow row, const Row& soldier) {
+        const std::string closed = closedBecause(soldier);
+        showSoldier(row, soldier);
+        row.text("count", text("KV_CurrentCount") + std::to_string(SoilderData->idle(soldier.integer("Id"))));
+        row.text("info", closed);
+        row.text("time", converttimetostr(seconds(soldier, 1)));
+        row.show("locked", !closed.empty());
+        row.show("open", closed.empty());
+        row.show(toggle, closed.empty());
+        row.enable(toggle, closed.empty());
+    });
+}
+
+void SoldierWindow::showOrders() {
+    const auto& actions = SoilderData->actions(place_);
+    orders_.show({actions.begin(), actions.end()},
+                 [this](ListRow row, const SoldierAction& order) { showOrder(row, order, place_); });
+}
+
+}  // namespace korvalt
