@@ -70,7 +70,7 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
 }
 
 TEST_P(CityInfoWindowTest, TellsOfBoosts) {
-    const ListPanel& boosts = listOf(show(2));
+    ListPanel& boosts = listOf(show(2));
     picture("boosts");
     EXPECT_FALSE(boosts.row(1).get("shijian").visible());
     EXPECT_EQ(boosts.row(2).textOf("shijian/textField"), "01:59:59");
@@ -84,6 +84,8 @@ TEST_P(CityInfoWindowTest, TellsOfBoosts) {
     ServerTimeData->reset(ServerTimeData->serverNowTimeS() + 100);
     pilot.wait(1.1f);
     EXPECT_FALSE(boosts.row(1).get("shijian").visible()) << "it is over, without a word of the server";
+    boosts.reveal(boosts.count(), 0);
+    picture("more_boosts");
 }
 
 TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
