@@ -13,6 +13,7 @@
 #include "state/BattleData.h"
 #include "state/EquipData.h"
 #include "state/StarMapData.h"
+#include "state/ToldGeneral.h"
 
 namespace korvalt {
 namespace {
@@ -66,7 +67,7 @@ void GeneralModel::keep(const pb::SseGeneral_General& entry) {
                              .stars = std::max(0, entry.slevel()),
                              .doubles = std::max(0, entry.scombine()),
                              .marchId = entry.marchid(),
-                             .worn = wornOf(entry.equipment())};
+                             .worn = toldEquipment(entry.equipment())};
 }
 
 void GeneralModel::keep(const pb::SseGeneral_Refresh& refresh) {
@@ -177,16 +178,6 @@ void GeneralModel::restoreOriginal() {
     recruits_ = {};
     souls_ = 0;
     gift_ = {};
-}
-
-std::vector<WornEquipment> wornOf(const google::protobuf::RepeatedPtrField<pb::PB_General_Equipment>& list) {
-    std::vector<WornEquipment> worn;
-    for (const auto& entry : list)
-        if (entry.index() >= 1 && entry.index() <= General::places)
-            worn.push_back(
-                {entry.index(),
-                 {.id = entry.uniqid(), .kind = entry.cfgid(), .level = std::max(1, entry.level())}});
-    return worn;
 }
 
 }  // namespace korvalt

@@ -10,12 +10,7 @@
 #include "net/OneAtATime.h"
 #include "state/General.h"
 
-namespace google::protobuf {
-template <class T>
-class RepeatedPtrField;
-}
 namespace pb {
-class PB_General_Equipment;
 class SseGeneral_General;
 class SseGeneral_Refresh;
 }  // namespace pb
@@ -91,8 +86,5 @@ private:
 };
 
 inline constinit Module<GeneralModel> GeneralData;
-
-// What the server tells of the equipment of any general.
-std::vector<WornEquipment> wornOf(const google::protobuf::RepeatedPtrField<pb::PB_General_Equipment>& list);
 
 }  // namespace korvalt

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <algorithm>
+
+#include "protocol/battle.pb.h"
+#include "state/General.h"
+
+namespace korvalt {
+
+// The general of whom a march, a letter or a battle tells: General general = toldGeneral(march). He may be
+// another player's, so whatever there isn't in the tables is left out.
+
+template <class Entries>
+std::vector<WornEquipment> toldEquipment(const Entries& entries) {
+    std::vector<WornEquipment> worn;
+    for (const auto& entry : entries)
+        if (entry.index() >= 1 && entry.index() <= General::places)
+            worn.push_back(
+                {entry.index(),
+                 {.id = entry.uniqid(), .kind = entry.cfgid(), .level = std::max(1, entry.level())}});
+    return worn;
+}
+
+// Of the player's own marches, those that come to him, and the reports of scouts and gatherers.
+template <class Told>
+General toldGeneral(const Told& told) {
+    return {.typeId = told.generaltypeid(),
+            .nameId = told.generalnameid(),
+            .level = told.generallevel(),
+            .stars = told.generalslevel(),
+            .worn = toldEquipment(told.general().equipment())};
+}
+
+inline General toldGeneral(const pb::PB_BattleProfile::General& told) {
+    return {.typeId = told.typeid_(),
+            .nameId = told.nameid(),
+            .level = told.level(),
+            .stars = told.slevel(),
+            .worn = toldEquipment(told.equipment())};
+}
+
+}  // namespace korvalt
