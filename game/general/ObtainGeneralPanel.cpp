@@ -6,7 +6,6 @@
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
 #include "engine/Action.h"
-#include "engine/Panel.h"
 #include "game/general/Quality.h"
 #include "ui/Animation.h"
 #include "ui/DialogManager.h"
@@ -57,7 +56,7 @@ void ObtainGeneralPanel::showAttributes(const Row& type, std::string_view color)
     const auto& best = *std::ranges::max_element(
         attributes, {}, [&](const Attribute& attribute) { return type.number(attribute.column); });
     for (const Attribute& attribute : attributes) text(attribute.value, type.text(attribute.column));
-    get<engine::Panel>(best.panel).setSkin("row_on");
+    get("best").setPosition(get(best.panel).position());
     textColor(best.caption, color);
     textColor(best.value, color);
 }

@@ -14,6 +14,7 @@ namespace korvalt {
 class FakeServer {
 public:
     std::vector<std::string> addresses, heard;
+    std::string said;  // by the last message, as "type: Prop position: M"
 
     SocketMaker sockets() {
         return [this](const std::string& address, SocketEvents events) {
@@ -49,7 +50,10 @@ private:
         void sendText(std::string text) override { server.heard.push_back(text); }
         void sendBinary(std::string frame) override {
             const auto id = static_cast<unsigned char>(frame[0]) << 8 | static_cast<unsigned char>(frame[1]);
-            (isOpen ? server.heard : early).push_back(makeMessage(id)->GetDescriptor()->name());
+            const auto message = makeMessage(id);
+            (isOpen ? server.heard : early).push_back(message->GetDescriptor()->name());
+            message->ParseFromString(frame.substr(2));
+            server.said = message->ShortDebugString();
         }
         FakeServer& server;
         SocketEvents events;
