@@ -7,6 +7,7 @@
 #include "game/building/TownWindow.h"
 #include "game/city/CityInfoWindow.h"
 #include "game/city/ResourceListWindow.h"
+#include "game/equipment/EquipWindow.h"
 #include "game/general/AlehouseWindow.h"
 #include "game/login/SelectLanguageWindow.h"
 #include "game/shop/ChargeWindow.h"
@@ -35,6 +36,7 @@ void listWindows(WindowList& windows) {
     windows.add<ChargeWindow>("ChargeWindow");
     windows.add<VIPWindow>("VIPWindow");
     windows.add<AlehouseWindow>("AlehouseWindow");
+    windows.add<EquipWindow>("EquipWindow");
 }
 
 }  // namespace korvalt

@@ -12,6 +12,7 @@
 #include "engine/Pilot.h"
 #include "game/army/Soldiers.h"
 #include "game/building/BuildingInfoWindow.h"
+#include "game/equipment/EquipInfoWindow.h"
 #include "game/general/ExchangePanel.h"
 #include "game/general/GoodsSelectWindow.h"
 #include "game/general/ObtainGeneralPanel.h"
@@ -58,6 +59,8 @@ void addOthers(WindowList& windows) {
     windows.add("GoodsSelectWindow", [](auto&) -> Dialog& {
         return open<GoodsSelectWindow>(General{.typeId = 20001, .nameId = 20001});
     });
+    windows.add("EquipInfoWindow",
+                [](auto&) -> Dialog& { return open<EquipInfoWindow>(Equipment{.id = 1, .kind = 10001}); });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });

@@ -84,7 +84,7 @@ std::vector<Equipment> EquipmentModel::shown(Order order) const {
 std::vector<int> EquipmentModel::bestSet(int generalId, int places) const {
     std::vector<Equipment> free;
     for (const Equipment& item : all_)
-        if (item.generalId == 0 || item.generalId == generalId) free.push_back(item);
+        if (item.active && (item.generalId == 0 || item.generalId == generalId)) free.push_back(item);
     std::ranges::stable_sort(free, std::greater(), &Equipment::power);
     std::vector<int> set;
     std::set<int> families;
@@ -119,7 +119,7 @@ bool EquipmentModel::enhance(int equipment, const std::vector<int>& fed) {
     pb::SceEquipmentUpgrade request;
     request.set_upgradeid(equipment);
     for (const int id : fed) request.add_equipmentid(id);
-    return orders.send(request, equipment);
+    return orders.send(request);
 }
 
 bool EquipmentModel::buyCapacity() { return orders.send(pb::SceEquipmentCapacityUp()); }

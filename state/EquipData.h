@@ -40,7 +40,7 @@ public:
     // "equip_update"
     Signal<> changed;
 
-    // One for each piece; 0 is for whole sets and for the size of the bag.
+    // One for each piece that is put on or taken off; 0 is for what concerns several, and for the bag's size.
     OneAtATime orders{changed};
 
     void restoreOriginal();

@@ -1,6 +1,8 @@
 #include "state/Equipment.h"
 
 #include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "base/IconsConfig.h"
 #include "base/Language.h"
 
 namespace korvalt {
@@ -25,6 +27,24 @@ int Equipment::totalExp() const {
     int total = exp;
     for (int reached = 1; reached <= level && reached <= topLevel(); ++reached) total += expFor(reached);
     return total;
+}
+
+Equipment Equipment::grown(int gained) const {
+    Equipment later = *this;
+    later.exp += gained;
+    while (later.level < topLevel() && later.exp >= expFor(later.level + 1))
+        later.exp -= expFor(++later.level);
+    return later;
+}
+
+std::string Equipment::icon() const {
+    const bool plain = kind == GameDataEquipment::pumpkinhelmetid && !active;
+    return IconsConfig::equipment(plain ? "chaojinanguatoukui0" : row().text("Icon"));
+}
+
+bool Equipment::ofEvent() const {
+    return kind == GameDataEquipment::pumpkinlanternid ||
+           (kind == GameDataEquipment::pumpkinhelmetid && !active);
 }
 
 std::string Equipment::target() const {

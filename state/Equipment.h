@@ -32,6 +32,12 @@ struct Equipment {
     int expFor(int level) const;
     // All that went into it, and what another gains by it.
     int totalExp() const;
+    // What becomes of it when it gains so much. Above the top level nothing counts.
+    Equipment grown(int gained) const;
+
+    std::string icon() const;
+    // A piece of an event, which can't be enhanced: the lantern, and the helmet until the player begins it.
+    bool ofEvent() const;
 
     // Whom it helps, with what, and how much, in the player's language: "Troops", "Speed", "2.5%".
     std::string target() const;

@@ -62,6 +62,11 @@ int General::power() const {
     return sum;
 }
 
+bool General::mayPutOn(const Equipment& item) const {
+    return item.generalId == 0 && item.active &&
+           std::ranges::count(worn, item.family(), [](auto& other) { return other.item.family(); }) == 0;
+}
+
 General::Attributes General::attributes() const {
     const Row row = type();
     const int gained = level - 1;

@@ -48,6 +48,8 @@ struct General {
     int openPlaces() const;
     // The battle value of all that he wears.
     int power() const;
+    // A free piece, of another family than those that he wears.
+    bool mayPutOn(const Equipment& item) const;
 
     struct Attributes {
         double strength = 0, agility = 0, intelligence = 0, endurance = 0;

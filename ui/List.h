@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
 #include <memory>
 #include <string>
@@ -121,6 +122,7 @@ public:
     void whenEmpty(std::string_view text, std::string_view more = {}) const {
         if (panel_) panel_->whenEmpty(text, more);
     }
+    int count() const { return panel_ ? panel_->count() : 0; }
     // How many rows fit, for requests that ask for a page of them.
     int fits() const { return panel_ ? panel_->fits() : 1; }
     // Empty while that row can't be seen.
@@ -142,6 +144,9 @@ public:
     // A tap on one row more than can be chosen, which does nothing else.
     void onTooMany(std::function<void()> handler) const {
         if (panel_) panel_->onTooMany(std::move(handler));
+    }
+    bool isChosen(int number) const {
+        return panel_ && std::ranges::count(panel_->chosen(), number) > 0;
     }
     void choose(int number) const {
         if (panel_) panel_->choose(number);

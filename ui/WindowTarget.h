@@ -14,6 +14,8 @@ struct WindowTarget {
     int building = 0;         // the id of a building, a field or a plot
     std::string player = {};  // a uid
     int letter = 0;           // the id of a mail
+    int general = 0;          // the id of one of the player's generals
+    int place = 0;            // on him, for equipment
 
     // The same without the tabs: two windows of a kind differ in it.
     WindowTarget subject() const {

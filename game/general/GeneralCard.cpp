@@ -71,9 +71,8 @@ void showEquipment(const View& grid, const General& general) {
         const auto worn = std::ranges::find(general.worn, place, &WornEquipment::place);
         const bool wears = worn != general.worn.end();
         grid.icon("jineng_" + std::to_string(place),
-                  IconsConfig::equipment(wears           ? worn->item.row().text("Icon")
-                                         : place <= open ? "Equipment_null"
-                                                         : "Equipment_suo"));
+                  wears ? worn->item.icon()
+                        : IconsConfig::equipment(place <= open ? "Equipment_null" : "Equipment_suo"));
         slot.show("LabelAtlas", wears);
         slot.show("ImageView", wears);
         if (wears) slot.text("LabelAtlas", std::to_string(worn->item.level));

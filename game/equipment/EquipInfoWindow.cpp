@@ -1,0 +1,72 @@
+#include "game/equipment/EquipInfoWindow.h"
+
+#include "game/equipment/EquipItem.h"
+#include "game/equipment/EquipWindow.h"
+#include "game/general/Quality.h"
+#include "state/GeneralData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+// Which of them are there depends on what can be done.
+constexpr const char *leftButton = "takeoff_btn", *rightButton = "enhance_btn", *onlyButton = "enhance2_btn";
+
+}  // namespace
+
+EquipInfoWindow::EquipInfoWindow(const Equipment& item, Place place) : Dialog("equip_info"), item_(item) {
+    const bool worn = place == OnGeneral;
+    show(leftButton, worn);
+    show(rightButton, worn);
+    show(onlyButton, !worn);
+    text(onlyButton, text("KV_QIANG_HUA"));
+    onClick(leftButton, [this] { takeOff(); });
+    for (const char* button : {rightButton, onlyButton}) onClick(button, [this] { enhance(); });
+    closeWith("close_btn");
+    watch(EquipData->changed, [this] {
+        const Equipment* news = EquipData->find(item_.id);
+        if (!news) return close();
+        item_ = *news;
+        refresh();
+    });
+    refresh();
+}
+
+EquipInfoWindow::EquipInfoWindow(const Equipment& item, std::function<void()> putOn) : EquipInfoWindow(item) {
+    text(onlyButton, text("KV_PUT_ON"));
+    onClick(onlyButton, [this, putOn = std::move(putOn)] {
+        close();
+        putOn();
+    });
+}
+
+void EquipInfoWindow::refresh() {
+    const Row row = item_.row();
+    showEquipItem(*this, item_);
+    text("tf_title", text(row.text("Name")));
+    textColor("tf_title", equipmentColorOnInk(item_.quality()));
+    text("tf_desc", text(row.text("Desc")));
+    text("const_shuxing", text(row.text("EffectDesc")) + item_.effect());
+    text("tf_battlenum", std::to_string(item_.power()));
+    const General* wearer = GeneralData->find(item_.generalId);
+    show("pingzhi", wearer);
+    if (wearer) {
+        icon("pingzhi/icon", wearer->portrait());
+        text("pingzhi/wujiang", korvalt::text("KV_EQUIP_PUTON", wearer->name()));
+    }
+    enable(rightButton, !item_.ofEvent());
+}
+
+void EquipInfoWindow::enhance() {
+    if (item_.level >= item_.topLevel()) return AlertMsg->showFloatMsg(text("KV_EQUIP_MAX_LEVEL_TIP"));
+    close();
+    open<EquipWindow>(WindowTarget()).enhance(item_.id);
+}
+
+void EquipInfoWindow::takeOff() {
+    const General* wearer = GeneralData->find(item_.generalId);
+    if (wearer && checkAtHome(*wearer)) EquipData->takeOff(wearer->id, item_.id);
+    close();
+}
+
+}  // namespace korvalt

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "state/General.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// How lists show many cells.
+constexpr ListStyle equipGrid{.columns = 6, .gap = 5};
+
+// A piece of equipment in a cell, made from the layout "equip_item" or with its names: picture and level.
+//     showEquipItem(place.fillWith("equip_item"), item);
+void showEquipItem(const View& cell, const Equipment& item);
+
+// Whether the general can change what he wears. If not, the player is told so.
+bool checkAtHome(const General& general);
+
+}  // namespace korvalt

@@ -1,0 +1,76 @@
+#include "game/equipment/EquipList.h"
+
+#include "base/GameData.h"
+#include "game/equipment/EquipItem.h"
+#include "state/GeneralData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Player.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *buyButton = "kuochong", *fullButton = "tanhao", *count = "Label_rl_Clone";
+
+// A cell that holds nothing, with an id of its own.
+Equipment emptyCell(int number) { return {.id = -number}; }
+bool isEmpty(const Equipment& cell) { return cell.id < 0; }
+
+}  // namespace
+
+EquipList::EquipList(const View& page, int general, std::function<void(const Equipment&)> tapped)
+    : page_(page.fillWith("equip_ui")),
+      general_(general),
+      tapped_(std::move(tapped)),
+      cells_(page_.view("ScrollView"),
+             [](const Equipment& cell) { return isEmpty(cell) ? "equip_empty" : "equip_item"; }, equipGrid) {
+    if (general_ != 0) cells_.whenEmpty(text("KV_EQUIP_NOTHING_FITS"), text("KV_EQUIP_NOTHING_FITS_MORE"));
+    page_.onClick(fullButton, [] { AlertMsg->showDialog("KV_EQUIP_FULL_DESC", {.title = text("KV_EQUIP_FULL_TITLE")}); });
+    page_.onClick(buyButton, [this] { buyRoom(); });
+    tabs_.bind(page_.view("Panel_biaoqian2").fillWith("biaoqian4_2"),
+               {text("KV_ORANGE"), text("KV_PURPLE"), text("KV_BLUE"), text("KV_GREEN")},
+               [this](int) { refresh(); });
+    int best = 4;
+    while (best > 1 && offered(best).empty()) --best;
+    tabs_.choose(offered(best).empty() ? 1 : 5 - best);
+}
+
+std::vector<Equipment> EquipList::offered(int quality) const {
+    auto pieces = EquipData->shown(quality);
+    if (general_ == 0) return pieces;
+    const General* general = GeneralData->find(general_);
+    std::erase_if(pieces, [&](const Equipment& item) { return !general || !general->mayPutOn(item); });
+    return pieces;
+}
+
+void EquipList::refresh() const {
+    auto cells = offered(quality());
+    const int total = EquipData->total(quality()), capacity = EquipData->capacity();
+    if (general_ == 0)
+        for (int number = static_cast<int>(cells.size()) + 1; number <= capacity; ++number)
+            cells.push_back(emptyCell(number));
+    cells_.show(
+        std::move(cells),
+        [this](ListRow cell, const Equipment& item) {
+            if (isEmpty(item)) return;
+            showEquipItem(cell, item);
+            cell.show("sign", item.generalId > 0);
+            cell.onClick("", [this, item] { tapped_(item); });
+        },
+        quality());
+
+    page_.text(count, std::to_string(total) + "/" + std::to_string(capacity));
+    page_.textColor(count, total > capacity ? "rose700" : "ink800");
+    page_.flow("room", 10);
+    page_.show(fullButton, total > capacity);
+    page_.enable(buyButton, EquipData->orders.free());
+}
+
+void EquipList::buyRoom() const {
+    constexpr int most = GameDataEquipment::maxcapacity, price = GameDataEquipment::upcapacityprice;
+    if (EquipData->capacity() >= most) return AlertMsg->showFloatMsg(text("KV_EQUIP_MAX_CELL"));
+    if (!checkMoneyEnough(Currency::Gem, price)) return;
+    page_.ask({"KV_EQUIP_EXPAND_TIP", price}, {.ok = [] { EquipData->buyCapacity(); },
+                                               .stands = [] { return EquipData->capacity() < most; }});
+}
+
+}  // namespace korvalt

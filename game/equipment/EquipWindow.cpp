@@ -1,0 +1,54 @@
+#include "game/equipment/EquipWindow.h"
+
+#include "game/equipment/EquipInfoWindow.h"
+#include "game/equipment/EquipItem.h"
+#include "state/GeneralData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+
+EquipWindow::EquipWindow(const WindowTarget& about)
+    : BaseWindow(WindowTabs{{text("KV_EQUIP_LIST"), text("KV_QIANG_HUA"), text("KV_DECLARE")}},
+                 text("KV_EQUIP")),
+      general_(about.general),
+      place_(about.place) {
+    watch(EquipData->changed, [this] { refresh(); });
+    watch(EquipData->orders.changed, [this] { refresh(); });
+    if (general_ != 0) watch(GeneralData->changed, [this] { refresh(); });
+}
+
+void EquipWindow::initPage(View page, int tab) {
+    if (tab == Bag)
+        bag_.emplace(page, general_, [this](const Equipment& item) { tapped(item); });
+    else if (tab == Enhance)
+        enhance_.emplace(page);
+    else
+        page.fillWith("equip_shuoming");
+}
+
+void EquipWindow::refresh() {
+    if (bag_) bag_->refresh();
+    if (enhance_) enhance_->refresh();
+}
+
+void EquipWindow::enhance(int equipment) {
+    changeTabWithIndex(Enhance);
+    enhance_->choose(equipment);
+}
+
+void EquipWindow::tapped(const Equipment& item) {
+    if (general_ != 0)
+        open<EquipInfoWindow>(item, whileOpen([this, id = item.id] { putOn(id); }));
+    else if (item.ofEvent())
+        AlertMsg->showFloatMsg(text("KV_UNOPENED"));
+    else
+        open<EquipInfoWindow>(item);
+}
+
+void EquipWindow::putOn(int equipment) {
+    const General* general = GeneralData->find(general_);
+    if (general && checkAtHome(*general)) EquipData->putOn(general_, place_, equipment);
+    close();
+}
+
+}  // namespace korvalt
