@@ -10,6 +10,9 @@
 #include "game/equipment/EquipWindow.h"
 #include "game/general/AlehouseWindow.h"
 #include "game/login/SelectLanguageWindow.h"
+#include "game/lord/JiaJiangWindow.h"
+#include "game/lord/PlayerInfoWindow.h"
+#include "game/lord/PropChangeName.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/ItemWindow.h"
 #include "game/shop/VIPWindow.h"
@@ -37,6 +40,9 @@ void listWindows(WindowList& windows) {
     windows.add<VIPWindow>("VIPWindow");
     windows.add<AlehouseWindow>("AlehouseWindow");
     windows.add<EquipWindow>("EquipWindow");
+    windows.add<PlayerInfoWindow>("PlayerInfoWindow");
+    windows.add<JiaJiangWindow>("JiaJiangWindow");
+    windows.add<PropChangeName>("PropChangeName");
 }
 
 }  // namespace korvalt

@@ -22,6 +22,8 @@
 #include "game/login/RegisterWindow.h"
 #include "game/login/ServerData.h"
 #include "game/login/ServerListWindow.h"
+#include "game/lord/NextStep.h"
+#include "game/lord/PrestigeUpgradePanel.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "host/Files.h"
 #include "host/Settings.h"
@@ -61,6 +63,9 @@ void addOthers(WindowList& windows) {
     });
     windows.add("EquipInfoWindow",
                 [](auto&) -> Dialog& { return open<EquipInfoWindow>(Equipment{.id = 1, .kind = 10001}); });
+    windows.add("PrestigeUpgradePanel", [](auto&) -> Dialog& { return open<PrestigeUpgradePanel>(46); });
+    windows.add("TitleDetail", [](auto&) -> Dialog& { return open<TitleDetail>(); });
+    windows.add("SkillDetail", [](auto&) -> Dialog& { return open<SkillDetail>(3); });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });

@@ -10,6 +10,7 @@
 #include "base/LocalStore.h"
 #include "base/Sound.h"
 #include "game/city/LevelUp.h"
+#include "game/lord/PrestigeUpgradePanel.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "net/Transport.h"
 #include "protocol/city.pb.h"
@@ -21,6 +22,7 @@
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
 #include "ui/BaseWindow.h"
@@ -83,6 +85,7 @@ Announcements::Announcements() {
         tell(text("KV_USE_PROP_SUCCESS", text(used_.text("Name"))));
     }));
     watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
+    watch(UserData->risen, PrestigeUpgradePanel::showPopUp);
     watch(VipData->risen, VIPUpgradePanel::showPopUp);
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
 }

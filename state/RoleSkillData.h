@@ -19,6 +19,7 @@ public:
     int totalLevel() const;
     // The first among equals; 0 before there is one.
     int highest() const;
+    static constexpr int topLevel = 100;
     // What it adds, in thousandths.
     double effect(int skill) const;
 

@@ -50,6 +50,13 @@ int LordModel::expNeeded() const { return levelRow().integer("NeedPersonalExp");
 int LordModel::mostSoldiers() const { return levelRow().integer("SoldiersNum"); }
 int LordModel::mostGenerals() const { return levelRow().integer("MaxGenaral"); }
 
+Row LordModel::titleRow() const { return DBCManager->get("PersonalTitle", lord_.title); }
+Row LordModel::nextTitle() const { return DBCManager->get("PersonalTitle", lord_.title + 1); }
+
+bool LordModel::hasTodaysAward() const { return lord_.lastAward == ServerTimeData->intDate(); }
+
+Row LordModel::energyOffer() const { return DBCManager->get("RecoverEnergy", energy_.purchases + 1); }
+
 Row LordModel::levelRow() const { return DBCManager->get("PersonalLevel", lord_.level); }
 
 // All lords look alike so far.
@@ -79,7 +86,7 @@ bool LordModel::buyEnergy() { return orders.send(pb::SceEnergyFill()); }
 bool LordModel::buyAward(int item) {
     pb::SceAward request;
     request.set_propindex(item);
-    return orders.send(request, item);
+    return orders.send(request);
 }
 
 void LordModel::askForPowerStars() { Transport->Send(pb::ScePowerStarLoad()); }

@@ -31,18 +31,24 @@ public:
     int mostSoldiers() const;
     int mostGenerals() const;
     int title() const { return lord_.title; }
+    // Of the title, and of the next one; that is empty above the top.
+    Row titleRow() const;
+    Row nextTitle() const;
     int honor() const { return lord_.honor; }  // prestige
     int honorLevel() const { return lord_.honorLevel; }
     int power() const { return lord_.power; }
     int gems() const { return lord_.gems; }
     std::int64_t registerTime() const { return lord_.registerTime; }
-    // The date of the last daily award, as ServerTimeData->intDate() tells dates.
+    // The date of the last daily award, as ServerTimeData->intDate() tells dates; and whether that is today.
     int lastAward() const { return lord_.lastAward; }
+    bool hasTodaysAward() const;
 
     // It comes back by itself up to GameDataEnergy::max; what is bought may exceed that.
     int energy() const { return energy_.now; }
     // How often it was bought today, which sets the price of the next time.
     int energyPurchases() const { return energy_.purchases; }
+    // That price, and what it brings; empty when no more is sold today.
+    Row energyOffer() const;
 
     // What the power is made of, in half stars.
     struct PowerStars {
@@ -65,7 +71,6 @@ public:
 
     // Recounts the energy for now.
     void grow();
-    // One for each award, by its item; 0 is all else.
     OneAtATime orders{changed};
 
     void restoreOriginal();

@@ -1,0 +1,60 @@
+#include "game/lord/JiaJiangWindow.h"
+
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/IconsConfig.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Price.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int firstAward = 20001, lastAward = 20004;
+
+std::vector<Row> awards() {
+    std::vector<Row> awards;
+    for (int item = firstAward; item <= lastAward; ++item)
+        if (const Row row = DBCManager->get("Prop", item)) awards.push_back(row);
+    return awards;
+}
+
+}  // namespace
+
+JiaJiangWindow::JiaJiangWindow() : BaseWindow(WindowTabs{}, text("KV_JiaJiang")) {
+    watch(UserData->changed, [this] { refresh(); });
+    watch(UserData->orders.changed, [this] { refresh(); });
+}
+
+void JiaJiangWindow::initPage(View page, int) {
+    awards_ = {addItemsPanel(page), "d_jiajiang"};
+    awards_.head("jiajiang_titlebar", [](ListRow head) { head.text("miaoshu", text("KV_JiaJiang_Desc")); });
+    refresh();
+}
+
+void JiaJiangWindow::refresh() {
+    awards_.show(awards(), [this](ListRow row, const Row& award) {
+        row.icon("icon", IconsConfig::prop(award.text("Icon")));
+        row.text("name", text(award.text("Name")));
+        row.text("txtDesc", text(award.text("Desc")));
+        showPrice(row.view("price"), priceOf(award));
+        row.enable("btnReward", !UserData->hasTodaysAward() && UserData->orders.free());
+        row.onClick("btnReward", [this, award] { give(award); });
+    });
+}
+
+void JiaJiangWindow::give(const Row& award) {
+    const Price price = priceOf(award);
+    if (!checkMoneyEnough(price)) return;
+    ask({"KV_JiaJiang_Confirm", price.amount, currencyType2Text(price.currency), text(award.text("Name"))},
+        {.ok =
+             [this, item = award.integer("Id")] {
+                 UserData->buyAward(item);
+                 close();
+             },
+         .stands = [] { return !UserData->hasTodaysAward(); }});
+}
+
+}  // namespace korvalt

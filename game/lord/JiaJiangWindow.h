@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/Table.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// What the lord can give his people once a day, for prestige.
+class JiaJiangWindow : public BaseWindow {
+public:
+    JiaJiangWindow();
+
+private:
+    void initPage(View page, int tab) override;
+
+    void refresh();
+    void give(const Row& award);
+
+    List<Row> awards_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,137 @@
+#include "game/lord/PlayerInfoWindow.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "base/IconsConfig.h"
+#include "engine/Button.h"
+#include "game/lord/JiaJiangWindow.h"
+#include "game/lord/NextStep.h"
+#include "net/PlatformUtils.h"
+#include "state/ResourceData.h"
+#include "state/RoleSkillData.h"
+#include "state/StorageData.h"
+#include "state/UserData.h"
+#include "state/VipData.h"
+#include "ui/AlertMsg.h"
+#include "ui/ListPanel.h"
+#include "ui/Price.h"
+
+namespace korvalt {
+namespace {
+
+constexpr float overThePrice = 12;
+constexpr const char *awardButton = "ButtonShengwang", *titleButton = "ButtonJuewei",
+                     *energyButton = "addEngery", *idLabel = "Label_Clone";
+
+WindowTabs tabs() {
+    std::vector<std::string> captions{text("KV_Role"), text("KV_RoleSkill")};
+    if (ModuleEnabled::STAR_MAP) captions.push_back(text("KV_Star"));
+    return {std::move(captions)};
+}
+
+void showBar(const View& panel, const char* bar, const char* label, int value, int full) {
+    panel.progress(bar, full > 0 ? std::min(1., static_cast<double>(value) / full) : 1);
+    panel.text(label, std::to_string(value) + "/" + std::to_string(full));
+}
+
+void explain(const char* key) {
+    AlertMsg->showUnionDialog(text(key), text(std::string(key) + "_TITLE"));
+}
+
+}  // namespace
+
+PlayerInfoWindow::PlayerInfoWindow() : BaseWindow(tabs(), text("KV_RoleInfo")) {
+    watch(UserData->changed, [this] { refresh(); });
+    watch(UserData->energyChanged, [this] { refresh(); });
+    watch(UserData->orders.changed, [this] { refresh(); });
+    watch(ResourceData->grown, [this] { refresh(); });
+    const auto refreshSkills = [this] {
+        if (skills_) skills_->refresh();
+    };
+    watch(RoleSkillData->changed, refreshSkills);
+    watch(RoleSkillData->orders.changed, refreshSkills);
+    watch(StorageData->changed, refreshSkills);
+}
+
+void PlayerInfoWindow::initPage(View page, int tab) {
+    if (tab == Skills) return void(skills_.emplace(page));
+    if (tab == Stars) return void(addEmptyWidget(page, text("KV_UNOPENED")));
+
+    role_ = page.fillWith("wanjia_juese");
+    role_.text(idLabel, Config->uid());
+    role_.onClick("TextButton_id", [this] {
+        PlatformUtils->setPasteboard(role_.textOf(idLabel));
+        AlertMsg->showFloatMsg(text("KV_COPY_UID"));
+    });
+    role_.onClick("btnXiangqing", [] { explain("KV_PLAYER_DESC"); });
+    role_.onClick("shengwang_icon", [] { explain("KV_PRESTIGE_DESC"); });
+    role_.onClick("juewei_icon", [] { open<TitleDetail>(); });
+    role_.onClick(titleButton, [] { UserData->upgradeTitle(); });
+    role_.onSafeClick(awardButton, [] { open<JiaJiangWindow>(); });
+    role_.onClick(energyButton, [this] { buyEnergy(); });
+    refresh();
+}
+
+void PlayerInfoWindow::refresh() {
+    if (!role_) return;
+    showLord();
+    showTitle();
+    showPrestige();
+    showEnergy();
+}
+
+void PlayerInfoWindow::showLord() {
+    role_.icon("portrait", UserData->portrait());
+    role_.text("txtLevel", std::to_string(UserData->level()));
+    role_.text("ImageView_name/name", UserData->name());
+    role_.text("txtPower", text("KV_Power") + " " + std::to_string(UserData->power()));
+    role_.text("txtJiacheng", korvalt::text("KV_LED_LIMIT", UserData->mostSoldiers()));
+    const View exp = role_.view("jindu");
+    showBar(exp, "progressBar", "textField", UserData->exp(), UserData->expNeeded());
+    exp.text("textField", text("KV_EXP") + " " + exp.textOf("textField"));
+}
+
+void PlayerInfoWindow::showTitle() {
+    const Row title = UserData->titleRow(), next = UserData->nextTitle();
+    role_.icon("juewei_icon", IconsConfig::rankBadge(UserData->title(), IconsConfig::Size::Large));
+    role_.text("jueweiName", text(title.text("TitleName")));
+    role_.text("title/Label", korvalt::text("KV_JUEWEI_DAILY", title.integer("DailyPrestige")));
+    role_.show("price", bool(next));
+    if (next) showPrice(role_.view("price"), priceOfTitle(next));
+    role_.get<engine::Button>(titleButton).setLift(next ? overThePrice : 0);
+    role_.enable(titleButton, next && canTake(next) && UserData->orders.free());
+}
+
+void PlayerInfoWindow::showPrestige() {
+    const Row next = DBCManager->get("Prestige", UserData->honorLevel() + 1);
+    const View bar = role_.view("shengwang_pro");
+    role_.text("shengwangName", text("KV_Prestige") + " Lv." + std::to_string(UserData->honorLevel()));
+    showBar(bar, "tianchong", "shuzi", UserData->honor(), next.integer("NeedMinPrestige"));
+    if (!next) bar.text("shuzi", text("KV_PRESTIGE_MAX"));
+    role_.text(awardButton, text(UserData->hasTodaysAward() ? "KV_JiaJiang_TOMORROW" : "KV_JiaJiang"));
+    role_.enable(awardButton, !UserData->hasTodaysAward() && UserData->orders.free());
+}
+
+void PlayerInfoWindow::showEnergy() {
+    showBar(role_.view("engeryJindu"), "progressBar", "textField", UserData->energy(), GameDataEnergy::max);
+    role_.show(energyButton, UserData->energy() < GameDataEnergy::max && UserData->energyOffer());
+    role_.enable(energyButton, UserData->orders.free());
+}
+
+void PlayerInfoWindow::buyEnergy() {
+    if (!VipData->canDoAction(Queue::Energy)) return;
+    const Row offer = UserData->energyOffer();
+    const int price = offer.integer("CostGemNum");
+    ask({"energy_buy", price, offer.integer("RecoverEnergyNum")},
+        {.ok =
+             [price] {
+                 if (checkMoneyEnough(Currency::Gem, price)) UserData->buyEnergy();
+             },
+         .stands = [bought = UserData->energyPurchases()] { return UserData->energyPurchases() == bought; }});
+}
+
+}  // namespace korvalt

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+
+#include "game/lord/RoleSkillWindow.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// The player as a lord: who he is, his skills, and his stars.
+class PlayerInfoWindow : public BaseWindow {
+public:
+    enum Tab { Role = 1, Skills, Stars };
+
+    PlayerInfoWindow();
+
+private:
+    void initPage(View page, int tab) override;
+
+    void refresh();
+    void showLord();
+    void showTitle();
+    void showPrestige();
+    void showEnergy();
+    void buyEnergy();
+
+    View role_;
+    std::optional<RoleSkillWindow> skills_;
+};
+
+}  // namespace korvalt

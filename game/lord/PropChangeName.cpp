@@ -1,0 +1,47 @@
+#include "game/lord/PropChangeName.h"
+
+#include <string>
+#include <utility>
+
+#include "base/Strings.h"
+#include "net/Transport.h"
+#include "protocol/player.pb.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *field = "shuru", *okButton = "queding", *takenTip = "tishi";
+constexpr int nameTaken = 204;
+
+}  // namespace
+
+PropChangeName::PropChangeName() : BaseWindow("xiugaixingming_1", {}, {}) {
+    closeWith("quxiao");
+    closeWith("btnClose");
+    onClick(okButton, [this] { sceChangeName(); });
+    onType(field, [this](const std::string&) { hide(takenTip); });
+    watch(UserData->orders.changed, [this] { enable(okButton, UserData->orders.free()); });
+    hold(Transport->on<pb::SseChangeName>([this](const pb::SseChangeName& answer) { hear(answer.result()); }));
+    enable(okButton, UserData->orders.free());
+}
+
+void PropChangeName::openedCallback() { startTyping(field); }
+
+void PropChangeName::sceChangeName() {
+    const std::string name = trim(textOf(field));
+    if (name.empty()) return void(AlertMsg->showDialog("KV_CHANGE_NAME_NIL"));
+    hide(takenTip);
+    asked_ = UserData->rename(name);
+}
+
+void PropChangeName::hear(int result) {
+    if (!std::exchange(asked_, false)) return;
+    show(takenTip, result == nameTaken);
+    if (result != 0) return;
+    AlertMsg->showDialog({"KV_CHANGE_NAME_SUCESS", UserData->name()});
+    close();
+}
+
+}  // namespace korvalt

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// The lord chooses another name.
+class PropChangeName : public BaseWindow {
+public:
+    PropChangeName();
+
+private:
+    void openedCallback() override;
+    void sceChangeName();
+    void hear(int result);
+
+    bool asked_ = false;  // the next answer is about what was typed here
+};
+
+}  // namespace korvalt
