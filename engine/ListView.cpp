@@ -9,6 +9,11 @@ class ListView::Rows : public Widget {
 public:
     ListView* list = nullptr;
 
+    void setSize(Size size) override {
+        Widget::setSize(size);  // moves the rows as they stick
+        if (list) list->arrange();
+    }
+
 protected:
     void childrenChanged() override {
         if (list) list->arrange();

@@ -195,6 +195,12 @@ TEST_F(ScrollViewTest, ListsCloseTheirGaps) {
     EXPECT_EQ(list.find("row9")->position().y, 0);
     list.content().removeChildren();
     EXPECT_EQ(list.contentSize().height, 500);
+
+    auto& row = list.content().make<Widget>();
+    row.setSize({100, 100});
+    row.setStick(Stick::Low, Stick::High);
+    list.setSize({list.size().width, 300});
+    EXPECT_EQ(row.frame().y, 200) << "the first row stays on top of a list that gets lower";
 }
 
 }  // namespace

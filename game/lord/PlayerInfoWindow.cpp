@@ -38,9 +38,7 @@ void showBar(const View& panel, const char* bar, const char* label, int value, i
     panel.text(label, std::to_string(value) + "/" + std::to_string(full));
 }
 
-void explain(const char* key) {
-    AlertMsg->showUnionDialog(text(key), text(std::string(key) + "_TITLE"));
-}
+void explain(const char* key) { AlertMsg->showUnionDialog(text(key), text(std::string(key) + "_TITLE")); }
 
 }  // namespace
 

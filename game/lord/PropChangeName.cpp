@@ -23,7 +23,8 @@ PropChangeName::PropChangeName() : BaseWindow("xiugaixingming_1", {}, {}) {
     onClick(okButton, [this] { sceChangeName(); });
     onType(field, [this](const std::string&) { hide(takenTip); });
     watch(UserData->orders.changed, [this] { enable(okButton, UserData->orders.free()); });
-    hold(Transport->on<pb::SseChangeName>([this](const pb::SseChangeName& answer) { hear(answer.result()); }));
+    hold(
+        Transport->on<pb::SseChangeName>([this](const pb::SseChangeName& answer) { hear(answer.result()); }));
     enable(okButton, UserData->orders.free());
 }
 

@@ -11,8 +11,8 @@
 namespace korvalt {
 namespace {
 
-constexpr const char *buyButton = "Button_goumai", *resetButton = "Button_chongzhi", *medals = "desc_lable_item",
-                     *upgradeButton = "getBtn";
+constexpr const char *buyButton = "Button_goumai", *resetButton = "Button_chongzhi",
+                     *medals = "desc_lable_item", *upgradeButton = "getBtn";
 
 }  // namespace
 
