@@ -1,5 +1,7 @@
-// Measures what the city costs: to draw while everybody works, and to look at while nothing happens.
+// Measures what the city costs: to draw while everybody works, and to look at while nothing happens; and what
+// a window does that counts down above it.
 #include <cstdio>
+#include <optional>
 
 #include "base/DBCManager.h"
 #include "base/Modules.h"
@@ -8,11 +10,14 @@
 #include "bench/Recording.h"
 #include "engine/Touches.h"
 #include "game/Modules.h"
+#include "game/army/CampWindow.h"
 #include "game/city/CityScene.h"
+#include "host/Clock.h"
 #include "host/testing/TestFolders.h"
 #include "net/Events.h"
 #include "net/Transport.h"
 #include "net/testing/FakeServer.h"
+#include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "state/Modules.h"
 #include "ui/Modules.h"
@@ -22,6 +27,9 @@ namespace {
 using namespace korvalt;
 
 constexpr int framesASecond = 60;
+
+// Passes with the frames, so that what counts down does.
+std::optional<host::ManualClock> passing;
 
 pb::SseCity city(bool works) {
     pb::SseCity city;
@@ -41,13 +49,28 @@ pb::SseCity city(bool works) {
     return city;
 }
 
+pb::SseSoilder training() {
+    pb::SseSoilder army;
+    auto& order = *army.mutable_barrack1()->add_call();
+    order.set_id(1);
+    order.set_time(static_cast<int>(ServerTimeData->serverNowTimeS()) + 100'000);
+    order.mutable_soilder()->set_index(10003);
+    order.mutable_soilder()->set_num(40);
+    return army;
+}
+
 void frame() {
+    passing->advance(1000. / framesASecond);
     engine::stage().step();
     engine::stage().draw();
 }
 
 void aSecond() {
     for (int i = 0; i < framesASecond; ++i) frame();
+}
+
+void windowMoves() {
+    for (int i = 0; i < framesASecond / 2; ++i) frame();
 }
 
 // A finger goes round on the board.
@@ -66,6 +89,7 @@ void aSecondUnderAFinger() {
 }  // namespace
 
 int main() {
+    passing.emplace();
     host::TestFolders folders("build/assets");
     engine::Stage stage({.headless = true});
     Modules modules;
@@ -88,6 +112,18 @@ int main() {
                [&] { recording.draw(); });
 
     server.send(city(false));
+    server.send(training());
+    printRatio(
+        "a second of the training queue : one of the stirring city", 0.2, aSecond, aSecond,
+        [] {
+            open<CampWindow>({.tab = 3, .building = idOf(Building::Barrack)});
+            windowMoves();
+        },
+        [] {
+            DialogManager->closeAllAndKillQueue(true);
+            windowMoves();
+        });
+
     CityScene& scene = *CityScene::getCityScene();
     scene.endEvery("stir");
     for (const Building type :
