@@ -104,9 +104,7 @@ void ConnectionControl::connectLoginServer(const std::string& openid, int region
 }
 
 void ConnectionControl::changeRegion(int region) {
-    restoreOriginal();
-    lost_ = true;
-    waitForEntry();
+    Login->showLoading(true);
     connectLoginServer(IODefines->openid, region);
 }
 
@@ -146,6 +144,7 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
     LocalStore->put(role.openid + region, toJson({{"openid", role.openid}, {"region", region}}));
     connecting_ = setTimeout(
         [this, role, answer] {
+            if (entry_ == Entry::Game && answer.text("id") != Config->uid()) leaveCity();
             LoginValues& login = *IODefines;
             Config->setUid(answer.text("id"));
             login.openid = role.openid;
@@ -159,22 +158,38 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
     Login->closeRoleWindow();
 }
 
+void ConnectionControl::leaveCity() {
+    restoreOriginal();
+    lost_ = true;
+    waitForEntry();
+}
+
 void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) {
     const int code = answer.code();
-    if (code == StopServe) Login->showStopServeView(answer.text("content"));
+    if (code == StopServe) {
+        // Of another region, where the player isn't yet.
+        if (entry_ == Entry::Game && role.region != IODefines->region)
+            AlertMsg->showDialog(answer.text("content"));
+        else
+            Login->showStopServeView(answer.text("content"));
+    }
     if (code == NoRole) createRole(role);
     if (code == NameTaken || code == NameForbidden) Login->handleInvalidName(code);
     Config->dispather.send(loginResult, {.phase = 1, .pass = false});
     // As at the start, the player gets another identity.
     if (code == LoginAnswer::unknownIdentity) login();
     if (const std::string tip = tipOf(code); !tip.empty()) AlertMsg->showFloatMsg(text(tip));
-    if (waiting_) giveUpWaiting();
+    if (waiting_)
+        giveUpWaiting();
+    else
+        Login->showLoading(false);
 }
 
 void ConnectionControl::createRole(Role role) {
     role.isNew = true;
     Login->createRole([this, role](const std::string& name) {
         statisticsManager->web("CreateRole_request", PlatformUtils->getDeviceName());
+        if (entry_ == Entry::Game) Login->showLoading(true);
         askForRole(role,
                    {{"roleName", name}, {"icon", "yuandunqishi"}, {"device", PlatformUtils->systemName()}});
     });
@@ -235,6 +250,7 @@ void ConnectionControl::reconnect(const std::string& reason) {
 }
 
 void ConnectionControl::reconnectSilently() {
+    roleRequest_.reset();
     Transport->Dispose();
     waitForEntry();
     connectGameServer();

@@ -26,6 +26,7 @@ public:
     // Enters a region: asks the login server for the role there, which the player may have to name first, and
     // goes on to its game server.
     void connectLoginServer(const std::string& openid, int region);
+    // The same from within the game. The player stays in his city until he has a role there.
     void changeRegion(int region);
     // Back from a long stay in the background.
     void gobackInGame();
@@ -58,6 +59,8 @@ private:
     void takeRole(const Role& role, const LoginAnswer& answer);
     void refuseRole(const Role& role, const LoginAnswer& answer);
     void createRole(Role role);
+    // For that of another role.
+    void leaveCity();
     void connectGameServer();
 
     void reconnectSilently();

@@ -252,6 +252,44 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
     }
 }
 
+TEST_F(LoginTest, ThePlayerStaysInHisCityUntilHeHasAnother) {
+    enter();
+    const auto isAtHome = [this] {
+        return server.connected() && !login().loading && !login().isOpen &&
+               Config->scene == SceneKind::Resource;
+    };
+    Config->scene = SceneKind::Resource;
+    ConnectServerManager->changeRegion(6);
+    EXPECT_TRUE(login().loading);
+    loginServer.answer(R"({"ret":103})");
+    EXPECT_TRUE(isAtHome());
+    EXPECT_EQ(told(), textsOf({"KV_LOGIN_ERROR_103"}));
+    ConnectServerManager->changeRegion(6);
+    loginServer.answer(R"({"ret":16,"content":"until 5 pm"})");
+    EXPECT_THAT(told(), Contains("until 5 pm"));
+    EXPECT_EQ(login().notice, "") << "which would end the game";
+    pilot.tap("queding");
+
+    ConnectServerManager->changeRegion(6);
+    loginServer.answer(R"({"ret":101})");
+    EXPECT_TRUE(isAtHome()) << "while he thinks of a name, or of something else";
+    login().nameChosen("Bo");
+    EXPECT_TRUE(login().loading);
+    loginServer.answer("");  // the event's
+    loginServer.answer(R"({"ret":204})");
+    EXPECT_TRUE(isAtHome());
+    EXPECT_EQ(login().refusedName, 204);
+    login().nameChosen("Ada");
+    loginServer.answer("");
+    loginServer.answer(R"({"ret":0,"id":"2001","server":"10.0.0.2","port":8081,"secret":"other"})");
+    pilot.wait(0.72f);
+    EXPECT_EQ(Config->scene, SceneKind::City) << "nothing is left of the old one";
+    server.open();
+    EXPECT_EQ(server.heard.back(), "a,2001,other,0.0.0.0");
+    letIn();
+    EXPECT_FALSE(login().loading);
+}
+
 TEST_F(LoginTest, ALossDuringALogin) {
     connect();
     server.close();  // the login screen's own time limit deals with it
