@@ -6,6 +6,7 @@
 #include "game/city/CityScene.h"
 #include "game/login/LoginFlow.h"
 #include "game/login/ServerData.h"
+#include "game/main/LeftColumn.h"
 #include "game/main/MainScreen.h"
 #include "game/main/Notices.h"
 
@@ -17,6 +18,7 @@ void makeGameModules(Modules& modules) {
     modules.make(KorvaltController);
     modules.make(Announcer);
     modules.make(Notices);
+    modules.make(UILeftLayer);
     auto& ui = modules.make(Ui);
     ui.addScene<CityScene>(SceneKind::City);
     ui.addScene<CityResource>(SceneKind::Resource);

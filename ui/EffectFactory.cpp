@@ -14,6 +14,9 @@ using engine::Vec2;
 constexpr std::string_view pulsing = "pulse";
 constexpr int leastOpacity = 100, pulseSpeed = 12;
 
+constexpr std::string_view flickering = "flicker";
+constexpr size_t flickerPeriod = 60;  // steps
+
 std::string_view layoutOf(Effect effect) {
     switch (effect) {
         case Effect::Flash:
@@ -25,6 +28,7 @@ std::string_view layoutOf(Effect effect) {
         case Effect::Arrow:
             return "arrow-down";
         case Effect::Pulse:
+        case Effect::Flicker:
             break;
     }
     return {};
@@ -61,10 +65,20 @@ void pulse(Widget& target) {
         0, pulsing);
 }
 
+void flicker(Widget& target) {
+    target.everySeen(
+        [&target, step = size_t{0}]() mutable {
+            if (step < tones.size()) target.setTint({tones[step], tones[step], tones[step], 255});
+            step = (step + 1) % flickerPeriod;
+        },
+        0, flickering);
+}
+
 }  // namespace
 
 void create(Effect effect, Widget& target) {
     if (effect == Effect::Pulse) return pulse(target);
+    if (effect == Effect::Flicker) return flicker(target);
     const std::string_view layout = layoutOf(effect);
     if (find(layout, target)) return;
     const int z = effect == Effect::Glow ? -1 : 0;  // below 0 is behind the target's own picture
@@ -76,6 +90,9 @@ void destroy(Effect effect, Widget& target) {
     if (effect == Effect::Pulse) {
         target.endEvery(pulsing);
         target.setOpacity(255);
+    } else if (effect == Effect::Flicker) {
+        target.endEvery(flickering);
+        target.setTint({255, 255, 255, 255});
     } else if (Widget* made = find(layoutOf(effect), target)) {
         made->remove();
     }

@@ -28,8 +28,8 @@ constexpr BuildingSite sites[] = {
 
 constexpr char sceneName[] = "CityScene";
 
-// The board begins so far left that the column of queues leaves the alliance hall free.
-constexpr float start = -207;
+// The board begins where the columns at both edges of the screen leave most of it free.
+constexpr float start = -174;
 
 // More than a few things that move would not let the eye rest.
 constexpr size_t mostThatStir = 3;
@@ -42,7 +42,7 @@ constexpr float settles = 1;
 
 CityScene::CityScene() : CityMap("map/cityScene.png"), takesTaps_(CityData->level(Castle) > 0) {
     setName(sceneName);
-    setPlace({start, place().y});
+    setPlace({start * zoom(), place().y});
     for (const BuildingSite& site : sites) {
         auto& building = content().make<CityBuilding>(site, plates());
         for (Widget* target : {static_cast<Widget*>(&building), &building.plate()})

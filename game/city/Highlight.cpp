@@ -1,14 +1,13 @@
 #include "game/city/Highlight.h"
 
-#include <array>
 #include <cstdint>
 #include <utility>
+
+#include "ui/EffectFactory.h"
 
 namespace korvalt {
 namespace {
 
-// One a step.
-constexpr std::array<std::uint8_t, 6> tones{153, 136, 119, 136, 153, 255};
 constexpr char flashing[] = "highlight";
 
 }  // namespace
@@ -16,6 +15,7 @@ constexpr char flashing[] = "highlight";
 void highlight(engine::Node& tapped, std::function<void()> then) {
     tapped.every(
         [&tapped, then = std::move(then), step = size_t{0}]() mutable {
+            constexpr auto& tones = EffectFactory::tones;
             if (step < tones.size()) {
                 const std::uint8_t tone = tones[step++];
                 return tapped.setTint({tone, tone, tone, 255});

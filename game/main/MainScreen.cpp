@@ -6,6 +6,7 @@
 #include "base/Language.h"
 #include "base/Sound.h"
 #include "base/Timers.h"
+#include "game/main/LeftColumn.h"
 #include "net/Events.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
@@ -69,6 +70,7 @@ void MainScreen::showBars() {
     screen_ = screen.root();
     screen_->setZ(belowNotices);
     bars_.emplace(screen, queuesOpen);
+    UILeftLayer->show(screen);
     mailShowNum(mails_);
     chat_.show(screen.view("chatText"));
     screen.onSafeClick("Button_liaotian", [] { openWindow("NChatWindow"); });

@@ -1,0 +1,143 @@
+#include "game/main/LeftColumn.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "base/Timers.h"
+#include "engine/Action.h"
+#include "state/BattleData.h"
+#include "state/SoilderData.h"
+#include "state/UserData.h"
+#include "state/VipData.h"
+#include "ui/EffectFactory.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *vipButton = "Button_vip", *taskButton = "Button_task", *reportButton = "Button_junqing",
+                     *enemyButton = "Button_junqing2";
+
+// From top to bottom, each for lords from a level on.
+struct Shortcut {
+    const char *button, *window;
+    int level = 0;
+};
+constexpr Shortcut shortcuts[] = {{"Button_libao", "LoginRewardWindow"},
+                                  {taskButton, "TaskWindow"},
+                                  {reportButton, "OperationsWindow", 3},
+                                  {"Button_huodong", "NoticeWindow"}};
+constexpr float belowVip = 33, step = 74;
+
+// Lords below this level are shown where tasks are, a moment after their last reward. Milliseconds.
+constexpr int knowsTasks = 6;
+constexpr double beforePointing = 1000;
+
+}  // namespace
+
+LeftColumn::LeftColumn() {
+    watch(UserData->changed, [this] { refresh(); });
+    watch(VipData->changed, [this] { refresh(); });
+    watch(SoilderData->changed, [this] { refresh(); });
+    watch(BattleData->changed, [this] { refresh(); });
+    watch(BattleData->gatheringFinished, [this] {
+        news_.insert(reportButton);
+        refresh();
+    });
+    watch(BattleData->incomingChanged, [this] {
+        news_.insert(enemyButton);
+        refresh();
+    });
+    watch(uiTaskShowNum, [this](int done) { countTasks(done); });
+    watch(taskWinOpened, [this] { pointAtTasks(false); });
+}
+
+void LeftColumn::show(View screen) {
+    column_ = screen.view("Panel_huodong");
+    const auto opens = [this](const char* button, const char* window) {
+        column_.onSafeClick(button, [=, this] {
+            news_.erase(button);
+            refresh();
+            openWindow(window);
+        });
+    };
+    opens(vipButton, "VIPWindow");
+    opens(enemyButton, "OperationsInComeWindow");
+    for (const Shortcut& shortcut : shortcuts) opens(shortcut.button, shortcut.window);
+    shown_ = 0;
+    refresh();
+}
+
+void LeftColumn::refresh() {
+    if (!column_) return;
+    column_.text("Button_vip/Label", "VIP " + std::to_string(VipData->level()));
+    const auto showCount = [this](const std::string& badge, const char* label, int count) {
+        column_.show(badge, count > 0);
+        column_.text(badge + "/" + label, std::to_string(count));
+    };
+    showCount("Button_task/ImageView_renwu", "renwuCount", tasksDone_);
+    showCount("Button_junqing/ImageView", "Label", static_cast<int>(SoilderData->hurt().size()));
+    showCount("Button_junqing/ImageViewBlue", "Label", BattleData->gathered());
+    showCount("Button_junqing2", "Label", BattleData->enemies());
+    column_.effect(taskButton, Effect::Flash, tasksDone_ > 0);
+    column_.effect(taskButton, Effect::Arrow, points_);
+    for (const char* button : {reportButton, enemyButton})
+        column_.effect(button, Effect::Flicker, news_.contains(button));
+    arrange();
+}
+
+void LeftColumn::arrange() {
+    const auto isOpen = [](const Shortcut& shortcut) { return UserData->level() >= shortcut.level; };
+    const auto count = static_cast<int>(std::ranges::count_if(shortcuts, isOpen));
+    const int before = std::exchange(shown_, count);
+    if (before == count) return;
+    float place = column_.get(vipButton).frame().y - belowVip;
+    float seconds = 0.2f;
+    for (const Shortcut& shortcut : shortcuts) {
+        Widget& button = column_.get(shortcut.button);
+        button.setVisible(isOpen(shortcut));
+        if (!button.visible()) continue;
+        const engine::Vec2 to{button.position().x, place};
+        button.stopActions();
+        if (before > 0)
+            button.run(engine::moveTo(seconds, to));
+        else
+            button.setPosition(to);
+        if (shortcut.button == reportButton) {
+            Widget& enemies = column_.get(enemyButton);
+            enemies.setPosition(enemies.position().x, place);
+        }
+        place -= step;
+        seconds += 0.01f;
+    }
+}
+
+void LeftColumn::countTasks(int done) {
+    tasksDone_ = done;
+    pointAtTasks(false);
+    if (done == 0 && !hasPointed_)
+        pointing_ = setTimeout(
+            [this] {
+                if (UserData->level() < knowsTasks) pointAtTasks(true);
+            },
+            beforePointing);
+}
+
+void LeftColumn::pointAtTasks(bool points) {
+    pointing_.reset();
+    points_ = points;
+    hasPointed_ |= points;
+    refresh();
+}
+
+Widget& LeftColumn::getBtnTask() const { return column_.get(taskButton); }
+
+void LeftColumn::restoreOriginal() {
+    tasksDone_ = 0;
+    news_.clear();
+    pointing_.reset();
+    points_ = hasPointed_ = false;
+}
+
+}  // namespace korvalt

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <set>
+#include <string_view>
+
+#include "base/Config.h"
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// So many tasks are done and wait to be rewarded.
+inline constexpr Event<int> uiTaskShowNum{"uiTaskShowNum"};
+// The player looks at his tasks.
+inline constexpr Event<> taskWinOpened{"taskWinOpened"};
+
+// The column of shortcuts at the left edge, which tells what waits behind them. What the player doesn't have
+// yet leaves no gap.
+class LeftColumn : Watcher {
+public:
+    LeftColumn();
+
+    // Stands there from now on.
+    void show(View screen);
+    void restoreOriginal();
+
+    // What the guide points at.
+    Widget& getBtnTask() const;
+
+private:
+    void refresh();
+    void arrange();
+    void countTasks(int done);
+    void pointAtTasks(bool points);
+
+    View column_;
+    int shown_ = 0;  // shortcuts
+    int tasksDone_ = 0;
+    std::set<std::string_view> news_;  // buttons that flicker until the player taps them
+    Subscription pointing_;
+    bool points_ = false, hasPointed_ = false;  // at the tasks: now, and since the login
+};
+
+inline constinit Module<LeftColumn> UILeftLayer;
+
+}  // namespace korvalt

@@ -1,0 +1,123 @@
+#include "game/main/LeftColumn.h"
+
+#include "engine/Button.h"
+#include "game/testing/LordTest.h"
+#include "net/Events.h"
+#include "protocol/march.pb.h"
+#include "protocol/player.pb.h"
+
+namespace korvalt {
+namespace {
+
+using testing::ElementsAre;
+
+class LeftColumnTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    explicit LeftColumnTest(engine::StageSettings settings = GetParam()) : LordTest(settings) {
+        Config->dispather.send(stateComing);
+        tell();
+    }
+
+    void tellLevel(int level) {
+        lord.mutable_user()->set_level(level);
+        tell(lord.user());
+    }
+    void tellEnemies(int count) {
+        pb::SseMarchIncome income;
+        for (int i = 0; i < count; ++i) income.add_marchincome();
+        income.add_marchincome()->set_state(pb::SseMarch::HelpDefendForward);
+        tell(income);
+    }
+    void tellGathered() {
+        pb::SseMarch marches;
+        auto& march = *marches.add_march();
+        march.set_id(2);
+        march.set_state(pb::SseMarch::AttackResourceDig);
+        march.set_reach(1);
+        tell(marches);
+    }
+    void picture(const std::string& what) {
+        pilot.wait(1.5f);
+        pilot.picture("column_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, LeftColumnTest, allScreens(), screenName);
+
+TEST_P(LeftColumnTest, TellsWhatWaits) {
+    picture("quiet");
+    tellEnemies(12);
+    tellGathered();
+    Config->dispather.send(uiTaskShowNum, 3);
+    picture("news");
+    Config->dispather.send(uiTaskShowNum, 0);
+    tellLevel(1);
+    picture("arrow");
+}
+
+class LeftColumnRules : public LeftColumnTest {
+protected:
+    LeftColumnRules() : LeftColumnTest({}) {}
+
+    // How far below each other the buttons stand.
+    std::vector<float> places() {
+        pilot.wait(0.5f);
+        const float top = pilot.get<Widget>("Button_libao").position().y;
+        std::vector<float> places;
+        for (const char* name : {"Button_libao", "Button_task", "Button_junqing", "Button_huodong"})
+            if (auto& button = pilot.get<Widget>(name); button.visible())
+                places.push_back(top - button.position().y);
+        return places;
+    }
+    // Whether it darkens within a while.
+    bool flickers(const char* name) {
+        return pilot.until([&] { return pilot.get<Widget>(name).tint().r < 255; }, 1.5f);
+    }
+    bool points() {
+        pilot.wait(1.1f);
+        return pilot.sees("Button_task/jiantou");
+    }
+};
+
+TEST_F(LeftColumnRules, WhatTheLordDoesNotHaveLeavesNoGap) {
+    tellLevel(2);
+    EXPECT_THAT(places(), ElementsAre(0, 74, 148));
+    tellLevel(4);
+    EXPECT_THAT(places(), ElementsAre(0, 74, 148, 222)) << "though he was never at level 3";
+    EXPECT_EQ(View(pilot.get<Widget>("Button_vip")).textOf("Label"),
+              "VIP " + std::to_string(lord.vip().level() - 1));
+}
+
+TEST_F(LeftColumnRules, NewsFlickersUntilThePlayerLooks) {
+    tellEnemies(0);
+    EXPECT_FALSE(pilot.sees("Button_junqing2"));
+    tellEnemies(2);
+    tellGathered();
+    EXPECT_EQ(View(pilot.get<Widget>("Button_junqing2")).textOf("Label"), "2");
+    EXPECT_EQ(pilot.get<Widget>("Button_junqing2").position().y,
+              pilot.get<Widget>("Button_junqing").position().y);
+    for (const char* button : {"Button_junqing", "Button_junqing2"}) {
+        EXPECT_TRUE(flickers(button));
+        pilot.tap(button);
+        EXPECT_FALSE(flickers(button));
+    }
+}
+
+TEST_F(LeftColumnRules, PointsAtTheTasksOnceALogin) {
+    tellLevel(5);
+    Config->dispather.send(uiTaskShowNum, 0);
+    Config->dispather.send(uiTaskShowNum, 2);
+    EXPECT_FALSE(points()) << "there are others already";
+    Config->dispather.send(uiTaskShowNum, 0);
+    EXPECT_TRUE(points());
+    Config->dispather.send(taskWinOpened);
+    Config->dispather.send(uiTaskShowNum, 0);
+    EXPECT_FALSE(points());
+    modules.restoreOriginal();
+    tellLevel(6);
+    Config->dispather.send(uiTaskShowNum, 0);
+    EXPECT_FALSE(points()) << "he knows where they are";
+}
+
+}  // namespace
+}  // namespace korvalt
