@@ -4,17 +4,38 @@
 #include <string>
 #include <vector>
 
+#include "base/IconsConfig.h"
+#include "game/equipment/EquipInfoWindow.h"
+#include "game/equipment/EquipItem.h"
+#include "game/equipment/EquipWindow.h"
 #include "game/general/GeneralCard.h"
 #include "game/general/GoodsSelectWindow.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
 
 constexpr const char* bestButton = "maxBattle_btn";
+
+void showPlace(const View& cell, const General& general, int place) {
+    const bool locked = place > general.openPlaces();
+    const auto worn = std::ranges::find(general.worn, place, &WornEquipment::place);
+    if (worn != general.worn.end()) {
+        const Equipment* known = EquipData->find(worn->item.id);
+        const Equipment item = known ? *known : worn->item;
+        showEquipItem(cell, item);
+        cell.onClick("", [item] { open<EquipInfoWindow>(item, EquipInfoWindow::OnGeneral); });
+    } else {
+        cell.icon("icon", IconsConfig::equipment(locked ? "Equipment_suo" : "Equipment_null"));
+        cell.text("tf_icon_level", "");
+        cell.onClick(
+            "", [general = general.id, place] { open<EquipWindow>({.general = general, .place = place}); });
+    }
+    if (locked)
+        cell.onClick("", [place] { AlertMsg->showFloatMsg(text("KV_OPEN_EQUIP_CELL", whoOpens(place))); });
+}
 
 bool wearsAll(const General& general, const std::vector<int>& set) {
     return set.size() == general.worn.size() && std::ranges::all_of(general.worn, [&](const auto& worn) {
@@ -22,44 +43,33 @@ bool wearsAll(const General& general, const std::vector<int>& set) {
            });
 }
 
-void wearBest(const General& general) {
-    if (general.marchId > 0) return AlertMsg->showFloatMsg(text("KV_EQUIP_GENERAL_NO_HOME"));
-    const std::vector<int> set = EquipData->bestSet(general.id, general.openPlaces());
+void wearBest(const General& general, const std::vector<int>& set) {
+    if (!checkAtHome(general)) return;
     if (set.empty())
         AlertMsg->showDialog("KV_EQUIP_PUT_ON_NO_EQUIP");
     else
         EquipData->putOn(general.id, set);
 }
 
-void tapPlace(const General& general, int place) {
-    if (place > general.openPlaces())
-        return AlertMsg->showFloatMsg(text("KV_OPEN_EQUIP_CELL", whoOpens(place)));
-    openWindow("EquipWindow");
-}
-
 }  // namespace
 
-GeneralInfoPanel::GeneralInfoPanel(const View& part)
-    : part_(part), places_(part.view("places").fillWith("general_equipment")) {}
+void showGeneralInfo(const View& part, const General& general) {
+    showExperience(part.view("jindu"), general);
+    part.onClick("zhaomu", [general] { open<GoodsSelectWindow>(general); });
 
-void GeneralInfoPanel::show(const General& general) const {
-    showExperience(part_.view("jindu"), general);
-    part_.onClick("zhaomu", [general] { open<GoodsSelectWindow>(general); });
-
-    showEquipment(places_, general);
     for (int place = 1; place <= General::places; ++place)
-        places_.onClick("jineng_" + std::to_string(place), [=] { tapPlace(general, place); });
-    part_.text("LabelAtlas", std::to_string(general.power()));
+        showPlace(part.view("zhuangbei" + std::to_string(place)), general, place);
+    part.text("LabelAtlas", std::to_string(general.power()));
     const std::vector<int> best = EquipData->bestSet(general.id, general.openPlaces());
-    part_.show(bestButton, general.openPlaces() > 0);
-    part_.enable(bestButton, EquipData->orders.free() && (best.empty() || !wearsAll(general, best)));
-    part_.onClick(bestButton, [general] { wearBest(general); });
+    part.show(bestButton, general.openPlaces() > 0);
+    part.enable(bestButton, EquipData->orders.free() && (best.empty() || !wearsAll(general, best)));
+    part.onClick(bestButton, [=] { wearBest(general, best); });
 
     const General::Attributes sum = GeneralData->attributes(general);
-    part_.text("strengthTxt", std::string(TextArgument(sum.strength)));
-    part_.text("agileTxt", std::string(TextArgument(sum.agility)));
-    part_.text("brainsTxt", std::string(TextArgument(sum.intelligence)));
-    part_.text("enduranceTxt", std::string(TextArgument(sum.endurance)));
+    part.text("strengthTxt", std::string(TextArgument(sum.strength)));
+    part.text("agileTxt", std::string(TextArgument(sum.agility)));
+    part.text("brainsTxt", std::string(TextArgument(sum.intelligence)));
+    part.text("enduranceTxt", std::string(TextArgument(sum.endurance)));
 }
 
 }  // namespace korvalt

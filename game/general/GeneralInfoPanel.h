@@ -5,20 +5,11 @@
 
 namespace korvalt {
 
-// All about one of the player's generals, in the part "x_jiangling" of a row that has opened: what he learns,
-// wears and is good at. A copy is the same panel.
+// All about one of the player's generals: what he learns, wears and is good at. In the part "x_jiangling" of
+// a row that has opened, again whenever anything of him has changed.
 //     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {
-//         return [panel = GeneralInfoPanel(part)](const General& general) { panel.show(general); };
+//         return [part](const General& general) { showGeneralInfo(part, general); };
 //     });
-class GeneralInfoPanel {
-public:
-    explicit GeneralInfoPanel(const View& part);
-
-    // Again whenever anything of him has changed.
-    void show(const General& general) const;
-
-private:
-    View part_, places_;
-};
+void showGeneralInfo(const View& part, const General& general);
 
 }  // namespace korvalt

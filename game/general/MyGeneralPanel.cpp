@@ -42,7 +42,7 @@ MyGeneralPanel::MyGeneralPanel(const View& page)
     generals_.head("wanjia_jiangling", [this](ListRow head) { showHead(head); });
     generals_.whenEmpty(text("KV_PLAYERINFO_EMPTY_TIP"), text("KV_PLAYERINFO_EMPTY_MORE"));
     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {
-        return [panel = GeneralInfoPanel(part)](const General& general) { panel.show(general); };
+        return [part](const General& general) { showGeneralInfo(part, general); };
     });
     watch(GeneralData->changed, [this] { refresh(); });
     watch(GeneralData->orders.changed, [this] { refresh(); });

@@ -76,6 +76,27 @@ TEST_P(MyGeneralPanelTest, TeachesAGeneral) {
     EXPECT_TRUE(pilot.get<Widget>("btnBuyUse").enabled());
 }
 
+TEST_P(MyGeneralPanelTest, DressesAGeneral) {
+    const View& window = show();
+    pilot.tap(&window.get("toggleBtn"));
+    picture("dressed");
+    pilot.tap("zhuangbei1");
+    picture("worn");
+    pilot.tap("close_btn");
+    pilot.wait(0.5f);
+    pilot.tap("maxBattle_btn");
+    EXPECT_EQ(asked("SceEquipmentQuickChange"), 1);
+    EXPECT_FALSE(window.get("maxBattle_btn").enabled());
+    pilot.tap("zhuangbei4");
+    picture("choice");
+    pilot.tap("ScrollView/equip_item");
+    pilot.wait(0.5f);
+    pilot.tap("enhance2_btn");
+    pilot.wait(0.5f);
+    EXPECT_EQ(asked("SceEquipmentPutOn"), 1);
+    EXPECT_TRUE(pilot.sees("maxBattle_btn"));
+}
+
 TEST_P(MyGeneralPanelTest, DismissesOne) {
     const View& window = show();
     pilot.tap("btnLayoff");

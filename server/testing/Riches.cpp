@@ -80,6 +80,21 @@ void hire(Player& player) {
     generals.mutable_refresh()->set_sprite(1800);
 }
 
+// The best general wears the first pieces of the bag.
+void dress(Player& player) {
+    auto& general = *player.mutable_general()->mutable_general()->rbegin();
+    for (int place = 1; place <= 3; ++place) {
+        auto& item = *player.mutable_equipment()->mutable_equipment(place - 1);
+        item.set_level(3 * place);
+        item.set_generalid(general.id());
+        auto& worn = *general.add_equipment();
+        worn.set_index(place);
+        worn.set_uniqid(item.uniqid());
+        worn.set_cfgid(item.cfgid());
+        worn.set_level(item.level());
+    }
+}
+
 }  // namespace
 
 void enrich(Player& player) {
@@ -97,6 +112,7 @@ void enrich(Player& player) {
     for (const Row item : tables().getAll("Prop"))
         giveItem(player, item.integer("Id"), 1 + item.integer("Id") % 9);
     for (const Row kind : tables().getAll("Equipment")) giveEquipment(player, kind.integer("Id"));
+    dress(player);
     for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'250'000);
     auto& buff = *player.mutable_buff()->add_buff();
     buff.set_type(pb::SseBuff::ProduceFood);
