@@ -37,6 +37,7 @@ void RefusalAlerts::alertError(int code) {
 
 void RefusalAlerts::offerEnergy(const std::string& key) {
     const Row next = DBCManager->get("RecoverEnergy", energyPurchases_ + 1);
+    if (!next) return void(AlertMsg->showDialog("KV_BUY_ENRGY_UNENOUGH.title"));
     AlertMsg->showDialog({key, next.integer("CostGemNum"), next.integer("RecoverEnergyNum")}, {.ok = [] {
                              Transport->Send(pb::SceEnergyFill());
                              host::log("SceEnergyFill >>>>>>>");

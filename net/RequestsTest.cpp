@@ -99,6 +99,12 @@ TEST_F(RequestsTest, WithoutEnergyThereIsAnOffer) {
     server.heard.clear();
     pilot.tap("queding");
     EXPECT_THAT(server.heard, testing::ElementsAre("SceEnergyFill"));
+
+    pilot.wait(0.5f);
+    energy.set_fillnum(99);
+    server.send(energy);
+    refuse(14001);
+    EXPECT_THAT(told(), testing::ElementsAre(text("KV_BUY_ENRGY_UNENOUGH.title"))) << "it has no price";
 }
 
 }  // namespace

@@ -51,8 +51,7 @@ void JiaJiangWindow::give(const Row& award) {
     ask({"KV_JiaJiang_Confirm", price.amount, currencyType2Text(price.currency), text(award.text("Name"))},
         {.ok =
              [this, item = award.integer("Id")] {
-                 UserData->buyAward(item);
-                 close();
+                 if (UserData->buyAward(item)) close();
              },
          .stands = [] { return !UserData->hasTodaysAward(); }});
 }

@@ -52,7 +52,7 @@ void RoleSkillWindow::refresh() {
 SkillText textOfSkill(int skill) {
     const Row row = DBCManager->get("PersonalSkill", skill);
     const std::string level = std::to_string(RoleSkillData->level(skill));
-    return {text(row.text("SkillName")) + " Lv." + level,
+    return {text(row.text("SkillName")) + " LV." + level,
             "icon/tubiao_jineng/" + row.text("SkillIcon") + ".png", text(row.text("SkillDescribe"), level)};
 }
 
