@@ -1,0 +1,175 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <iterator>
+#include <set>
+#include <sstream>
+#include <string>
+#include <vector>
+
+#include "app/testing/LocalGameTest.h"
+#include "base/ServerTimeData.h"
+#include "net/Transport.h"
+#include "protocol/session.pb.h"
+#include "state/BuffData.h"
+#include "state/CityData.h"
+#include "state/EquipData.h"
+#include "state/GeneralData.h"
+#include "state/ResourceData.h"
+#include "state/RoleSkillData.h"
+#include "state/SoilderData.h"
+#include "state/StorageData.h"
+#include "state/TechnologyData.h"
+#include "state/UserData.h"
+#include "state/VipData.h"
+
+namespace korvalt {
+
+// What somebody knows of the player: facts, a line each.
+class Knowledge {
+public:
+    template <class... Words>
+    void say(const Words&... words) {
+        std::ostringstream line;
+        ((line << words << ' '), ...);
+        facts_.insert(line.str());
+    }
+    // What it knows and the other doesn't.
+    std::vector<std::string> beyond(const Knowledge& other) const {
+        std::vector<std::string> more;
+        std::ranges::set_difference(facts_, other.facts_, std::back_inserter(more));
+        return more;
+    }
+
+private:
+    std::set<std::string> facts_;
+};
+
+inline Knowledge knownToTheClient() {
+    ResourceData->grow();
+    UserData->grow();
+    Knowledge facts;
+    const LordModel& lord = *UserData;
+    facts.say("lord", lord.name(), lord.level(), lord.exp(), lord.title(), lord.honor(), lord.honorLevel(),
+                lord.gems(), lord.power(), lord.lastAward());
+    facts.say("energy", lord.energy(), lord.energyPurchases());
+    facts.say("vip", VipData->level(), VipData->totalBuy());
+    for (const Resource resource : allResources)
+        facts.say("resource", static_cast<int>(resource), ResourceData->value(resource),
+                    (*ResourceData)[resource].full);
+    facts.say("builders", CityData->queues());
+    for (int id = 1; id <= 230; ++id)
+        if (const Construction building = CityData->at(id); building.level > 0)
+            facts.say("building", id, static_cast<int>(building.type), building.level);
+    for (const TimedAction& work : CityData->actions()) facts.say("building until", work.id, work.time);
+    for (const Technology type : TechnologyData->all())
+        facts.say("technology", static_cast<int>(type), TechnologyData->level(type));
+    for (const TimedAction& work : TechnologyData->actions())
+        facts.say("research until", work.id, work.time);
+    for (const auto& [kind, number] : SoilderData->idle()) facts.say("soldiers", kind, number);
+    for (const auto& [kind, number] : SoilderData->hurt()) facts.say("wounded", kind, number);
+    for (const Building place : {Building::Barrack, Building::Barrack2, Building::Forge})
+        for (const SoldierAction& order : SoilderData->actions(place))
+            facts.say("order", order.id, order.time, order.soldier, order.num);
+    for (const General& general : GeneralData->all()) {
+        facts.say("general", general.id, general.typeId, general.level, general.exp, general.stars);
+        for (const WornEquipment& worn : general.worn)
+            facts.say("wears", general.id, worn.place, worn.item.id, worn.item.level);
+    }
+    facts.say("souls", GeneralData->souls());
+    facts.say("bag", EquipData->capacity());
+    for (const Equipment& item : EquipData->shown())
+        facts.say("equipment", item.id, item.kind, item.level, item.exp, item.generalId);
+    for (const auto& [skill, level] : RoleSkillData->levels()) facts.say("skill", skill, level);
+    for (const BagModel::Held& held : StorageData->tab(ItemTab::All))
+        facts.say("item", held.prop.integer("Id"), held.count);
+    for (const Buff& buff : BuffData->active())
+        facts.say("buff", static_cast<int>(buff.type), buff.effect, buff.expires);
+    return facts;
+}
+
+inline Knowledge knownToTheServer(const server::Player& player) {
+    Knowledge facts;
+    const auto& lord = player.user();
+    facts.say("lord", lord.name(), lord.level(), lord.exp(), lord.title(), lord.honor(), lord.honorlevel(),
+                lord.gem(), lord.power(), lord.lastaward());
+    const int rested = (player.now() - player.energy().updatetime()) / 1800;
+    facts.say("energy", std::max(player.energy().energy(), std::min(20, player.energy().energy() + rested)),
+                player.energy().fillnum());
+    facts.say("vip", player.vip().level() - 1, player.vip().totalbuy());
+    for (const auto& resource : player.resource().res()) {
+        const auto grown =
+            resource.fspeed() * std::int64_t{player.now() - player.resource().update()} / 10000;
+        facts.say("resource", resource.type(),
+                    std::max(resource.base(), std::min(resource.full(), resource.base() + grown)),
+                    resource.full());
+    }
+    facts.say("builders", player.city().buildnum());
+    for (const auto& building : player.city().construction())
+        if (building.level() > 0)
+            facts.say("building", building.id(), static_cast<int>(building.type()), building.level());
+    for (const auto& work : player.city().action()) facts.say("building until", work.id(), work.time());
+    for (const auto& known : player.technology().tech())
+        facts.say("technology", static_cast<int>(known.type()), known.level());
+    for (const auto& work : player.technology().action())
+        facts.say("research until", work.type(), work.time());
+    const auto& soldiers = player.soilder();
+    for (const auto& some : soldiers.idle()) facts.say("soldiers", some.index(), some.num());
+    for (const auto& some : soldiers.hurt()) facts.say("wounded", some.index(), some.num());
+    for (const auto* orders : {&soldiers.barrack1().call(), &soldiers.barrack2().call(), &soldiers.upgrade()})
+        for (const auto& order : *orders)
+            facts.say("order", order.id(), order.time(), order.soilder().index(), order.soilder().num());
+    for (const auto& general : player.general().general()) {
+        facts.say("general", general.id(), general.typeid_(), general.level(), general.exp(),
+                    general.slevel());
+        for (const auto& worn : general.equipment())
+            facts.say("wears", general.id(), worn.index(), worn.uniqid(), worn.level());
+    }
+    facts.say("souls", player.general().refresh().sprite());
+    facts.say("bag", player.equipment().capacity());
+    for (const auto& item : player.equipment().equipment())
+        facts.say("equipment", item.uniqid(), item.cfgid(), item.level(), item.curexp(), item.generalid());
+    for (const auto& skill : player.skill().skill()) facts.say("skill", skill.id(), skill.level());
+    for (const auto& item : player.prop().prop()) facts.say("item", item.index(), item.num());
+    for (const auto& buff : player.buff().buff())
+        facts.say("buff", static_cast<int>(buff.type()), buff.effect(), buff.expire());
+    return facts;
+}
+
+// Plays, and after every step the client must know exactly what the server knows.
+class AgreementTest : public LocalGameTest {
+protected:
+    // Lets the server catch up with the client, whose time goes on while it waits, and compares.
+    void expectTheSame(const std::string& step) {
+        using testing::IsEmpty;
+        std::vector<std::string> clientAlone, serverAlone;
+        (void)pilot.until([&] {
+            const auto behind = ServerTimeData->serverNowTimeS() - server->player(lord).now();
+            if (behind > 0) server->pass(static_cast<int>(behind));
+            const Knowledge shown = knownToTheClient(), real = knownToTheServer(server->player(lord));
+            clientAlone = shown.beyond(real);
+            serverAlone = real.beyond(shown);
+            return clientAlone.empty() && serverAlone.empty();
+        });
+        EXPECT_THAT(clientAlone, IsEmpty()) << "what the client believes: " << step;
+        EXPECT_THAT(serverAlone, IsEmpty()) << "what it doesn't know: " << step;
+    }
+
+    void pass(int seconds) {
+        // The server must be heard from time to time, or it would count as lost.
+        for (; seconds > 0; seconds -= 12) {
+            bool heard = false;
+            const auto listening = Transport->on<pb::SseHeartBeat>([&] { heard = true; });
+            pilot.clock().advance(std::min(seconds, 12) * 1000);
+            pilot.wait(1.1f);
+            EXPECT_TRUE(seconds < 12 || pilot.until([&] { return heard; })) << "no heartbeat";
+        }
+        expectTheSame("time passes");
+    }
+
+    std::string lord = "Ada";
+};
+
+}  // namespace korvalt
