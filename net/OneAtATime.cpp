@@ -28,9 +28,9 @@ bool OneAtATime::free(int key) const {
     return std::ranges::none_of(underWay_, [key](const Request& request) { return request.key == key; });
 }
 
-bool OneAtATime::send(const google::protobuf::Message& message, int key) {
+bool OneAtATime::send(const google::protobuf::Message& message, int key, bool changesState) {
     if (!free(key) || !Transport->Send(message)) return false;
-    Request& request = underWay_.emplace_back(Request{MessageId{idOf(message)}, key});
+    Request& request = underWay_.emplace_back(Request{MessageId{idOf(message)}, key, changesState});
     request.patience = setTimeout([this, &request] { finish(request); }, longestWait);
     changed.emit();
     return true;
@@ -40,7 +40,7 @@ void OneAtATime::hear(MessageId id, const google::protobuf::Message& answer) {
     const auto request = std::ranges::find_if(
         underWay_, [id](const Request& request) { return !request.answered && answers(id, request.id); });
     if (request == underWay_.end()) return;
-    if (!awaitState_ || resultOf(answer) != 0) {
+    if (!awaitState_ || !request->changesState || resultOf(answer) != 0) {
         underWay_.erase(request);
         telling_ = setTimeout([this] { changed.emit(); }, 0);  // once everybody has heard the answer
         return;

@@ -41,7 +41,8 @@ public:
 
     // False, and nothing is sent, while another request with the same key is under way or without a
     // connection. Things that don't disturb each other, like the rows of a list, have a key each.
-    bool send(const google::protobuf::Message& request, int key = 0);
+    // What changes another state than the one that is waited for is free with its answer.
+    bool send(const google::protobuf::Message& request, int key = 0, bool changesState = true);
     bool free(int key = 0) const;
 
     // free() answers otherwise for one of the keys.
@@ -51,6 +52,7 @@ private:
     struct Request {
         MessageId id;
         int key;
+        bool changesState;
         bool answered = false;
         Subscription state, patience;
     };

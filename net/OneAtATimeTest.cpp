@@ -26,22 +26,23 @@ struct OneAtATimeTest : NetTest {
 };
 
 TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
-    // What happens, one step after the other, and whether it is free then: S sends an order, g grants it, r
-    // refuses it, c changes the state, x cuts the connection, n begins another, a digit lets as many seconds
-    // pass.
+    // What happens, one step after the other, and whether it is free then: S sends an order (s one that
+    // changes nothing here), g grants it, r refuses it, c changes the state, x cuts the connection, n begins
+    // another, a digit lets as many seconds pass.
     const struct {
         const char *steps, *free;
     } cases[] = {
-        {"Sr", "01"},   {"Sgc", "001"},     {"Scgc", "0001"},  // an unrelated change doesn't free it
-        {"Sg13", "0001"},                                        // granted, and nothing to change
-        {"Sx", "01"},     {"Sn", "01"},       {"S98", "001"},    // never answered
-        {"SSrS", "0010"},
+        {"Sr", "01"},     {"Sgc", "001"}, {"Scgc", "0001"},  // an unrelated change doesn't free it
+        {"Sg13", "0001"},                                    // granted, and nothing to change
+        {"Sx", "01"},     {"Sn", "01"},   {"S98", "001"},    // never answered
+        {"SSrS", "0010"}, {"sg", "01"},
     };
     for (const auto& [steps, free] : cases) {
         std::string seen;
         connect();
         for (const char* step = steps; *step; ++step) {
             if (*step == 'S') orders.send(pb::SceCityUpgrade());
+            if (*step == 's') orders.send(pb::SceCityUpgrade(), 0, false);
             if (*step == 'g') answer(0);
             if (*step == 'r') answer(204);
             if (*step == 'c') state.emit(1);
