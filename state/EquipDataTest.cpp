@@ -73,6 +73,15 @@ TEST_F(EquipDataTest, CountsExperienceAndEffects) {
     EXPECT_EQ(item.totalExp(), needed.integer("LevelExp1") + needed.integer("LevelExp2") + 30);
     EXPECT_EQ(item.expFor(item.topLevel() + 1), 0);
 
+    const int two = item.expFor(3) + item.expFor(4);  // levels
+    for (const auto& [gained, level, exp] : {std::tuple(two - 31, 3, item.expFor(4) - 1),
+                                             {two - 30, 4, 0},
+                                             {1'000'000, item.topLevel(), 0}}) {
+        const Equipment later = item.grown(gained);
+        EXPECT_EQ(later.level, level);
+        if (level < item.topLevel()) EXPECT_EQ(later.exp, exp);
+    }
+
     EXPECT_EQ((Equipment{.kind = 40001, .level = 3}.effect()), "15");
     EXPECT_EQ((Equipment{.kind = 40004, .level = 3}.effect()), "1.5%");
 }

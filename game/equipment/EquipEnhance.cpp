@@ -92,6 +92,8 @@ void EquipEnhance::showResult(const Equipment& target, const std::vector<Equipme
         page_.text(label, std::to_string(target.level));
     page_.text("tf_next_attribute", later.effect());
     page_.text("tf_next_level", std::to_string(later.level));
+    for (const char* label : {"tf_next_attribute", "tf_next_level"})
+        page_.textColor(label, later.level > target.level ? "leaf700" : "ink800");
 
     const int needed = later.expFor(later.level + 1);
     page_.text("tf_exp", atTop(later) ? text("KV_EQUIP_MAX_LEVEL_TIP2")

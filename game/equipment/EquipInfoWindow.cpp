@@ -24,10 +24,7 @@ EquipInfoWindow::EquipInfoWindow(const Equipment& item, Place place) : Dialog("e
     for (const char* button : {rightButton, onlyButton}) onClick(button, [this] { enhance(); });
     closeWith("close_btn");
     watch(EquipData->changed, [this] {
-        const Equipment* news = EquipData->find(item_.id);
-        if (!news) return close();
-        item_ = *news;
-        refresh();
+        EquipData->find(item_.id) ? refresh() : close();
     });
     refresh();
 }
@@ -41,6 +38,8 @@ EquipInfoWindow::EquipInfoWindow(const Equipment& item, std::function<void()> pu
 }
 
 void EquipInfoWindow::refresh() {
+    // A general's own entry knows less of it.
+    if (const Equipment* inBag = EquipData->find(item_.id)) item_ = *inBag;
     const Row row = item_.row();
     showEquipItem(*this, item_);
     text("tf_title", text(row.text("Name")));

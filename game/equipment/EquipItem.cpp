@@ -1,5 +1,6 @@
 #include "game/equipment/EquipItem.h"
 
+#include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -10,8 +11,9 @@ void showEquipItem(const View& cell, const Equipment& item) {
 }
 
 bool checkAtHome(const General& general) {
-    if (general.marchId > 0) AlertMsg->showFloatMsg(text("KV_EQUIP_GENERAL_NO_HOME"));
-    return general.marchId == 0;
+    const bool atHome = GeneralData->state(general) == GeneralModel::State::Waits;
+    if (!atHome) AlertMsg->showFloatMsg(text("KV_EQUIP_GENERAL_NO_HOME"));
+    return atHome;
 }
 
 }  // namespace korvalt

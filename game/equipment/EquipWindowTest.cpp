@@ -3,9 +3,13 @@
 #include "game/equipment/EquipInfoWindow.h"
 #include "game/testing/LordTest.h"
 #include "protocol/general.pb.h"
+#include "protocol/march.pb.h"
+#include "state/GeneralData.h"
 
 namespace korvalt {
 namespace {
+
+constexpr const char *cell = "ScrollView/equip_item", *onlyButton = "enhance2_btn";
 
 class EquipWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
@@ -14,6 +18,35 @@ protected:
         if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
     }
 
+    pb::SseEquipment& bag() { return *lord.mutable_equipment(); }
+    // He wears some of it.
+    pb::SseGeneral::General& general() { return *lord.mutable_general()->mutable_general()->rbegin(); }
+
+    const EquipWindow& show(const WindowTarget& target) {
+        const auto& window = open<EquipWindow>(target);
+        pilot.wait(0.5f);
+        return window;
+    }
+    static ListPanel& cells(const View& page) {
+        return dynamic_cast<ListPanel&>(*page.get("ScrollView").children().front());
+    }
+    void sendAway() {
+        general().set_marchid(5);
+        auto& march = *lord.mutable_march()->add_march();
+        march.set_id(5);
+        march.set_state(pb::SseMarch::AttackCityForward);
+        tell();
+    }
+    template <class Answer>
+    void grant() {
+        server.send(Answer());
+        tell(bag());
+    }
+    // And lets what opens or closes come to rest.
+    void tap(engine::Pilot::Target target) {
+        pilot.tap(target);
+        pilot.wait(0.4f);
+    }
     void picture(const std::string& what) {
         pilot.wait(0.5f);
         pilot.picture("equipment_" + what + "_" + std::to_string(GetParam().width));
@@ -22,26 +55,128 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(Screens, EquipWindowTest, allScreens(), screenName);
 
-TEST_P(EquipWindowTest, Pictures) {
-    open<EquipWindow>(WindowTarget());
+TEST_P(EquipWindowTest, SellsRoomForMore) {
+    const View& window = show(WindowTarget());
     picture("bag");
-    pilot.tap("ScrollView/equip_item");
-    picture("info");
-    pilot.tap("enhance2_btn");
-    picture("target");
-    pilot.tap("select_btn");
-    picture("fed");
-    DialogManager->closeAllAndKillQueue(true);
-    open<EquipWindow>({.tab = 2});
-    picture("enhance");
-    DialogManager->closeAllAndKillQueue(true);
-    open<EquipWindow>({.tab = 3});
-    picture("about");
-    DialogManager->closeAllAndKillQueue(true);
-    open<EquipWindow>({.general = lord.general().general(0).id(), .place = 1});
+    EXPECT_EQ(window.textOf("Label_rl_Clone"), "12/36");
+    EXPECT_FALSE(window.get("tanhao").visible());
+    tap("equip_ui/CheckBox_2");
+    picture("purple");
+
+    bag().set_capacity(7);
+    tell(bag());
+    EXPECT_EQ(window.textOf("Label_rl_Clone"), "10/7");
+    picture("crowded");
+    tap("tanhao");
+    picture("crowded_why");
+    tap("queding");
+
+    tap("kuochong");
+    picture("room");
+    tap("queding");
+    EXPECT_EQ(asked("SceEquipmentCapacityUp"), 1);
+    EXPECT_FALSE(window.get("kuochong").enabled()) << "until the answer has come";
+
+    bag().set_capacity(60);
+    grant<pb::SseEquipmentCapacityUp>();
+    tap("kuochong");
+    EXPECT_FALSE(pilot.sees("queding")) << "it can't grow any more";
+}
+
+TEST_P(EquipWindowTest, OffersAGeneralWhatFits) {
+    const WindowTarget place{.general = general().id(), .place = 4};
+    show(place);
     picture("choice");
-    pilot.tap("ScrollView/equip_item");
-    picture("put");
+    tap(cell);
+    picture("choice_info");
+    tap(onlyButton);
+    EXPECT_EQ(asked("SceEquipmentPutOn"), 1);
+    pilot.wait(0.5f);
+    EXPECT_EQ(DialogManager->find<EquipWindow>(), nullptr);
+
+    sendAway();
+    show(place);
+    tap(cell);
+    tap(onlyButton);
+    EXPECT_EQ(asked("SceEquipmentPutOn"), 1) << "he is away";
+
+    bag().clear_equipment();
+    tell(bag());
+    show(place);
+    picture("choice_none");
+}
+
+TEST_P(EquipWindowTest, TakesOffWhatAGeneralWears) {
+    const auto show = [&] {
+        open<EquipInfoWindow>(GeneralData->find(general().id())->worn.front().item,
+                              EquipInfoWindow::OnGeneral);
+        pilot.wait(0.4f);
+    };
+    show();
+    picture("worn");
+    tap("takeoff_btn");
+    EXPECT_EQ(asked("SceEquipmentTakeOff"), 1);
+
+    sendAway();
+    show();
+    tap("takeoff_btn");
+    EXPECT_EQ(asked("SceEquipmentTakeOff"), 1) << "he is away";
+}
+
+TEST_P(EquipWindowTest, EnhancesOnePieceWithOthers) {
+    auto& target = *bag().mutable_equipment(0);
+    target.set_level(9);
+    tell(bag());
+    open<EquipInfoWindow>(*EquipData->find(target.uniqid()));
+    pilot.wait(0.4f);
+    tap(onlyButton);
+    const View& window = *DialogManager->find<EquipWindow>();
+    pilot.wait(0.5f);
+    const View page = window.view("equip_enhance");
+    picture("target");
+    tap("enhance_btn");
+    EXPECT_EQ(asked("SceEquipmentUpgrade"), 0) << "nothing to use up yet";
+
+    tap("select_btn");
+    EXPECT_EQ(cells(page).chosen().size(), 10);
+    picture("fed");
+    tap(&cells(page).row(11).root());
+    EXPECT_EQ(cells(page).chosen().size(), 10);
+    picture("too_many");
+    tap("select_btn");
+    EXPECT_TRUE(cells(page).chosen().empty());
+
+    tap(&cells(page).row(1).root());
+    const int gained = EquipData->shown(EquipmentModel::Order::WorstFirst)[0].totalExp();
+    EXPECT_EQ(page.textOf("tf_getexp"), "+" + std::to_string(gained));
+    tap("enhance_btn");
+    EXPECT_EQ(asked("SceEquipmentUpgrade"), 1);
+    EXPECT_FALSE(page.get("enhance_btn").enabled());
+    picture("waits");
+
+    target.set_level(10);  // the highest of its quality
+    grant<pb::SseEquipmentUpgrade>();
+    EXPECT_FALSE(page.get("infoPanel").visible());
+    picture("top");
+}
+
+TEST_P(EquipWindowTest, AsksBeforeOrangePiecesGo) {
+    while (bag().equipment(0).cfgid() < 40000) bag().mutable_equipment()->erase(bag().equipment().begin());
+    tell(bag());
+    const View page = show({.tab = 2}).view("equip_enhance");
+    picture("choose");
+    tap(&cells(page).row(1).root());
+    tap(&cells(page).row(1).root());
+    tap("enhance_btn");
+    picture("orange");
+    EXPECT_EQ(asked("SceEquipmentUpgrade"), 0);
+    tap("queding");
+    EXPECT_EQ(asked("SceEquipmentUpgrade"), 1);
+}
+
+TEST_P(EquipWindowTest, ExplainsItself) {
+    show({.tab = 3});
+    picture("about");
 }
 
 }  // namespace
