@@ -49,7 +49,9 @@ void EquipEnhance::refresh() {
     showPieces(target);
     const std::vector<Equipment> fed = target ? pieces_.allChosen() : std::vector<Equipment>();
     if (target) showResult(*target, fed);
-    page_.text("tf_money", rnum(sum(fed, &Equipment::price)));
+    const int price = sum(fed, &Equipment::price);
+    page_.text("tf_money", rnum(price));
+    page_.textColor("tf_money", Player->hasEnoughMoney(Currency::Gold, price) ? "paper100" : "rose300");
     const bool all = !fed.empty() && std::ssize(fed) == std::min(mostFed, pieces_.count());
     page_.text("select_btn", text(all ? "KV_EQUIP_ALL_CANCEL" : "KV_BATH_SELECT"));
     page_.enable("enhance_btn", EquipData->orders.free());

@@ -60,8 +60,9 @@ TEST_P(EquipWindowTest, SellsRoomForMore) {
     picture("bag");
     EXPECT_EQ(window.textOf("Label_rl_Clone"), "12/36");
     EXPECT_FALSE(window.get("tanhao").visible());
+    tap("equip_ui/CheckBox_4");
+    picture("green");
     tap("equip_ui/CheckBox_2");
-    picture("purple");
 
     bag().set_capacity(7);
     tell(bag());
@@ -147,8 +148,8 @@ TEST_P(EquipWindowTest, EnhancesOnePieceWithOthers) {
     EXPECT_TRUE(cells(page).chosen().empty());
 
     tap(&cells(page).row(1).root());
-    const int gained = EquipData->shown(EquipmentModel::Order::WorstFirst)[0].totalExp();
-    EXPECT_EQ(page.textOf("tf_getexp"), "+" + std::to_string(gained));
+    EXPECT_EQ(page.textOf("tf_getexp"), "+10");
+    EXPECT_EQ(page.textOf("tf_money"), "200");
     tap("enhance_btn");
     EXPECT_EQ(asked("SceEquipmentUpgrade"), 1);
     EXPECT_FALSE(page.get("enhance_btn").enabled());
