@@ -46,6 +46,7 @@ void showWorkOn(const ListRow& row, Technology type) {
               .cancel = [type] { TechnologyData->cancel(type); },
               .free = TechnologyData->orders.free(static_cast<int>(type))},
              {.bar = "jindu"});
+    row.show("speedUpBtn", !workOn(type)->waits());
 }
 
 void showChoice(const ListRow& row, Technology type) {
