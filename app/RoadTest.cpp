@@ -9,6 +9,8 @@
 #include "state/CityData.h"
 #include "state/ResourceData.h"
 #include "state/UserData.h"
+#include "ui/ListPanel.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -66,6 +68,37 @@ TEST_F(RoadTest, TheGameSurvivesItsServer) {
     pilot.clock().setTime(host::getTime() + 31);
     engine::stage().backgrounded().emit(false);
     EXPECT_TRUE(entersAgain()) << "after a while in the background";
+    EXPECT_TRUE(pilot.until([] { return UserData->name() == "Ada"; }));
+}
+
+TEST_F(RoadTest, ThePlayerHasACityInEachRegion) {
+    road.enterAsNewPlayer("Ada");
+    const auto goTo = [&](int region) {
+        openWindow("SettingWindow");
+        pilot.wait(0.5f);
+        road.open("serverList", "CheckBox_2");
+        pilot.tap("CheckBox_2");
+        pilot.wait(0.5f);
+        Widget& list = pilot.get<Widget>("denglu_xuanzefuwuqi_1/ScrollView_qu");
+        pilot.tap(&dynamic_cast<ListPanel&>(*list.children().back()).row(region).get("TextButton_1_Clone"));
+    };
+    goTo(2);
+    road.waitFor("tiName");
+    road.picture("other_region");
+    road.closeWindow();
+    EXPECT_EQ(UserData->name(), "Ada") << "he stays where he was";
+    road.open("Castle", "anniu2");
+    road.closeWindow();
+
+    goTo(2);
+    road.waitFor("tiName");
+    pilot.type("tiName", "Bea");
+    pilot.tap("TextButton_queren");
+    EXPECT_TRUE(entersAgain());
+    EXPECT_TRUE(pilot.until([] { return UserData->name() == "Bea"; }));
+    road.picture("other_city");
+    goTo(1);
+    EXPECT_TRUE(entersAgain());
     EXPECT_TRUE(pilot.until([] { return UserData->name() == "Ada"; }));
 }
 

@@ -13,6 +13,8 @@
 #include "game/lord/JiaJiangWindow.h"
 #include "game/lord/PlayerInfoWindow.h"
 #include "game/lord/PropChangeName.h"
+#include "game/settings/GameSettingWindow.h"
+#include "game/settings/SettingWindow.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/ItemWindow.h"
 #include "game/shop/VIPWindow.h"
@@ -43,6 +45,8 @@ void listWindows(WindowList& windows) {
     windows.add<PlayerInfoWindow>("PlayerInfoWindow");
     windows.add<JiaJiangWindow>("JiaJiangWindow");
     windows.add<PropChangeName>("PropChangeName");
+    windows.add<SettingWindow>("SettingWindow");
+    windows.add<GameSettingWindow>("GameSettingWindow");
 }
 
 }  // namespace korvalt

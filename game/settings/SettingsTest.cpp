@@ -1,0 +1,79 @@
+#include "base/Sound.h"
+#include "engine/Audio.h"
+#include "game/settings/GameSettingWindow.h"
+#include "game/settings/SettingWindow.h"
+#include "game/testing/LordTest.h"
+#include "ui/ListPanel.h"
+
+namespace korvalt {
+namespace {
+
+class SettingsTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    explicit SettingsTest(engine::StageSettings settings = GetParam()) : LordTest(settings) {}
+
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("settings_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, SettingsTest, allScreens(), screenName);
+
+TEST_P(SettingsTest, StayOpenBelowTheChoiceOfLanguage) {
+    const auto& window = open<SettingWindow>();
+    picture("all");
+    pilot.tap("languageSelect");
+    pilot.wait(0.5f);
+    LanguageManager->changeLang("zh-CN");
+    DialogManager->getActivityDialog()->close();
+    picture("all_cn");
+    EXPECT_EQ(window.textOf("languageSelect/Label"), text("KV_LANGUAGE_SELECT"));
+    pilot.tap("gameSetting");
+    picture("game_cn");
+    LanguageManager->changeLang("en");
+    DialogManager->getActivityDialog()->close();
+    pilot.wait(1);
+    pilot.tap("gameSetting");
+    picture("game");
+}
+
+class SettingsRules : public SettingsTest {
+protected:
+    SettingsRules() : SettingsTest({}) {}
+
+    // Opens the window, presses the switches in these rows and closes it again.
+    void press(std::initializer_list<int> rows) {
+        pilot.wait(0.5f);
+        auto& window = open<GameSettingWindow>();
+        pilot.wait(0.5f);
+        auto& list = dynamic_cast<ListPanel&>(*window.get("itemsPanel").children().back());
+        for (const int row : rows) pilot.tap(&list.row(row).get("toggle"));
+        window.close();
+    }
+};
+
+TEST_F(SettingsRules, SoundsObeyAtOnceAndNoticesWhenTheWindowCloses) {
+    constexpr int attacks = 2, energy = 5, music = 8, effects = 9;
+    PushOptions wanted = *PushOptionData->options();
+    wanted.attack = !wanted.attack;
+    wanted.energy = !wanted.energy;
+    playGameBackMusic();
+    press({attacks, energy, music});
+    EXPECT_EQ(PushOptionData->options(), wanted);
+    EXPECT_EQ(asked("SceSetPushOption"), 1);
+    EXPECT_FALSE(engine::stage().audio().isPlaying("sound/cityGround.mp3"));
+    EXPECT_FALSE(checkPlayMusic("gameMusic"));
+    press({music, effects});
+    EXPECT_EQ(PushOptionData->options(), wanted);
+    EXPECT_TRUE(engine::stage().audio().isPlaying("sound/cityGround.mp3"));
+    EXPECT_FALSE(checkPlayMusic("gameMusicEffect"));
+
+    server.heard.clear();
+    modules.restoreOriginal();
+    press({});
+    EXPECT_EQ(asked("SceSetPushOption"), 0) << "nobody knows what this player had chosen";
+}
+
+}  // namespace
+}  // namespace korvalt
