@@ -134,12 +134,16 @@ const std::string& Accounts::storeOf(const std::string& uid) const {
     return role ? role->store : none;
 }
 
-int Accounts::refusalOfName(const std::string& uid, const std::string& name) const {
-    if (!isRoleName(name)) return NameForbidden;
+int Accounts::regionOf(const std::string& uid) const {
     for (const auto& [openid, identity] : identities_)
         for (const auto& [region, role] : identity.roles)
-            if (role.uid == uid && isTaken(region, name, uid)) return NameTaken;
-    return Done;
+            if (role.uid == uid) return region;
+    return 0;
+}
+
+int Accounts::refusalOfName(const std::string& uid, const std::string& name) const {
+    if (!isRoleName(name)) return NameForbidden;
+    return isTaken(regionOf(uid), name, uid) ? NameTaken : Done;
 }
 
 void Accounts::rename(const std::string& uid, const std::string& name) {

@@ -22,6 +22,7 @@ public:
     bool mayEnter(const std::string& uid, const std::string& secret) const;
     // The name that a role was made with; nothing when there is no such role.
     const std::string& nameOf(const std::string& uid) const;
+    int regionOf(const std::string& uid) const;
     // Why a role can't be called that, as the client knows the reasons; 0 when it can.
     int refusalOfName(const std::string& uid, const std::string& name) const;
     void rename(const std::string& uid, const std::string& name);

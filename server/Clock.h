@@ -16,10 +16,6 @@ public:
         return static_cast<int>(start_ + speed_ * passed.count());
     }
     void skip(int seconds) { start_ += seconds; }
-    // Players come back from a run of the server that was ahead of this one.
-    void reach(int time) {
-        if (time > now()) skip(time - now());
-    }
 
 private:
     int speed_;

@@ -48,50 +48,41 @@ const Rules::Message* Rules::answerOf(const Message& request) {
     return answer ? google::protobuf::MessageFactory::generated_factory()->GetPrototype(answer) : nullptr;
 }
 
-void Rules::settle(Player& player) const {
-    for (const auto& follow : consequences_) follow(player);
-}
-
-void Rules::pass(Player& player, int now) const {
-    if (!player.has_now()) player.set_now(now);
-    for (const Beginning& beginning : beginnings_) {
-        const auto& reflection = *player.GetReflection();
+void Rules::fill(Player& player) const {
+    const auto& reflection = *player.GetReflection();
+    for (const Beginning& beginning : beginnings_)
         if (!reflection.HasField(player, beginning.part))
             beginning.fill(player, *reflection.MutableMessage(&player, beginning.part));
+    for (int i = 0; i < Player::descriptor()->field_count(); ++i) {
+        const FieldDescriptor* field = Player::descriptor()->field(i);
+        if (field->message_type() && !field->is_repeated()) reflection.MutableMessage(&player, field);
     }
-    while (true) {
-        int next = never;
-        for (const Actions& actions : actions_) next = std::min(next, actions.nextEnd(player));
-        if (next > now) break;
-        player.set_now(std::max(player.now(), next));
-        for (const Actions& actions : actions_) actions.end(player);
-        settle(player);
-    }
-    player.set_now(std::max(player.now(), now));
-    settle(player);
+}
+
+int Rules::nextEnd(Player& player) const {
+    int next = never;
+    for (const Actions& actions : actions_) next = std::min(next, actions.nextEnd(player));
+    return next;
+}
+
+void Rules::end(Player& player) const {
+    for (const Actions& actions : actions_) actions.end(player);
+}
+
+void Rules::settle(Player& player) const {
+    for (const auto& follow : consequences_) follow(player);
 }
 
 std::unique_ptr<Rules::Message> Rules::answer(Player& player, const Message& request) const {
     const auto found = requests_.find(korvalt::idOf(request));
     if (found == requests_.end()) {
         host::warn("server: no rule for ", request.GetTypeName(), " yet, it is refused");
-        return refuse(request, Refusal::Unknown);
+        throw Refusal::Unknown;
     }
-    const Player before = player;
     auto answer = blankAnswer(request);
-    try {
-        found->second.rule(player, request, answer.get());
-        settle(player);
-        setResult(answer.get(), 0);
-        return answer;
-    } catch (Refusal reason) {
-        player = before;
-        return refuse(request, reason);
-    } catch (const std::exception& error) {
-        player = before;
-        host::fault("server: ", request.GetTypeName(), " failed: ", error.what());
-        return refuse(request, Refusal::Unknown);
-    }
+    found->second.rule(player, request, answer.get());
+    setResult(answer.get(), 0);
+    return answer;
 }
 
 std::unique_ptr<Rules::Message> Rules::refuse(const Message& request, Refusal reason) const {

@@ -69,15 +69,20 @@ public:
     // What follows from the rest of the state, such as how fast resources grow: done after every change.
     void always(std::function<void(Player&)> function) { consequences_.push_back(std::move(function)); }
 
-    // Lets time pass for a player, whose parts begin where there are none.
-    void pass(Player& player, int now) const;
-    // The answer, or nothing where there is none to give.
+    // What the world does with them. Parts that a player lacks begin:
+    void fill(Player& player) const;
+    // The moment when the first of his actions ends, and the end of those whose time is now.
+    int nextEnd(Player& player) const;
+    void end(Player& player) const;
+    // Everything that always() says.
+    void settle(Player& player) const;
+    // The answer, or nothing where there is none to give. A refusal is thrown.
     std::unique_ptr<Message> answer(Player& player, const Message& request) const;
     std::unique_ptr<Message> refuse(const Message& request, Refusal reason) const;
 
-private:
     static constexpr int never = std::numeric_limits<int>::max();
 
+private:
     struct Beginning {
         const google::protobuf::FieldDescriptor* part;
         std::function<void(Player&, Message&)> fill;
@@ -143,7 +148,6 @@ private:
     static const google::protobuf::FieldDescriptor* partOf(const google::protobuf::Descriptor* type);
     static const Message* answerOf(const Message& request);
     std::unique_ptr<Message> blankAnswer(const Message& request) const;
-    void settle(Player& player) const;
 
     std::vector<Beginning> beginnings_;
     std::map<std::uint16_t, Request> requests_;

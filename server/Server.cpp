@@ -22,9 +22,9 @@ std::string absolute(const std::string& path) {
 }  // namespace
 
 Server::Server(const Settings& settings)
-    : clock_(settings.speed, host::getTime()),
+    : world_(host::getTime(), host::writableFolder() + "server/players/"),
+      clock_(settings.speed, world_.now()),
       accounts_(host::writableFolder() + "server/accounts.json", regions),
-      players_(host::writableFolder() + "server/players/"),
       updates_(absolute(settings.packs), host::readFile(absolute(settings.key)).value_or(""), regions),
       network_(settings.port,
                {.asked = [this](const HttpRequest& request) { return answer(request); },
@@ -64,25 +64,24 @@ HttpAnswer Server::sell(const HttpRequest& request) {
     const std::string& uid = request["uid"];
     const int package = std::atoi(request["itemid"].c_str());
     if (accounts_.nameOf(uid).empty() || !isForSale(package)) return {R"({"msg":"ERROR_INVALID"})"};
-    Player& player = state(uid);
-    const Player before = player;
-    givePackage(player, package);
-    if (players_.save(uid)) return {R"({"msg":"SUCCESS"})"};
-    player = before;  // the store reports it again
-    return {R"({"msg":"ERROR_SAVE"})"};
+    state(uid);
+    // What isn't done, the store reports again.
+    const bool isDone = !world_.attempt([&] { givePackage(*world_.find(uid), package); });
+    return {isDone ? R"({"msg":"SUCCESS"})" : R"({"msg":"ERROR_SAVE"})"};
 }
 
 Player& Server::state(const std::string& uid) {
-    Player& player = players_.get(uid);
-    clock_.reach(player.now());
-    rules_.pass(player, clock_.now());
-    if (player.user().name().empty()) player.mutable_user()->set_name(accounts_.nameOf(uid));
-    return player;
+    return world_.admit(uid, accounts_.regionOf(uid), accounts_.nameOf(uid));
 }
 
 void Server::tick() {
+    world_.pass(clock_.now());
+    tellChanges();
+}
+
+void Server::tellChanges() {
     for (const auto& [uid, session] : sessions_)
-        host::protect([&] { session->pass(); }, "server: time for ", uid);
+        host::protect([&] { session->tellChanges(); }, "server: changes for ", uid);
 }
 
 void Server::pass(int seconds) {
@@ -104,9 +103,8 @@ Player Server::player(const std::string& name) {
 
 void Server::change(const std::string& name, const std::function<void(Player&)>& how) {
     network_.run([&] {
-        const std::string uid = accounts_.uidOf(name);
-        how(state(uid));
-        players_.save(uid);
+        const std::string uid = state(accounts_.uidOf(name)).uid();
+        world_.attempt([&] { how(*world_.find(uid)); });
         tick();
     });
 }

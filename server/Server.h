@@ -7,10 +7,9 @@
 #include "server/Accounts.h"
 #include "server/Clock.h"
 #include "server/Network.h"
-#include "server/Players.h"
-#include "server/Rules.h"
 #include "server/Settings.h"
 #include "server/Updates.h"
+#include "server/World.h"
 
 namespace korvalt::server {
 
@@ -39,14 +38,15 @@ private:
     HttpAnswer answer(const HttpRequest& request);
     HttpAnswer find(const HttpRequest& request);
     HttpAnswer sell(const HttpRequest& request);
-    // As it is now.
     Player& state(const std::string& uid);
+    // Lets time pass, and tells of it.
     void tick();
+    // Each client what has changed for it.
+    void tellChanges();
 
+    World world_;
     Clock clock_;
-    const Rules rules_;
     Accounts accounts_;
-    Players players_;
     const Updates updates_;
     std::map<std::string, Session*> sessions_;  // by uid
     Network network_;                           // the last, for it calls all others

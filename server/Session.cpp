@@ -70,7 +70,7 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
         host::warn("server: a message ", id, " that can't be understood, it is dropped");
         return;
     }
-    pass();
+    server_.tick();
     switch (id) {
         case ID_SceInit:
             return tellAll();
@@ -86,18 +86,12 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     if (refuse == 0 && id == ID_SceChangeName)
         refuse = server_.accounts_.refusalOfName(player_->uid(),
                                                  static_cast<const pb::SceChangeName&>(*request).name());
-    const Player before = *player_;
-    auto answer = refuse > 0 ? server_.rules_.refuse(*request, Refusal{refuse})
-                             : server_.rules_.answer(*player_, *request);
-    // Nobody gets what would be gone tomorrow.
-    if (!same(before, *player_) && !server_.players_.save(player_->uid())) {
-        *player_ = before;
-        answer = server_.rules_.refuse(*request, Refusal::Unsaved);
-    }
+    const auto answer = refuse > 0 ? server_.world_.refuse(*request, Refusal{refuse})
+                                   : server_.world_.answer(*player_, *request);
     server_.accounts_.rename(player_->uid(), player_->user().name());
     if (answer) send(*answer);
-    tellChanges();
-    pass();  // what was sped up, ends now
+    server_.tellChanges();
+    server_.tick();  // what was sped up, ends now
 }
 
 void Session::hangUp() {
@@ -105,17 +99,10 @@ void Session::hangUp() {
     line_.hangUp();
 }
 
-void Session::pass() {
-    if (!player_) return;
-    server_.rules_.pass(*player_, server_.clock_.now());
-    if (tellChanges()) server_.players_.save(player_->uid());
-}
-
 void Session::tellAll() {
     for (const FieldDescriptor* part : parts()) tell(nullptr, partOf(*player_, part));
     told_ = *player_;
     inGame_ = true;
-    server_.players_.save(player_->uid());
 }
 
 void Session::tellAgain(const pb::SceRequestSync& request) {
@@ -129,12 +116,12 @@ void Session::tellAgain(const pb::SceRequestSync& request) {
     if (part != parts().end()) tell(nullptr, partOf(*player_, *part));
 }
 
-bool Session::tellChanges() {
+void Session::tellChanges() {
+    if (!inGame_ || !player_) return;
     told_.set_now(player_->now());
-    if (!inGame_ || same(told_, *player_)) return false;
+    if (same(told_, *player_)) return;
     for (const FieldDescriptor* part : parts()) tell(&partOf(told_, part), partOf(*player_, part));
     told_ = *player_;
-    return true;
 }
 
 void Session::tell(const Message* before, const Message& after) {

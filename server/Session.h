@@ -4,7 +4,7 @@
 #include <string>
 
 #include "server/Network.h"
-#include "server/Rules.h"
+#include "server/player.pb.h"
 
 namespace korvalt::server {
 
@@ -19,16 +19,13 @@ public:
     void hearText(std::string_view text) override;
     void hear(std::uint16_t id, std::string_view payload) override;
 
-    // Lets time pass.
-    void pass();
+    void tellChanges();
     // And hears nothing more.
     void hangUp();
 
 private:
     void tellAll();
     void tellAgain(const pb::SceRequestSync& request);
-    // False when there are none.
-    bool tellChanges();
     void tell(const google::protobuf::Message* before, const google::protobuf::Message& after);
     void send(const google::protobuf::Message& message);
 

@@ -2,7 +2,7 @@
 
 #include "base/ServerTimeData.h"
 #include "game/testing/GameTest.h"
-#include "server/Rules.h"
+#include "server/World.h"
 #include "server/testing/Riches.h"
 
 namespace korvalt {
@@ -14,11 +14,10 @@ namespace korvalt {
 class LordTest : public GameTest {
 protected:
     explicit LordTest(engine::StageSettings settings = {}) : GameTest(settings) {
-        const server::Rules rules;
-        const int now = static_cast<int>(ServerTimeData->serverNowTimeS());
-        rules.pass(lord, now);
-        server::enrich(lord);
-        rules.pass(lord, now);
+        server::World world(static_cast<int>(ServerTimeData->serverNowTimeS()));
+        world.admit("1");
+        world.attempt([&] { server::enrich(*world.find("1")); });
+        lord = world.players().at("1");
         tell();
     }
 

@@ -42,7 +42,7 @@ TEST_F(AllRulesTest, NumbersThatStandForNothingChangeNothing) {
          {0, -1, 1'073'741'825, std::numeric_limits<int>::max(), std::numeric_limits<int>::min()})
         for (const std::uint16_t id : messageIds)
             if (const auto request = requestFor(number, id)) {
-                rules.answer(player, *request);
+                world.answer(player, *request);
                 ASSERT_EQ(player.SerializeAsString(), before) << request->GetTypeName() << " " << number;
             }
 }

@@ -1,0 +1,120 @@
+#include "server/World.h"
+
+#include <algorithm>
+
+#include "host/Files.h"
+#include "host/Log.h"
+
+namespace korvalt::server {
+
+namespace {
+
+thread_local World* current = nullptr;
+
+bool same(const Player& a, const Player& b) { return a.SerializeAsString() == b.SerializeAsString(); }
+
+}  // namespace
+
+World& world() { return *current; }
+
+World::World(int now, const std::string& folder) : files_(folder), players_(files_.readAll()), now_(now) {
+    current = this;
+    for (const auto& [uid, player] : players_) now_ = std::max(now_, player.now());
+    for (auto& [uid, player] : players_) {
+        if (!player.has_now()) player.set_now(now_);
+        rules_.fill(player);
+    }
+}
+
+void World::pass(int now) {
+    current = this;
+    std::set<Player*> unsaved;
+    while (true) {
+        Player* next = nullptr;
+        int first = now + 1;
+        for (auto& [uid, player] : players_)
+            if (const int end = rules_.nextEnd(player); end < first) next = &player, first = end;
+        if (!next) break;
+        now_ = std::max(now_, first);
+        touched_.clear();
+        if (run([&] { rules_.end(touch(*next)); })) host::fault("server: what ended was refused");
+        unsaved.merge(changed());
+    }
+    for (const Player* player : unsaved) files_.save(*player);  // or else logged, and tried again next time
+    now_ = std::max(now_, now);
+    for (auto& [uid, player] : players_) bring(player);
+}
+
+Player* World::find(const std::string& uid) {
+    const auto found = players_.find(uid);
+    return found == players_.end() ? nullptr : &touch(found->second);
+}
+
+Player& World::admit(const std::string& uid, int region, const std::string& name) {
+    current = this;
+    const auto [found, isNew] = players_.try_emplace(uid);
+    Player& player = found->second;
+    player.set_region(region);
+    if (!isNew) return player;
+    player.set_uid(uid);
+    player.set_now(now_);
+    rules_.fill(player);
+    player.mutable_user()->set_name(name);
+    bring(player);
+    files_.save(player);  // or else logged there, and tried again with his next change
+    return player;
+}
+
+std::unique_ptr<World::Message> World::answer(Player& player, const Message& request) {
+    std::unique_ptr<Message> answer;
+    const auto refusal = attempt([&] { answer = rules_.answer(touch(player), request); });
+    return refusal ? refuse(request, *refusal) : std::move(answer);
+}
+
+std::optional<Refusal> World::attempt(const std::function<void()>& change) {
+    current = this;
+    touched_.clear();  // somebody may have been found for no change
+    std::optional<Refusal> refusal = run(change);
+    const auto save = [this](const Player* player) { return files_.save(*player); };
+    const std::set<Player*> changed = this->changed();
+    const bool isUnsaved = !refusal && !std::ranges::all_of(changed, save);
+    if (isUnsaved) refusal = Refusal::Unsaved;  // nobody gets what would be gone tomorrow
+    if (refusal)
+        for (Player* player : changed) *player = touched_[player];
+    if (isUnsaved) std::ranges::for_each(changed, save);
+    return refusal;
+}
+
+void World::bring(Player& player) {
+    player.set_now(std::max(player.now(), now_));
+    rules_.settle(player);
+}
+
+Player& World::touch(Player& player) {
+    if (touched_.contains(&player)) return player;
+    bring(player);
+    touched_[&player] = player;
+    return player;
+}
+
+std::optional<Refusal> World::run(const std::function<void()>& change) {
+    try {
+        change();
+        for (auto& [player, before] : touched_) rules_.settle(*player);
+        return std::nullopt;
+    } catch (Refusal reason) {
+        return reason;
+    } catch (const std::exception& error) {
+        host::fault("server: a rule failed: ", error.what());
+        return Refusal::Unknown;
+    }
+}
+
+std::set<Player*> World::changed() const {
+    std::set<Player*> changed;
+    for (const auto& [player, before] : touched_)
+        if (!same(*player, before)) changed.insert(player);
+    return changed;
+}
+
+}  // namespace korvalt::server

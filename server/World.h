@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "server/PlayerFiles.h"
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// All players, and the time through which they go together. A rule that has to do with more than one of them
+// finds the others here:
+//     Player* other = world().find(request.uid());
+// Whoever is found so may be changed: he is told of it and saved, or is as before when the request is
+// refused.
+class World {
+public:
+    using Message = google::protobuf::Message;
+
+    // Reads all players from the folder, which keeps them; without one they are forgotten. It is then as late
+    // as the latest of them knows, or later.
+    explicit World(int now, const std::string& folder = "");
+
+    int now() const { return now_; }
+    // What ends until then, happens in the order of time, whoever's it is.
+    void pass(int now);
+
+    // Nobody when there is no such player.
+    Player* find(const std::string& uid);
+    // The player of that uid, who begins here if need be.
+    Player& admit(const std::string& uid, int region = 1, const std::string& name = "");
+    // To look at. They may be as old as the last change of them.
+    const std::map<std::string, Player>& players() const { return players_; }
+
+    std::unique_ptr<Message> answer(Player& player, const Message& request);
+    std::unique_ptr<Message> refuse(const Message& request, Refusal reason) const {
+        return rules_.refuse(request, reason);
+    }
+    // Does something that is no request. When it is refused or can't be saved, all is as before.
+    std::optional<Refusal> attempt(const std::function<void()>& change);
+
+private:
+    // Brings a player to this moment.
+    void bring(Player& player);
+    // And notes how he is, so that he can be as before.
+    Player& touch(Player& player);
+    // Does something to players, and what follows from it.
+    std::optional<Refusal> run(const std::function<void()>& change);
+    // The touched who have changed.
+    std::set<Player*> changed() const;
+
+    const Rules rules_;
+    const PlayerFiles files_;
+    std::map<std::string, Player> players_;  // by uid
+    std::map<Player*, Player> touched_;      // as they were
+    int now_;
+};
+
+// The one whose rules run now.
+World& world();
+
+}  // namespace korvalt::server
