@@ -1,0 +1,305 @@
+// Plays what a lord does at home, through the windows and with the taps of a player, while the server is
+// slow, refuses, breaks off or falls silent: no button stays dead, nothing is done or paid twice, and in the
+// end the client knows what the server knows. Pictures of it: build/pictures/road_*.png.
+#include <numeric>
+
+#include "app/testing/AgreementTest.h"
+#include "game/army/SoldierWindow.h"
+#include "game/equipment/EquipWindow.h"
+#include "server/Lists.h"
+#include "server/rules/Equipment.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+using server::count;
+using server::Player;
+
+// Something that the player orders by a tap.
+struct Order {
+    const char* name;
+    std::function<void()> way;  // from the city to the button
+    const char* button;
+    std::function<int(const Player&)> times;  // that it has been done
+    bool asks = false;                        // "are you sure?"
+};
+
+class OrdersTest : public AgreementTest {
+protected:
+    void SetUp() override {
+        road.enterAsNewPlayer(lord);
+        change([](Player& ada) {
+            for (auto& building : *ada.mutable_city()->mutable_construction())
+                building.set_level(building.id() == idOf(Building::Castle) ? 12 : 5);
+            for (auto& resource : *ada.mutable_resource()->mutable_res()) resource.set_base(90'000);
+            ada.mutable_user()->set_gem(50'000);
+            ada.mutable_user()->set_level(45);
+        });
+    }
+    void TearDown() override {
+        if (HasFailure()) road.picture("failed");
+    }
+
+    // What would take days.
+    void change(const std::function<void(Player&)>& how) {
+        server->change(lord, how);
+        settle();
+    }
+
+    // Orders it while the server has one trouble after the other, each time with two quick taps, and after
+    // each trouble once more without.
+    void order(const Order& order) {
+        using server::Mischief;
+        const struct {
+            const char* name;
+            void (*misbehave)(Mischief&);
+            const char* seen;  // in the end, where it isn't simply done
+        } troubles[] = {
+            {"slow", [](Mischief& m) { m.delay = 150; }, nullptr},
+            {"refuses", [](Mischief& m) { m.refuse = 206; }, "queding"},
+            {"breaks off", [](Mischief& m) { m.cut = true; }, "sceneloading"},
+            {"silent", [](Mischief& m) { m.mute = true; }, "sceneloading"},
+        };
+        const auto times = [&] { return order.times(server->player(lord)); };
+        for (const auto& trouble : troubles) {
+            SCOPED_TRACE(std::string(order.name) + ", " + trouble.name);
+            order.way();
+            if (&trouble == troubles) road.picture(order.name);
+            int before = times();
+            server->misbehave(trouble.misbehave);
+            tapTwice(order);
+            // Real time would pass in vain while nobody answers.
+            for (int i = 0; i < 3600 && &trouble == std::end(troubles) - 1 && !pilot.sees(trouble.seen); ++i)
+                pilot.wait(1 / 60.f);
+            const auto answered = [&] { return trouble.seen ? pilot.sees(trouble.seen) : times() > before; };
+            if (!pilot.until(answered)) throw std::runtime_error("no answer");
+            server->misbehave([](Mischief& mischief) { mischief = {}; });
+            if (pilot.sees("sceneloading")) road.waitUntil("the game", [&] { return entersAgain(); });
+            settle();
+            EXPECT_LE(times(), before + 1) << "done twice";
+
+            order.way();
+            before = times();
+            tapTwice(order);
+            road.waitUntil("what was ordered", [&] { return times() > before; });
+            settle();
+            EXPECT_EQ(times(), before + 1);
+        }
+    }
+
+    void tapTwice(const Order& order) {
+        const auto twice = [&](const char* button) {
+            const engine::Vec2 place = pilot.get<Widget>(button).screenFrame().centre();
+            pilot.tap(button);
+            pilot.tap(place);
+        };
+        if (!order.asks) return twice(order.button);
+        road.open(order.button, "queding");
+        twice("queding");
+        pilot.wait(0.3f);  // until the question has gone
+    }
+
+    void show(const char* window, const char* awaited, int tab = 1) {
+        openWindow(window, {.tab = tab});
+        road.waitFor(awaited);
+    }
+    // Back to the city, whatever has come up.
+    void settle() {
+        expectTheSame("in the end");
+        DialogManager->closeAllAndKillQueue(true);
+        pilot.wait(0.6f);
+    }
+
+    // In the barracks or the forge.
+    void chooseFirst(const char* place, const char* number) {
+        road.open(place, "toggleBtn");
+        pilot.tap(DialogManager->find<SoldierWindow>()->getFristToggleBtn());
+        road.waitFor("soilderNum");
+        pilot.type("soilderNum", std::string(number) + "\n");
+    }
+};
+
+int recruits(const Player& ada) { return std::accumulate(ada.recruits().begin(), ada.recruits().end(), 0); }
+void hold(Player& ada, int item, int number) {
+    ada.mutable_prop()->clear_prop();
+    server::add(ada.mutable_prop()->mutable_prop(), item, number);
+}
+
+constexpr int bowmen = 10001, longbowmen = 10002;
+
+TEST_F(OrdersTest, FromTheFirstArchersToAForgedArmyUnderAnEquippedGeneral) {
+    const auto trained = [](const Player& ada) { return count(ada.soilder().called(), bowmen); };
+
+    const auto askForFive = [&] {
+        pass(60);
+        chooseFirst("Button_xunlian", "5");
+    };
+    order({"train", askForFive, "anniu2",
+           [&](const Player& ada) { return trained(ada) / 5 + ada.soilder().barrack1().call_size(); }});
+
+    // While the first barracks have no more room, the others are offered.
+    for (const Building barracks : {Building::Barrack, Building::Barrack, Building::Barrack2}) {
+        chooseFirst("Button_xunlian", "50");
+        pilot.tap("anniu2");
+        road.waitUntil("an order", [=] { return SoilderData->orders.free(idOf(barracks)); });
+        settle();
+        EXPECT_FALSE(SoilderData->actions(barracks).empty());
+    }
+    EXPECT_EQ(SoilderData->actions(Building::Barrack).size(), 2u);
+    pass(300);
+
+    const auto anOrderOfFifty = [&] {
+        if (SoilderData->actions(Building::Barrack).empty()) {
+            chooseFirst("Button_xunlian", "50");
+            pilot.tap("anniu2");
+        } else {
+            road.open("Button_xunlian", "toggleBtn");
+            pilot.tap("CheckBox_3");
+        }
+        road.waitFor("speedUpBtn");
+    };
+    pass(60);
+    order(
+        {"hurry", anOrderOfFifty, "speedUpBtn", [&](const Player& ada) { return trained(ada) / 50; }, true});
+
+    const auto forgeThree = [&] {
+        pass(60);
+        chooseFirst("Button_qianghua", "3");
+    };
+    order({"forge", forgeThree, "anniu2", [](const Player& ada) {
+               return count(ada.soilder().idle(), longbowmen) / 3 + ada.soilder().upgrade_size();
+           }});
+
+    const auto wound = [&] {
+        change([](Player& ada) {
+            ada.mutable_soilder()->clear_hurt();
+            server::add(ada.mutable_soilder()->mutable_hurt(), longbowmen, 2);
+        });
+        show("ChurchWindow", "btnHeal");
+    };
+    order({"heal", wound, "btnHeal",
+           [](const Player& ada) { return -count(ada.soilder().hurt(), longbowmen) / 2; }});
+
+    const auto tavern = [&] { road.open("Button_zhengzhan", "btnZhaomu"); };
+    order({"recruit", tavern, "item2/btnZhaomu", recruits});
+
+    const auto undress = [&] {
+        change([](Player& ada) {
+            for (auto& general : *ada.mutable_general()->mutable_general()) general.clear_equipment();
+            for (auto& item : *ada.mutable_equipment()->mutable_equipment()) item.set_generalid(0);
+        });
+        show("AlehouseWindow", "toggleBtn", 2);
+        road.open("toggleBtn", "maxBattle_btn");
+    };
+    change([](Player& ada) {
+        for (const int kind : {10001, 10002, 20001}) server::giveEquipment(ada, kind);
+    });
+    order({"equip", undress, "maxBattle_btn", [](const Player& ada) {
+               return std::ranges::count_if(ada.general().general(),
+                                            [](const auto& general) { return !general.equipment().empty(); });
+           }});
+    undress();
+    pilot.tap("maxBattle_btn");
+    road.waitUntil("his equipment", [] {
+        return std::ranges::any_of(GeneralData->all(), [](const General& one) { return !one.worn.empty(); });
+    });
+    road.picture("general");
+}
+
+TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
+    constexpr int food = 11012, lesson = 20007;
+    const auto with = [this](auto how, auto show) {
+        return [=, this] {
+            change(how);
+            show();
+        };
+    };
+
+    const auto readyToLearn = [](Player& ada) {
+        for (auto& work : *ada.mutable_technology()->mutable_action()) work.set_time(ada.now());
+    };
+    const auto academy = [&] {
+        show("CollegeWindow", "toggleBtn", 2);
+        road.open("toggleBtn", "anniu2");
+    };
+    order({"research", with(readyToLearn, academy), "anniu2", [](const Player& ada) {
+               int times = ada.technology().action_size();
+               for (const auto& known : ada.technology().tech()) times += known.level();
+               return times;
+           }});
+
+    const auto hasFood = [=](Player& ada) { hold(ada, food, 50); };
+    order({"buy", with(hasFood, [&] { show("ItemWindow", "btnOpt"); }), "btnOpt",
+           [](const Player& ada) {
+               int items = 0;
+               for (const auto& item : ada.prop().prop()) items += item.num();
+               return items;
+           },
+           true});
+    order({"use", with(hasFood, [&] { show("ItemWindow", "btnOpt", 2); }), "btnOpt",
+           [=](const Player& ada) { return 50 - count(ada.prop().prop(), food); }});
+
+    const auto tired = [](Player& ada) {
+        ada.mutable_vip()->set_level(10);
+        ada.mutable_energy()->set_energy(0);
+        ada.mutable_energy()->set_fillnum(0);
+    };
+    const auto lordsPage = [&] { show("PlayerInfoWindow", "ButtonJuewei"); };
+    order({"rest", with(tired, lordsPage), "addEngery",
+           [](const Player& ada) { return ada.energy().fillnum(); }, true});
+    const auto untitled = [](Player& ada) {
+        ada.mutable_user()->set_title(1);
+        for (auto& resource : *ada.mutable_resource()->mutable_res()) resource.set_base(300'000);
+    };
+    order({"title", with(untitled, lordsPage), "ButtonJuewei",
+           [](const Player& ada) { return ada.user().title(); }});
+    const auto ungifted = [](Player& ada) { ada.mutable_user()->set_lastaward(0); };
+    order({"gift", with(ungifted, [&] { show("JiaJiangWindow", "btnReward"); }), "btnReward",
+           [](const Player& ada) { return ada.user().lastaward() > 0 ? 1 : 0; }, true});
+    const auto medals = [](Player& ada) { hold(ada, BagModel::skillMedal, 90); };
+    order({"skill", with(medals, [&] { show("PlayerInfoWindow", "getBtn", 2); }), "getBtn",
+           [](const Player& ada) {
+               int levels = 0;
+               for (const auto& skill : ada.skill().skill()) levels += skill.level();
+               return levels;
+           }});
+
+    const auto soulful = [](Player& ada) { ada.mutable_general()->mutable_refresh()->set_sprite(5000); };
+    const auto exchange = [&] {
+        show("AlehouseWindow", "btnExchange");
+        road.open("btnExchange", "jianzhu_jgduihuan");
+    };
+    order({"souls", with(soulful, exchange), "jianzhu_jgduihuan/btnExchange", recruits});
+    const auto learned = [=](Player& ada) { hold(ada, lesson, 50); };
+    const auto lessons = [&] {
+        show("AlehouseWindow", "toggleBtn", 2);
+        road.open("toggleBtn", "zhaomu");
+        road.open("zhaomu", "btnBuyUse");
+    };
+    order({"lesson", with(learned, lessons), "itemsPanel/btnBuyUse",
+           [=](const Player& ada) { return 50 - count(ada.prop().prop(), lesson); }});
+    order({"dismiss", [&] { show("AlehouseWindow", "btnLayoff", 2); }, "btnLayoff",
+           [](const Player& ada) { return -ada.general().general_size(); }, true});
+
+    const auto cramped = [](Player& ada) { ada.mutable_equipment()->set_capacity(36); };
+    order({"room", with(cramped, [&] { show("EquipWindow", "kuochong"); }), "kuochong",
+           [](const Player& ada) { return ada.equipment().capacity() / 6; }, true});
+    const auto spare = [](Player& ada) {
+        ada.mutable_equipment()->clear_equipment();
+        for (int i = 0; i < 4; ++i) server::giveEquipment(ada, 10001);
+    };
+    const auto anvil = [&] {
+        open<EquipWindow>(WindowTarget()).enhance(EquipData->shown().front().id);
+        road.waitFor("select_btn");
+        pilot.tap("select_btn");
+    };
+    order({"enhance", with(spare, anvil), "enhance_btn",
+           [](const Player& ada) { return -ada.equipment().equipment_size() / 3; }});
+
+    order({"gems", [&] { show("ChargeWindow", "btnBuy"); }, "btnBuy",
+           [](const Player& ada) { return ada.vip().totalbuy() / 50; }});
+}
+
+}  // namespace
+}  // namespace korvalt
