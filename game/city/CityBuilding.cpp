@@ -17,8 +17,8 @@ constexpr int faded = 153;
 constexpr float padlockScale = 0.55f;  // the building behind it can still be recognised
 constexpr engine::Vec2 workPlace{155, 0};
 constexpr GuideStep firstTraining{1, 3};
-// Names stand nearer to the middle of the city than their buildings, by this part of the way: there the
-// columns at the edges of the screen leave them free.
+// Names and hammers stand nearer to the middle of the city than their buildings, by this part of the way:
+// there the columns at the edges of the screen leave them free.
 constexpr float lean = 0.2f;
 
 std::string model(std::string_view name) { return "animation/scene/" + std::string(name) + ".xml"; }
@@ -45,8 +45,8 @@ CityBuilding::CityBuilding(const BuildingSite& site, engine::Node& plates)
         padlock_->stop();
     }
     const float aside = lean * (plates.size().width / 2 - frame().centre().x);
-    plate_ =
-        Nameplate(plates, position() + engine::Vec2{aside, -20}, site.size.width, position() + workPlace);
+    const engine::Vec2 place = position() + engine::Vec2{aside, 0};
+    plate_ = Nameplate(plates, place - engine::Vec2{0, 20}, site.size.width, place + workPlace);
 }
 
 void CityBuilding::refresh(bool atOnce) {

@@ -288,7 +288,9 @@ TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
         "res { type: GOLD base: 76400 full: 10000000 }");
     tell<pb::SseTechnology>("action { type: 2 time: 2000000000 }");
     tell<pb::SseSoilder>("barrack1 { call { id: 1 time: 2000000000 } } upgrade { id: 1 time: 2000000000 }");
-    tellCity(25, 24, "buildNum: 3 action { id: 6 time: 2000000000 } action { id: 7 time: 2000000000 }");
+    tellCity(25, 24,
+             "buildNum: 5 action { id: 2 time: 2000000000 } action { id: 6 time: 2000000000 } action { id: 7 "
+             "time: 2000000000 } action { id: 8 time: 2000000000 }");
     Ui->showChat("Rowan", "The north gate needs two marches tonight.");
     Ui->showChat("Mirel", "谢谢大家的援助！");
     Ui->mailShowNum(128);
