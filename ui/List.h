@@ -145,9 +145,7 @@ public:
     void onTooMany(std::function<void()> handler) const {
         if (panel_) panel_->onTooMany(std::move(handler));
     }
-    bool isChosen(int number) const {
-        return panel_ && std::ranges::count(panel_->chosen(), number) > 0;
-    }
+    bool isChosen(int number) const { return panel_ && std::ranges::count(panel_->chosen(), number) > 0; }
     void choose(int number) const {
         if (panel_) panel_->choose(number);
     }

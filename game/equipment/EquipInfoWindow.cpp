@@ -23,9 +23,7 @@ EquipInfoWindow::EquipInfoWindow(const Equipment& item, Place place) : Dialog("e
     onClick(leftButton, [this] { takeOff(); });
     for (const char* button : {rightButton, onlyButton}) onClick(button, [this] { enhance(); });
     closeWith("close_btn");
-    watch(EquipData->changed, [this] {
-        EquipData->find(item_.id) ? refresh() : close();
-    });
+    watch(EquipData->changed, [this] { EquipData->find(item_.id) ? refresh() : close(); });
     refresh();
 }
 

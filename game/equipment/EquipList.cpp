@@ -15,23 +15,27 @@ constexpr const char *buyButton = "kuochong", *fullButton = "tanhao", *count = "
 Equipment emptyCell(int number) { return {.id = -number}; }
 bool isEmpty(const Equipment& cell) { return cell.id < 0; }
 
+int qualityOf(int tab) { return 5 - tab; }
+
 }  // namespace
 
 EquipList::EquipList(const View& page, int general, std::function<void(const Equipment&)> tapped)
     : page_(page.fillWith("equip_ui")),
       general_(general),
       tapped_(std::move(tapped)),
-      cells_(page_.view("ScrollView"),
-             [](const Equipment& cell) { return isEmpty(cell) ? "equip_empty" : "equip_item"; }, equipGrid) {
+      cells_(
+          page_.view("ScrollView"),
+          [](const Equipment& cell) { return isEmpty(cell) ? "equip_empty" : "equip_item"; }, equipGrid) {
     if (general_ != 0) cells_.whenEmpty(text("KV_EQUIP_NOTHING_FITS"), text("KV_EQUIP_NOTHING_FITS_MORE"));
-    page_.onClick(fullButton, [] { AlertMsg->showDialog("KV_EQUIP_FULL_DESC", {.title = text("KV_EQUIP_FULL_TITLE")}); });
+    page_.onClick(fullButton,
+                  [] { AlertMsg->showDialog("KV_EQUIP_FULL_DESC", {.title = text("KV_EQUIP_FULL_TITLE")}); });
     page_.onClick(buyButton, [this] { buyRoom(); });
     tabs_.bind(page_.view("Panel_biaoqian2").fillWith("biaoqian4_2"),
                {text("KV_ORANGE"), text("KV_PURPLE"), text("KV_BLUE"), text("KV_GREEN")},
                [this](int) { refresh(); });
-    int best = 4;
-    while (best > 1 && offered(best).empty()) --best;
-    tabs_.choose(offered(best).empty() ? 1 : 5 - best);
+    int first = 1;
+    while (first <= tabs_.count() && offered(qualityOf(first)).empty()) ++first;
+    tabs_.choose(first <= tabs_.count() ? first : 1);
 }
 
 std::vector<Equipment> EquipList::offered(int quality) const {
@@ -43,8 +47,9 @@ std::vector<Equipment> EquipList::offered(int quality) const {
 }
 
 void EquipList::refresh() const {
-    auto cells = offered(quality());
-    const int total = EquipData->total(quality()), capacity = EquipData->capacity();
+    const int quality = qualityOf(tabs_.chosen());
+    auto cells = offered(quality);
+    const int total = EquipData->total(quality), capacity = EquipData->capacity();
     if (general_ == 0)
         for (int number = static_cast<int>(cells.size()) + 1; number <= capacity; ++number)
             cells.push_back(emptyCell(number));
@@ -56,7 +61,7 @@ void EquipList::refresh() const {
             cell.show("sign", item.generalId > 0);
             cell.onClick("", [this, item] { tapped_(item); });
         },
-        quality());
+        quality);
 
     page_.text(count, std::to_string(total) + "/" + std::to_string(capacity));
     page_.textColor(count, total > capacity ? "rose700" : "ink800");

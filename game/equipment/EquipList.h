@@ -19,7 +19,6 @@ public:
     void refresh() const;
 
 private:
-    int quality() const { return 5 - tabs_.chosen(); }
     std::vector<Equipment> offered(int quality) const;
     void buyRoom() const;
 
