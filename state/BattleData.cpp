@@ -91,6 +91,12 @@ int BattleModel::gathered() const {
         std::ranges::count_if(marches_, [](const auto& entry) { return hasGathered(entry.second); }));
 }
 
+bool BattleModel::callBack(int march) {
+    pb::SceMarchCallback request;
+    request.set_marchid(march);
+    return orders.send(request, march);
+}
+
 int BattleModel::enemies() const {
     return static_cast<int>(std::ranges::count_if(
         incoming_, [](const auto& march) { return march.state() != pb::SseMarch::HelpDefendForward; }));

@@ -8,6 +8,7 @@
 #include "base/Module.h"
 #include "base/ServerTimeData.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "protocol/march.pb.h"
 
 namespace korvalt {
@@ -40,12 +41,18 @@ public:
     // How many of them are no help.
     int enemies() const;
 
+    // Calls an army home. The defence leaves its posts.
+    bool callBack(int march);
+
     // The player's own marches, those of help, or the place of the city.
     Signal<> changed;
     // "SseMarchIncome"
     Signal<> incomingChanged;
     // An army has gathered all there was, perhaps while the player was away. Comes after `changed`.
     Signal<> gatheringFinished;
+
+    // One for each march; 0 is for armies that set out.
+    OneAtATime orders{changed};
 
     void restoreOriginal();
 
