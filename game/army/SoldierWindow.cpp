@@ -48,7 +48,6 @@ void SoldierWindow::showKinds() {
         const auto showCosts = [this, part, costs, soldier](int number) {
             part.text("time", converttimetostr(seconds(soldier, number)));
             const bool met = costs.show(needs(soldier, number));
-            part.fitHeight("", "ScrollView_cailiaoqu");
             part.enable(orderButton, met && SoilderData->orders.free(idOf(place_)));
         };
         const HowMany howMany(part, most(soldier), showCosts);

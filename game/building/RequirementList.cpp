@@ -6,6 +6,8 @@
 namespace korvalt {
 namespace {
 
+constexpr const char* listPlace = "ScrollView_cailiaoqu";
+
 std::string amountOf(const Requirement& requirement, std::int64_t value) {
     return (requirement.isLevel ? "LV " : "") + rnum(static_cast<double>(value));
 }
@@ -24,7 +26,8 @@ void fillRow(const ListRow& row, const Requirement& requirement) {
 
 RequirementList::RequirementList(const View& panel, RequirementRows rows)
     : panel_(panel),
-      rows_(panel.view("ScrollView_cailiaoqu"),
+      style_(rows),
+      rows_(panel.view(listPlace),
             rows == RequirementRows::Cards ? "d_ziyuanlie" : "requirement_line",
             {.gap = rows == RequirementRows::Cards ? 4.f : 0.f}) {
     panel.text("Label_leibie", text("KV_CATEGORY"));
@@ -35,6 +38,7 @@ RequirementList::RequirementList(const View& panel, RequirementRows rows)
 bool RequirementList::show(std::vector<Requirement> requirements) const {
     const bool met = allMet(requirements);
     rows_.show(std::move(requirements), fillRow);
+    if (style_ == RequirementRows::Lines) panel_.fitHeight("", listPlace);
     if (panel_.find("anniu2")) panel_.enable("anniu2", met);
     return met;
 }

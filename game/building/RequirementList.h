@@ -6,7 +6,7 @@
 namespace korvalt {
 
 // Cards lie on a page. On a card, as in a row that has opened, they would be frames in a frame: lines part
-// them.
+// them, and the panel, which stretches with its list, gets as high as they need.
 enum class RequirementRows { Cards, Lines };
 
 // The area "jianzhu_cailiao" of a panel: what something needs, what the player has of it, and whether that is
@@ -21,6 +21,7 @@ public:
 
 private:
     View panel_;
+    RequirementRows style_ = RequirementRows::Cards;
     List<Requirement> rows_;
 };
 
