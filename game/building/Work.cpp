@@ -34,6 +34,7 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
         const auto showPrice = [=] { speedUp.text("price", std::to_string(price())); };
         showPrice();
         speedUp.root().everySeen(showPrice, 1, "price");
+        speedUp.show("price", !action->waits());
     }
     const auto stands = [find = work.find] { return find() != nullptr; };
     speedUp.onClick("", [=] {
