@@ -59,22 +59,27 @@ void Canvas::quads(const Texture& texture, std::span<const Vertex> vertices) {
         if (pixels < most) continue;
         add(texture.handle(), vertices.subspan(done, i - done));
         done = i + 4;
-        addStrips(texture.handle(), vertices.subspan(i, 4), static_cast<int>(pixels / most) + 1);
+        addParts(texture.handle(), vertices.subspan(i, 4), static_cast<int>(pixels / most) + 1);
     }
     add(texture.handle(), vertices.subspan(done));
 }
 
-void Canvas::addStrips(SDL_Texture* texture, std::span<const Vertex> quad, int count) {
-    const auto between = [&](int low, int high, int strip) {
-        const float part = static_cast<float>(strip) / static_cast<float>(count);
-        Vertex vertex = quad[low];
-        vertex.at = vertex.at + (quad[high].at - vertex.at) * part;
-        vertex.texel = vertex.texel + (quad[high].texel - vertex.texel) * part;
-        return vertex;
+// As many across as up, since a part that is thinner than a texel would stay white.
+void Canvas::addParts(SDL_Texture* texture, std::span<const Vertex> quad, int count) {
+    const int side = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
+    const auto corner = [&](int across, int up) {
+        const float right = static_cast<float>(across) / static_cast<float>(side),
+                    high = static_cast<float>(up) / static_cast<float>(side);
+        const auto between = [&](Vec2 Vertex::*place) {
+            const Vec2 start = quad[0].*place;
+            return start + (quad[1].*place - start) * right + (quad[3].*place - start) * high;
+        };
+        return Vertex{between(&Vertex::at), quad[0].color, between(&Vertex::texel)};
     };
-    for (int i = 0; i < count; ++i)
-        add(texture,
-            std::array{between(0, 3, i), between(1, 2, i), between(1, 2, i + 1), between(0, 3, i + 1)});
+    for (int up = 0; up < side; ++up)
+        for (int across = 0; across < side; ++across)
+            add(texture, std::array{corner(across, up), corner(across + 1, up), corner(across + 1, up + 1),
+                                    corner(across, up + 1)});
 }
 
 void Canvas::fill(const Placement& placement, Rect rect, Color color) {

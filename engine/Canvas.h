@@ -52,7 +52,7 @@ public:
 
 private:
     void add(SDL_Texture* texture, std::span<const Vertex> vertices);
-    void addStrips(SDL_Texture* texture, std::span<const Vertex> quad, int count);
+    void addParts(SDL_Texture* texture, std::span<const Vertex> quad, int count);
     void flush();
     void applyClip();
 

@@ -24,8 +24,9 @@ namespace {
 class StageTest : public testing::Test {
 protected:
     // A picture in one colour, as a file of the writable folder.
-    void write(const std::string& name, Color color, int side = 2) {
-        SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, side, side, 32, SDL_PIXELFORMAT_RGBA32);
+    void write(const std::string& name, Color color, int height = 2, int width = 0) {
+        if (width == 0) width = height;
+        SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
         SDL_FillRect(pixels, nullptr, SDL_MapRGB(pixels->format, color.r, color.g, color.b));
         EXPECT_EQ(IMG_SavePNG(pixels, (folders_.writable + "/" + name).c_str()), 0);
         SDL_FreeSurface(pixels);
@@ -162,6 +163,18 @@ TEST_F(StageTest, TurnsAndMirrorsPictures) {
         EXPECT_EQ(at(-25, 25), upperLeft);
         EXPECT_EQ(at(25, 25), upperRight);
         EXPECT_EQ(at(25, -25), lowerRight);
+    }
+}
+
+// Large areas are drawn in parts, each of which needs something of the picture.
+TEST_F(StageTest, StretchesAFewPixelsOfALargeTexture) {
+    constexpr Color red{200, 0, 0, 255};
+    write("ship.png", red, 4, 4096);
+    auto& ship = stage_.root().make<Sprite>("ship.png");
+    ship.setSize({640, 960});
+    for (float up = 0; up < 960; up += 20) {
+        ship.setPosition(320, up);
+        EXPECT_EQ(middle(), red) << up;
     }
 }
 
