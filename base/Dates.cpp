@@ -36,6 +36,14 @@ int dateNumber(std::int64_t seconds) {
     return (local.tm_year + 1900) * 10000 + (local.tm_mon + 1) * 100 + local.tm_mday;
 }
 
+std::string dateAndTime(std::int64_t seconds) {
+    const std::time_t time = seconds;
+    std::tm local{};
+    localtime_r(&time, &local);
+    char text[64];
+    return {text, std::strftime(text, sizeof text, "%Y/%m/%d %X", &local)};
+}
+
 int manyDayNum(int from, int to) { return static_cast<int>((days(to) - days(from)).count()); }
 
 std::int64_t getTimeWithStr(std::string_view text) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string>
 #include <string_view>
 
 #include "base/Observer.h"
@@ -17,6 +18,9 @@ int manyDayNum(int from, int to);
 // The moment of a text such as "2014/10/01 10:30:00", whose time may be missing, in seconds since 1970; 0 for
 // an empty text.
 std::int64_t getTimeWithStr(std::string_view text);
+
+// "2014/10/01 10:30:00"
+std::string dateAndTime(std::int64_t seconds);
 
 // Marks of what this player has looked at today, so that its button flashes once a day at most.
 bool checkDateIsToday(std::string_view key);

@@ -11,6 +11,7 @@
 #include "base/Sound.h"
 #include "game/city/LevelUp.h"
 #include "game/lord/PrestigeUpgradePanel.h"
+#include "game/mail/Mails.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "net/Transport.h"
 #include "protocol/city.pb.h"
@@ -19,6 +20,7 @@
 #include "protocol/technology.pb.h"
 #include "state/CityData.h"
 #include "state/CityRes.h"
+#include "state/MailData.h"
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
@@ -76,6 +78,8 @@ Announcements::Announcements() {
     tellSuccess<pb::SseGeneralFree>("KV_EXILE_SUCCESSFUL");
     tellSuccess<pb::SseGeneralUseExpProp>("KV_USE_EXP_SUCCESS");
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
+    tellSuccess<pb::SseMailItemTake>("KV_MAIL_TAKEN");
+    watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));
     }));

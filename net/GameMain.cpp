@@ -1,10 +1,7 @@
 #include "net/GameMain.h"
 
-#include <cstdlib>
-
 #include "base/Config.h"
 #include "base/Language.h"
-#include "base/LocalStore.h"
 #include "base/ServerTimeData.h"
 #include "net/ConnectServerManager.h"
 #include "net/Events.h"
@@ -13,7 +10,6 @@
 #include "net/PlatformUtils.h"
 #include "net/RequestManager.h"
 #include "net/Transport.h"
-#include "protocol/mail.pb.h"
 #include "protocol/session.pb.h"
 #include "ui/AlertMsg.h"
 
@@ -21,14 +17,6 @@ namespace korvalt {
 namespace {
 
 enum Refusal { PasswordExpired = 1, Kicked = 2, LowVersion = 3 };
-
-// What the mailbox has kept needn't come again.
-void askForMail() {
-    Transport->Send(pb::SceRewardMailLoad());
-    pb::SceLoadMail request;
-    request.set_maxid(std::atoi(LocalStore->getString(Config->uid() + "mailId").c_str()));
-    Transport->Send(request);
-}
 
 }  // namespace
 
@@ -66,7 +54,6 @@ void ConnectionHub::enter(const pb::SseAuthState& answer) {
     ServerTimeData->reset(answer.servertime());
     ConnectServerManager->entryGameSuccessCallback();
     Config->dispather.send(stateComing);
-    askForMail();
     RequestManager->init();
     awaited_ = City | Stores;
     Transport->Send(pb::SceInit());

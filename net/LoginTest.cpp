@@ -74,7 +74,6 @@ struct LoginTest : NetTest {
 };
 
 TEST_F(LoginTest, FromTheLoginServerIntoTheGame) {
-    LocalStore->put("1017mailId", "815");
     LocalStore->put("lastLoginList", "3_5_7");
     std::string results;
     const Subscription result = Config->dispather.watch(loginResult, [&](LoginResult r) {
@@ -90,8 +89,7 @@ TEST_F(LoginTest, FromTheLoginServerIntoTheGame) {
     EXPECT_THAT(server.addresses, ElementsAre("ws://10.0.0.1:8081"));
     server.open();
     sendAuthState(true);
-    EXPECT_THAT(server.heard,
-                ElementsAre("a,1017,s3cret,0.0.0.0", "SceRewardMailLoad", "SceLoadMail", "SceInit"));
+    EXPECT_THAT(server.heard, ElementsAre("a,1017,s3cret,0.0.0.0", "SceInit"));
     EXPECT_EQ(entries, 1);
     EXPECT_EQ(results, "2 passed");
     EXPECT_EQ(ServerTimeData->serverNowTimeS(), 1'600'000'000);

@@ -6,6 +6,7 @@
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
+#include "state/MailData.h"
 #include "state/PlayerAnswers.h"
 #include "state/PushOptionData.h"
 #include "state/ResourceData.h"
@@ -35,6 +36,7 @@ void makeStateModules(Modules& modules) {
     modules.make(VipData);
     modules.make(ChargeData);
     modules.make(PushOptionData);
+    modules.make(MailData);
     modules.make<PlayerAnswers>(Player);
 }
 

@@ -13,6 +13,7 @@ struct WindowTarget {
     // What it is about.
     int building = 0;         // the id of a building, a field or a plot
     std::string player = {};  // a uid
+    std::string name = {};    // that player's, for who writes to him
     int letter = 0;           // the id of a mail
     int general = 0;          // the id of one of the player's generals
     int place = 0;            // on him, for equipment

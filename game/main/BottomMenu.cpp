@@ -5,6 +5,7 @@
 
 #include "base/Sound.h"
 #include "engine/Button.h"
+#include "state/MailData.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -32,15 +33,17 @@ BottomMenu::BottomMenu(View screen) : View(screen), menu_(get<engine::ScrollView
         get<engine::Button>(pageButton)
             .setPictures(atEnd() ? "image/zhuUI/fanyezuo.png" : "image/zhuUI/fanyeyou.png");
     });
+    watch(MailData->changed, [this] { countMails(); });
+    countMails();
 }
 
 bool BottomMenu::atEnd() const {
     return menu_.offset().x > (menu_.contentSize().width - menu_.size().width) / 2;
 }
 
-void BottomMenu::mailShowNum(int count) const {
-    show(mailBadge, count > 0);
-    text("Button_youjian/mailCount", std::to_string(count));
+void BottomMenu::countMails() const {
+    show(mailBadge, MailData->unread() > 0);
+    text("Button_youjian/mailCount", std::to_string(MailData->unread()));
 }
 
 }  // namespace korvalt

@@ -11,11 +11,11 @@ class BottomMenu : View, Watcher {
 public:
     explicit BottomMenu(View screen);
 
-    void mailShowNum(int count) const;
     engine::ScrollView& container() const { return menu_; }
 
 private:
     bool atEnd() const;
+    void countMails() const;
 
     engine::ScrollView& menu_;
 };

@@ -71,7 +71,6 @@ void MainScreen::showBars() {
     screen_->setZ(belowNotices);
     bars_.emplace(screen, queuesOpen);
     UILeftLayer->show(screen);
-    mailShowNum(mails_);
     chat_.show(screen.view("chatText"));
     screen.onSafeClick("Button_liaotian", [] { openWindow("NChatWindow"); });
     sceneButton_ = screen.get<engine::Button>("Button_qiehuan");
@@ -135,14 +134,8 @@ Widget& MainScreen::getDramaBtn() const {
     return View(*screen_).get("Button_zhengzhan");
 }
 
-void MainScreen::mailShowNum(int count) {
-    mails_ = count;
-    if (bars_) bars_->menu.mailShowNum(count);
-}
-
 void MainScreen::restoreOriginal() {
     chat_.clear();
-    mailShowNum(0);
     knowsOfWorld_ = false;
 }
 

@@ -47,8 +47,6 @@ public:
     // The player goes back to the login screen.
     void leave();
 
-    // The number of unread mails on the menu.
-    void mailShowNum(int count);
     // A line of the chat, from whoever writes to the player's channels.
     void showChat(const std::string& sender, const std::string& text) { chat_.add({sender, text}); }
 
@@ -80,7 +78,6 @@ private:
     engine::Handle<engine::Button> sceneButton_;
     std::optional<Bars> bars_;
     ChatPreview chat_;
-    int mails_ = 0;                  // unread
     bool knowsOfWorld_ = false;      // it was told this login when the world opens
     Subscription drawn_, patience_;  // the scene button waits for the one, and no longer than the other
 };

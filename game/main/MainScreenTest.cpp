@@ -293,7 +293,9 @@ TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
              "time: 2000000000 } action { id: 8 time: 2000000000 }");
     Ui->showChat("Rowan", "The north gate needs two marches tonight.");
     Ui->showChat("Mirel", "谢谢大家的援助！");
-    Ui->mailShowNum(128);
+    std::string mails;
+    for (int id = 1; id <= 128; ++id) mails += "mail { type: Text id: " + std::to_string(id) + " }";
+    tell<pb::SseMail>(mails);
     picture("rich");
 
     tell<pb::SseSystemNotification>(

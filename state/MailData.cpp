@@ -1,0 +1,282 @@
+#include "state/MailData.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "base/Config.h"
+#include "base/Dates.h"
+#include "base/LocalStore.h"
+#include "base/Timers.h"
+#include "host/Clock.h"
+#include "net/Events.h"
+#include "net/Transport.h"
+
+namespace korvalt {
+namespace {
+
+// The player's files, and the key of the newest mail that stands there.
+constexpr const char *mailFile = "mailData", *markFile = "mailStatusData", *sentFile = "mailSendData";
+std::string newestKey() { return Config->uid() + "mailId"; }
+
+constexpr double burst = 100;  // milliseconds
+
+const char* nameOf(Mailbox box) { return box == Mailbox::Letters ? "mail" : "report"; }
+
+bool isReward(const pb::PB_Mail& mail) { return mail.type() == pb::PB_Mail::SystemReward; }
+
+std::pair<int, int> ageOf(const Mail& mail) { return {mail->time(), mail->id()}; }
+
+}  // namespace
+
+Mailbox mailboxOf(const pb::PB_Mail& mail) {
+    const bool isReport = mail.type() == pb::PB_Mail::BattleReport ||
+                          mail.type() == pb::PB_Mail::DetectReport ||
+                          mail.type() == pb::PB_Mail::BackCityReport;
+    return isReport ? Mailbox::Reports : Mailbox::Letters;
+}
+
+bool hasItems(const pb::PB_Mail& mail) {
+    return mail.systemtext().item_size() > 0 && !mail.systemtext().take();
+}
+
+MailModel::MailModel() {
+    watch(stateComing, [this] {
+        load();
+        ask();
+    });
+    hold(Transport->on<pb::SseMail>([this](const pb::SseMail& message) {
+        knowsMissed_ = true;
+        keep(message.mail());
+        changed.emit();
+    }));
+    hold(Transport->on<pb::SseMailUpdate>([this](const pb::SseMailUpdate& message) { update(message); }));
+    hold(
+        Transport->on<pb::SseRewardMail>([this](const pb::SseRewardMail& message) { takeRewards(message); }));
+    hold(Transport->on<pb::SseMailItemTake>(
+        [this](const pb::SseMailItemTake& answer) { taken(answer.result() == 0); }));
+    hold(Transport->on<pb::SseMailSend>(
+        [this](const pb::SseMailSend& answer) { accepted(answer.result() == 0); }));
+    watch(Transport->sent, [this](MessageId id) {
+        awaitsScout_ |= id == ID_SceDetectBattleGrid || id == ID_SceDetectUserCity;
+    });
+    watch(Transport->ended, [this] {
+        knowsMissed_ = false;
+        sending_.clear();
+        taking_.clear();
+    });
+}
+
+void MailModel::load() {
+    if (std::exchange(isLoaded_, true)) return;
+    marks_ = readUserFile(markFile);
+    const Value sent = readUserFile(sentFile), file = readUserFile(mailFile);
+    for (const auto& [number, mail] : sent.entries())
+        sent_.push_back({++lastSent_, mail["uid"].text(), mail["name"].text(), mail["title"].text(),
+                         mail["content"].text(), mail["time"].text()});
+    for (const auto& [number, entry] : file.entries())
+        Transport->unserialize(ID_SseMail, entry["response"].text());
+    writing_.reset();
+    knowsMissed_ = false;
+    // What the file has lost comes again, but for what the player has deleted.
+    const bool isLost = file.isNothing() || (mails_.empty() && !file.entries().empty());
+    newest_ = isLost ? 0 : std::atoi(LocalStore->getString(newestKey()).c_str());
+}
+
+void MailModel::askAfter(int id) const {
+    Transport->Send(pb::SceRewardMailLoad());
+    pb::SceLoadMail request;
+    request.set_maxid(id);
+    Transport->Send(request);
+}
+
+Mail MailModel::find(int id) const {
+    const auto found = mails_.find(id);
+    return found == mails_.end() ? nullptr : found->second;
+}
+
+const Value& MailModel::markOf(const pb::PB_Mail& mail) const {
+    return marks_[nameOf(mailboxOf(mail))][mail.id()];
+}
+
+void MailModel::mark(const pb::PB_Mail& mail, bool read) {
+    marks_[nameOf(mailboxOf(mail))][mail.id()] = read;
+}
+
+void MailModel::keep(const google::protobuf::RepeatedPtrField<pb::PB_Mail>& mails) {
+    for (const pb::PB_Mail& mail : mails) {
+        keep(mail);
+        if (knowsMissed_) newest_ = std::max(newest_, mail.id());
+    }
+    if (!mails.empty()) writeSoon();
+}
+
+void MailModel::keep(const pb::PB_Mail& mail) {
+    drop(mail.id());
+    const bool isDeleted = markOf(mail) == Value(false);
+    if (isDeleted || !mail.has_type()) return;
+    const Mail kept = mails_[mail.id()] = std::make_shared<const pb::PB_Mail>(mail);
+    Box& box = of(mailboxOf(mail));
+    box.mails.insert(std::ranges::lower_bound(box.mails, ageOf(kept), std::greater(), ageOf), kept);
+    box.unread += !isRead(mail);
+}
+
+void MailModel::drop(int id) {
+    const Mail mail = find(id);
+    if (!mail) return;
+    Box& box = of(mailboxOf(*mail));
+    std::erase(box.mails, mail);
+    box.unread -= !isRead(*mail);
+    mails_.erase(id);
+}
+
+void MailModel::update(const pb::SseMailUpdate& message) {
+    keep(message.mail());
+    changed.emit();
+    if (!awaitsScout_ || message.mail_size() == 0 || message.mail(0).type() != pb::PB_Mail::DetectReport)
+        return;
+    awaitsScout_ = false;
+    if (const Mail report = find(message.mail(0).id())) scouted.emit(report);
+}
+
+void MailModel::takeRewards(const pb::SseRewardMail& message) {
+    for (const Mail& mail : std::vector(mails(Mailbox::Letters)))
+        if (isReward(*mail)) drop(mail->id());
+    for (const pb::PB_Mail& mail : message.mail()) keep(mail);
+    changed.emit();
+}
+
+void MailModel::markRead(int id) {
+    const Mail mail = find(id);
+    if (!mail || isRead(*mail)) return;
+    --of(mailboxOf(*mail)).unread;
+    mark(*mail, true);
+    writeMarks();
+    changed.emit();
+}
+
+void MailModel::throwAway(const Mail& mail) {
+    drop(mail->id());
+    mark(*mail, false);
+}
+
+void MailModel::remove(int id) {
+    const Mail mail = find(id);
+    if (!mail) return;
+    throwAway(mail);
+    writeMarks();
+    if (isReward(*mail)) {
+        pb::SceRewardMailDel request;
+        request.set_mailid(id);
+        Transport->Send(request);
+    } else {
+        writeSoon();
+    }
+    changed.emit();
+}
+
+void MailModel::clear(Mailbox box) {
+    for (const Mail& mail : std::vector(mails(box)))
+        if (!isReward(*mail) && !hasItems(*mail)) throwAway(mail);
+    writeMarks();
+    writeSoon();
+    changed.emit();
+}
+
+bool MailModel::take(int id) {
+    pb::SceMailItemTake request;
+    request.set_id(id);
+    if (!orders.send(request, id)) return false;
+    taking_.push_back(id);
+    return true;
+}
+
+void MailModel::taken(bool granted) {
+    if (taking_.empty()) return;
+    const int id = std::exchange(taking_.front(), 0);
+    taking_.pop_front();
+    // Perhaps they were taken before, and only the answer was lost.
+    if (!granted) return askAfter(id - 1);
+    const Mail mail = find(id);
+    if (!mail) return;
+    pb::PB_Mail emptied = *mail;
+    emptied.mutable_systemtext()->set_take(true);
+    keep(emptied);
+    write();
+    changed.emit();
+}
+
+bool MailModel::send(SentMail mail) {
+    pb::SceMailSend request;
+    request.set_reciever(mail.uid);
+    request.set_title(mail.title);
+    request.set_text(mail.content);
+    if (!Transport->Send(request)) return false;
+    mail.id = ++lastSent_;
+    mail.time = dateAndTime(host::getTime());
+    sending_.push_back(std::move(mail));
+    return true;
+}
+
+void MailModel::accepted(bool granted) {
+    if (sending_.empty()) return;
+    if (granted) sent_.push_back(std::move(sending_.front()));
+    sending_.pop_front();
+    if (!granted) return;
+    writeSent();
+    changed.emit();
+}
+
+void MailModel::removeSent(int id) {
+    std::erase_if(sent_, [id](const SentMail& mail) { return mail.id == id; });
+    writeSent();
+    changed.emit();
+}
+
+void MailModel::clearSent() {
+    sent_.clear();
+    writeSent();
+    changed.emit();
+}
+
+void MailModel::writeSoon() {
+    writing_ = setTimeout([this] { write(); }, burst);
+}
+
+void MailModel::write() {
+    writing_.reset();
+    pb::SseMail kept;
+    for (const auto& [id, mail] : mails_)
+        if (!isReward(*mail)) *kept.add_mail() = *mail;
+    Value file = Value::Record();
+    if (kept.mail_size() > 0)
+        file.push(Value::Record{{"type", int{ID_SseMail}}, {"response", kept.SerializeAsString()}});
+    if (writeUserFile(mailFile, file)) LocalStore->put(newestKey(), std::to_string(newest_));
+}
+
+void MailModel::writeMarks() const { writeUserFile(markFile, marks_); }
+
+void MailModel::writeSent() const {
+    Value file = Value::Record();
+    for (const SentMail& mail : sent_)
+        file.push(Value::Record{{"uid", mail.uid},
+                                {"name", mail.name},
+                                {"title", mail.title},
+                                {"content", mail.content},
+                                {"time", mail.time}});
+    writeUserFile(sentFile, file);
+}
+
+void MailModel::restoreOriginal() {
+    mails_.clear();
+    boxes_ = {};
+    marks_ = {};
+    sent_.clear();
+    sending_.clear();
+    taking_.clear();
+    newest_ = 0;
+    isLoaded_ = knowsMissed_ = awaitsScout_ = false;
+    writing_.reset();
+}
+
+}  // namespace korvalt

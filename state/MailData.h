@@ -1,0 +1,116 @@
+#pragma once
+
+#include <array>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Value.h"
+#include "base/Watcher.h"
+#include "net/OneAtATime.h"
+#include "protocol/mail.pb.h"
+
+namespace korvalt {
+
+// A letter or a report. It stays whole for whoever holds it, also when the player deletes it meanwhile.
+using Mail = std::shared_ptr<const pb::PB_Mail>;
+
+enum class Mailbox { Letters, Reports };
+Mailbox mailboxOf(const pb::PB_Mail& mail);
+
+// Something is left to take.
+bool hasItems(const pb::PB_Mail& mail);
+
+// What the player has written himself.
+struct SentMail {
+    int id = 0;  // while the login lasts
+    std::string uid = {}, name = {}, title = {}, content = {}, time = {};
+};
+
+// The player's mail. The server tells it once, and the device keeps it until the player deletes it. Only what
+// comes as a reward stays with the server, which tells all of that each time.
+class MailModel : public Watcher {
+public:
+    MailModel();
+
+    // The newest first.
+    const std::vector<Mail>& mails(Mailbox box) const { return of(box).mails; }
+    // Null when it is gone.
+    Mail find(int id) const;
+    int unread(Mailbox box) const { return of(box).unread; }
+    int unread() const { return unread(Mailbox::Letters) + unread(Mailbox::Reports); }
+    bool isRead(const pb::PB_Mail& mail) const { return markOf(mail).truth(); }
+
+    void markRead(int id);
+    void remove(int id);
+    // Leaves rewards, and letters with items to take.
+    void clear(Mailbox box);
+    // Asks for the items of a letter; they are taken when the server says so.
+    bool take(int id);
+    OneAtATime orders;
+
+    // The newest last, and only what the server has accepted.
+    const std::vector<SentMail>& sent() const { return sent_; }
+    // Without a connection false.
+    bool send(SentMail mail);
+    void removeSent(int id);
+    void clearSent();
+
+    // Asks for news; the server tells them by itself too.
+    void ask() { askAfter(newest_); }
+
+    // Any of the above.
+    Signal<> changed;
+    // The scout whom the player has sent reports. Comes after `changed`.
+    Signal<const Mail&> scouted;
+
+    void restoreOriginal();
+
+private:
+    struct Box {
+        std::vector<Mail> mails;
+        int unread = 0;
+    };
+    Box& of(Mailbox box) { return boxes_[static_cast<size_t>(box)]; }
+    const Box& of(Mailbox box) const { return boxes_[static_cast<size_t>(box)]; }
+
+    void load();
+    void askAfter(int id) const;
+    void keep(const google::protobuf::RepeatedPtrField<pb::PB_Mail>& mails);
+    void keep(const pb::PB_Mail& mail);
+    void drop(int id);
+    void throwAway(const Mail& mail);
+    const Value& markOf(const pb::PB_Mail& mail) const;
+    void mark(const pb::PB_Mail& mail, bool read);
+
+    void update(const pb::SseMailUpdate& message);
+    void takeRewards(const pb::SseRewardMail& message);
+    void taken(bool granted);
+    void accepted(bool granted);
+
+    void writeSoon();
+    void write();
+    void writeMarks() const;
+    void writeSent() const;
+
+    std::map<int, Mail> mails_;
+    std::array<Box, 2> boxes_;
+    Value marks_;  // in each box by id: true for what was read, false for what was deleted
+    bool isLoaded_ = false;
+    int newest_ = 0;            // the server need not tell the mail with this id again, nor older ones
+    bool knowsMissed_ = false;  // it has told what came before this connection
+    std::vector<SentMail> sent_;
+    int lastSent_ = 0;
+    // Under way, in the order of their answers.
+    std::deque<SentMail> sending_;
+    std::deque<int> taking_;
+    bool awaitsScout_ = false;
+    Subscription writing_;
+};
+
+inline constinit Module<MailModel> MailData;
+
+}  // namespace korvalt

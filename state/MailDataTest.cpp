@@ -1,0 +1,185 @@
+#include "state/MailData.h"
+
+#include <gmock/gmock.h>
+
+#include "base/Config.h"
+#include "base/LocalStore.h"
+#include "host/Files.h"
+#include "net/Events.h"
+#include "protocol/world.pb.h"
+#include "state/testing/StateTest.h"
+
+namespace korvalt {
+namespace {
+
+using testing::ElementsAre;
+using Type = pb::PB_Mail;
+
+pb::PB_Mail mail(int id, pb::PB_Mail::Type type = pb::PB_Mail::Text, int time = 0) {
+    pb::PB_Mail mail;
+    mail.set_id(id);
+    mail.set_type(type);
+    mail.set_time(time > 0 ? time : id);
+    return mail;
+}
+
+pb::PB_Mail gift(int id, pb::PB_Mail::Type type = pb::PB_Mail::SystemText) {
+    pb::PB_Mail gift = mail(id, type);
+    gift.mutable_systemtext()->add_item()->set_num(5);
+    gift.mutable_systemtext()->set_take(false);
+    return gift;
+}
+
+template <class Message>
+Message with(const std::vector<pb::PB_Mail>& mails) {
+    Message message;
+    for (const auto& mail : mails) *message.add_mail() = mail;
+    return message;
+}
+
+class MailDataTest : public StateTest {
+protected:
+    MailDataTest() {
+        Config->setUid("8");
+        enter();
+    }
+
+    // As after the game was started anew.
+    void enter() {
+        modules.restoreOriginal();
+        Config->dispather.send(stateComing);
+    }
+    void pass(float seconds) {
+        for (float gone = 0; gone < seconds; gone += 1 / 60.f) stage.step();
+    }
+    static std::vector<int> ids(Mailbox box) {
+        std::vector<int> ids;
+        for (const Mail& mail : MailData->mails(box)) ids.push_back(mail->id());
+        return ids;
+    }
+};
+
+TEST_F(MailDataTest, KeepsWhatTheServerTellsOnce) {
+    EXPECT_EQ(server.said, "maxId: 0");
+    std::string bytes;
+    for (int c = 0; c < 128; ++c) bytes += static_cast<char>(c);
+    auto written = mail(3);
+    written.mutable_text()->set_text(bytes);
+    server.send(with<pb::SseMail>({mail(1), mail(2, Type::DetectReport), written}));
+    server.send(
+        with<pb::SseMailUpdate>({mail(5, Type::BattleReport, 9), mail(4, Type::BackCityReport), written}));
+    server.send(with<pb::SseRewardMail>({mail(90, Type::SystemReward, 2)}));
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3, 90, 1));
+    EXPECT_THAT(ids(Mailbox::Reports), ElementsAre(5, 4, 2));
+    EXPECT_EQ(MailData->unread(), 6);
+    EXPECT_EQ(LocalStore->getString("8mailId"), "") << "before the file is written";
+    pass(0.2f);
+
+    MailData->markRead(3);
+    MailData->markRead(90);
+    MailData->remove(4);
+    enter();
+    EXPECT_EQ(server.said, "maxId: 5");
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3, 1));
+    EXPECT_THAT(ids(Mailbox::Reports), ElementsAre(5, 2));
+    EXPECT_EQ(MailData->unread(), 3);
+    EXPECT_EQ(MailData->find(3)->text().text(), bytes);
+    server.send(with<pb::SseRewardMail>({mail(91, Type::SystemReward), mail(90, Type::SystemReward)}));
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(91, 90, 3, 1));
+    EXPECT_EQ(MailData->unread(), 4);
+}
+
+TEST_F(MailDataTest, AsksAgainForWhatWasLost) {
+    // One comes before the server has told what the player has missed.
+    server.send(with<pb::SseMailUpdate>({mail(9)}));
+    pass(0.2f);
+    enter();
+    EXPECT_EQ(server.said, "maxId: 0");
+    const auto all = with<pb::SseMail>({mail(1), mail(2), gift(3), mail(9)});
+    server.send(all);
+    MailData->remove(1);
+    pass(0.2f);
+
+    ASSERT_TRUE(host::writeFile("8mailData.txt", "{[1]="));
+    enter();
+    EXPECT_EQ(server.said, "maxId: 0");
+    server.send(all);
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(9, 3, 2));
+
+    // What the player has emptied isn't lost.
+    MailData->clear(Mailbox::Letters);
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3));
+    MailData->remove(3);
+    pass(0.2f);
+    enter();
+    EXPECT_EQ(server.said, "maxId: 9");
+    EXPECT_EQ(MailData->unread(), 0);
+}
+
+TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
+    server.send(with<pb::SseMail>({gift(1), gift(2)}));
+    server.send(with<pb::SseRewardMail>({gift(3, Type::SystemReward)}));
+    const auto left = [] {
+        std::string left;
+        for (const int id : {1, 2, 3}) left += hasItems(*MailData->find(id)) ? "x" : "-";
+        return left;
+    };
+    const auto answer = [this](int result) {
+        pb::SseMailItemTake answer;
+        answer.set_result(result);
+        server.send(answer);
+    };
+    for (const int id : {1, 2, 3}) EXPECT_TRUE(MailData->take(id));
+    EXPECT_FALSE(MailData->take(2));
+    EXPECT_EQ(left(), "xxx");
+    answer(0);
+    answer(200);
+    EXPECT_EQ(server.said, "maxId: 1") << "the device may not know that they were taken";
+    answer(0);
+    EXPECT_EQ(left(), "-x-");
+    enter();
+    EXPECT_FALSE(hasItems(*MailData->find(1)));
+}
+
+TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {
+    const auto answer = [this](int result) {
+        pb::SseMailSend answer;
+        answer.set_result(result);
+        server.send(answer);
+    };
+    const auto titles = [] {
+        std::string titles;
+        for (const SentMail& mail : MailData->sent()) titles += mail.title + mail.name + " ";
+        return titles;
+    };
+    for (const char* title : {"a", "b", "c", "d"})
+        EXPECT_TRUE(MailData->send({.uid = "7", .name = "Ann", .title = title, .content = "x"}));
+    EXPECT_EQ(titles(), "");
+    answer(0);
+    answer(200);
+    answer(0);
+    EXPECT_EQ(titles(), "aAnn cAnn ");
+    MailData->removeSent(MailData->sent().front().id);
+    server.close();
+    EXPECT_FALSE(MailData->send({.uid = "7"}));
+    enter();
+    EXPECT_EQ(titles(), "cAnn ");
+    EXPECT_EQ(MailData->sent()[0].time.size(), std::string("2014/10/01 10:30:00").size());
+}
+
+TEST_F(MailDataTest, TellsWhenTheScoutIsBack) {
+    std::vector<int> reports;
+    const auto watching =
+        MailData->scouted.subscribe([&](const Mail& mail) { reports.push_back(mail->id()); });
+    const auto scout = mail(2, Type::DetectReport);
+    server.send(with<pb::SseMailUpdate>({mail(1, Type::DetectReport)}));
+    Transport->Send(pb::SceDetectUserCity());
+    server.send(with<pb::SseMailUpdate>({mail(3, Type::BattleReport)}));
+    server.send(with<pb::SseMailUpdate>({}));
+    server.send(with<pb::SseMailUpdate>({scout}));
+    server.send(with<pb::SseMailUpdate>({mail(4, Type::DetectReport)}));
+    EXPECT_THAT(reports, ElementsAre(2));
+}
+
+}  // namespace
+}  // namespace korvalt
