@@ -24,6 +24,9 @@
 #include "game/login/ServerListWindow.h"
 #include "game/lord/NextStep.h"
 #include "game/lord/PrestigeUpgradePanel.h"
+#include "game/march/Army2War.h"
+#include "game/march/DispatchGeneralWindow.h"
+#include "game/march/UnionSoilderWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "host/Files.h"
 #include "host/Settings.h"
@@ -66,6 +69,12 @@ void addOthers(WindowList& windows) {
     windows.add("PrestigeUpgradePanel", [](auto&) -> Dialog& { return open<PrestigeUpgradePanel>(46); });
     windows.add("TitleDetail", [](auto&) -> Dialog& { return open<TitleDetail>(); });
     windows.add("SkillDetail", [](auto&) -> Dialog& { return open<SkillDetail>(3); });
+    windows.add("Army2War", [](auto&) -> Dialog& { return open<Army2War>(); });
+    windows.add("DispatchGeneralWindow",
+                [=](auto&) -> Dialog& { return open<DispatchGeneralWindow>(0, true, ignore); });
+    windows.add("UnionSoilderWindow", [=](auto&) -> Dialog& {
+        return open<UnionSoilderWindow>(UnionSoilderWindow::Alliance{8, 500}, ignore);
+    });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });

@@ -14,6 +14,7 @@
 #include "game/mail/Mails.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "net/Transport.h"
+#include "protocol/attack.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
@@ -77,6 +78,7 @@ Announcements::Announcements() {
     tellSuccess<pb::SseSkillReset>("Skill_reset_success");
     tellSuccess<pb::SseGeneralFree>("KV_EXILE_SUCCESSFUL");
     tellSuccess<pb::SseGeneralUseExpProp>("KV_USE_EXP_SUCCESS");
+    tellSuccess<pb::SseMarchDefend>("KV_ARMY_Defend");
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
     tellSuccess<pb::SseMailItemTake>("KV_MAIL_TAKEN");
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });

@@ -8,7 +8,7 @@ TownWindow::TownWindow() : BuildingWindow(Building::Castle, {text("KV_Defend")})
 
 void TownWindow::initPage(View page, int tab) {
     if (tab == 1) return BuildingWindow::initPage(page, tab);
-    addEmptyWidget(page, text("KV_UNOPENED"));
+    defence_.emplace(page);
 }
 
 }  // namespace korvalt

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "game/building/BuildingWindow.h"
+#include "game/march/DispatchSoilderWindow.h"
 
 namespace korvalt {
 
@@ -11,6 +14,9 @@ public:
 
 private:
     void initPage(View page, int tab) override;
+    bool backCondFun() override { return tab() == 1 || defence_->closePicker(); }
+
+    std::optional<DispatchSoilderWindow> defence_;
 };
 
 }  // namespace korvalt

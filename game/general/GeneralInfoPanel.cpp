@@ -59,12 +59,15 @@ void showGeneralInfo(const View& part, const General& general) {
 
     for (int place = 1; place <= General::places; ++place)
         showPlace(part.view("zhuangbei" + std::to_string(place)), general, place);
-    part.text("LabelAtlas", std::to_string(general.power()));
     const std::vector<int> best = EquipData->bestSet(general.id, general.openPlaces());
     part.show(bestButton, general.openPlaces() > 0);
     part.enable(bestButton, EquipData->orders.free() && (best.empty() || !wearsAll(general, best)));
     part.onClick(bestButton, [=] { wearBest(general, best); });
+    showAttributes(part, general);
+}
 
+void showAttributes(const View& part, const General& general) {
+    part.text("LabelAtlas", std::to_string(general.power()));
     const General::Attributes sum = GeneralData->attributes(general);
     part.text("strengthTxt", std::string(TextArgument(sum.strength)));
     part.text("agileTxt", std::string(TextArgument(sum.agility)));

@@ -12,4 +12,7 @@ namespace korvalt {
 //     });
 void showGeneralInfo(const View& part, const General& general);
 
+// Of that only the battle value of his equipment, and what he is good at.
+void showAttributes(const View& part, const General& general);
+
 }  // namespace korvalt

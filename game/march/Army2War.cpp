@@ -1,0 +1,38 @@
+#include "game/march/Army2War.h"
+
+#include <utility>
+
+#include "state/SoilderData.h"
+#include "state/VipData.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+
+Army2War* Army2War::create(const WarTarget& target) {
+    if (DialogManager->find<Army2War>()) return nullptr;
+    if (target.kind == WarTarget::Tile && !VipData->canDoAction(Queue::March)) return nullptr;
+    return &open<Army2War>(target);
+}
+
+Army2War::Army2War(WarTarget target)
+    : BaseWindow(WindowTabs{{text("KV_ARMY_PREPARE"), text("KV_Cure")}}, text("KV_ARMY_BATTLE")),
+      target_(std::move(target)) {
+    watch(SoilderData->changed, [this] { showBadge(); });
+    showBadge();
+}
+
+void Army2War::initPage(View page, int tab) {
+    if (tab == Prepare)
+        army_.emplace(page, target_, [this] { close(); });
+    else
+        healing_.emplace(page);
+}
+
+void Army2War::openedCallback() {
+    tellGuide(GuideMoment::WindowOpen);
+    tellGuide(GuideMoment::Other);
+}
+
+void Army2War::showBadge() { setTabTip(Heal, static_cast<int>(SoilderData->hurt().size())); }
+
+}  // namespace korvalt

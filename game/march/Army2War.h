@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "game/army/HealPanel.h"
+#include "game/march/DispatchSoilderWindow.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// The player puts an army together and sends it out, and may heal his soldiers before.
+//     Army2War::create();  // to the tile in Config->attackPx and the fields beside it
+//     Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103});
+class Army2War : public BaseWindow {
+public:
+    // Null when the window is open already. So it is when no army more may march, which the player is told.
+    static Army2War* create(const WarTarget& target = {});
+
+    explicit Army2War(WarTarget target = {});
+
+    // What the guide points at.
+    Widget* getzuidazhanli() const { return find("TextButton_zuidazhanli"); }
+    Widget* getWar() const { return find("TextButton_jingong"); }
+
+private:
+    enum Tab { Prepare = 1, Heal };
+
+    void initPage(View page, int tab) override;
+    void openedCallback() override;
+    bool backCondFun() override { return tab() != Prepare || army_->closePicker(); }
+    void showBadge();
+
+    const WarTarget target_;
+    std::optional<DispatchSoilderWindow> army_;
+    std::optional<HealPanel> healing_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,211 @@
+#include "game/march/Army2War.h"
+
+#include "game/building/TownWindow.h"
+#include "game/general/AlehouseWindow.h"
+#include "game/march/DispatchGeneralWindow.h"
+#include "game/march/UnionSoilderWindow.h"
+#include "game/testing/LordTest.h"
+#include "protocol/attack.pb.h"
+#include "state/BattleData.h"
+#include "state/GeneralData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+class Army2WarTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    Army2WarTest() : LordTest(GetParam()) {
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+        Config->attackPx = 123;
+        Config->attackPy = 45;
+        Config->attackUid = "neighbour";
+    }
+
+    // Posts some archers and riders on the walls.
+    void defend() {
+        auto& march = *lord.mutable_march()->add_march();
+        march.set_id(BattleModel::defenceId);
+        march.set_state(pb::SseMarch::Defend);
+        for (int place = 1; place <= Formation::places; ++place) {
+            auto& troop = *march.add_soilder();
+            troop.set_index(place == 2 ? 10003 : place == 5 ? 30002 : 0);
+            troop.set_num(place == 2 ? 400 : place == 5 ? 300 : 0);
+        }
+        lord.mutable_general()->mutable_general(5)->set_marchid(BattleModel::defenceId);
+        tell();
+    }
+    void answerTime(int seconds) {
+        pb::SseMarchCostTime answer;
+        answer.set_costtime(seconds);
+        server.send(answer);
+        pilot.wait(0.1f);
+    }
+    static std::string textOf(const std::string& label) {
+        return DialogManager->find<BaseWindow>()->textOf(label);
+    }
+
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("army_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, Army2WarTest, allScreens(), screenName);
+
+TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
+    const auto* window = Army2War::create();
+    ASSERT_TRUE(window);
+    EXPECT_FALSE(Army2War::create({.kind = WarTarget::Tower})) << "one army after the other";
+    picture("empty");
+    EXPECT_FALSE(window->getWar()->enabled());
+    pilot.tap("Panel_3/Panel_2");
+    picture("soldiers");
+    pilot.type("soilderNum", "30");
+    pilot.tap("TextButton_queding");
+    picture("one");
+    const std::string one = window->textOf("Label1");
+    pilot.tap("TextButton_zuidazhanli");
+    answerTime(1234);
+    picture("full");
+    EXPECT_NE(window->textOf("Label1"), one);
+    pilot.tap("TextButton_jingong");
+    EXPECT_EQ(asked("SceMarchAttackCity"), 1);
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<Army2War>());
+}
+
+TEST_P(Army2WarTest, LetsAnotherGeneralLead) {
+    Army2War::create();
+    pilot.wait(0.5f);
+    pilot.tap("TextButton_zuidazhanli");
+    pilot.tap("TextButton_huanjiang");
+    picture("generals");
+    pilot.tap("toggleBtn");
+    picture("general");
+    pilot.tap("btnLayoff");
+    pilot.wait(0.5f);
+    EXPECT_EQ(textOf("Label1"), "0") << "he may lead fewer soldiers";
+    // The first answer is about the way of the first general.
+    answerTime(1234);
+    EXPECT_THAT(textOf("Label3"), HasSubstr("…"));
+    EXPECT_EQ(asked("SceMarchCostTime"), 2);
+    answerTime(600);
+    EXPECT_THAT(textOf("Label3"), HasSubstr("10:00"));
+}
+
+TEST_P(Army2WarTest, FetchesAGeneralFromTheTavern) {
+    const auto generals = lord.general();
+    lord.mutable_general()->clear_general();
+    tell(lord.general());
+    Army2War::create({.kind = WarTarget::Tower});
+    picture("tavern");
+    pilot.tap("TextButton_zhaomu");
+    pilot.wait(0.5f);
+    EXPECT_TRUE(DialogManager->find<AlehouseWindow>());
+    pb::SseGeneralUpdate joined;
+    *joined.add_general() = generals.general(3);
+    server.send(joined);
+    DialogManager->find<AlehouseWindow>()->close();
+    pilot.wait(0.5f);
+    pilot.tap("TextButton_zuidazhanli");
+    pilot.tap("TextButton_jingong");
+    EXPECT_EQ(asked("SceMarchAttackTower"), 1);
+}
+
+TEST_P(Army2WarTest, PostsAndWithdrawsTheDefence) {
+    open<TownWindow>({.tab = 2});
+    picture("nobody_defends");
+    pilot.tap("TextButton_xuanze");
+    pilot.wait(0.5f);
+    pilot.tap("btnLayoff");
+    pilot.wait(0.5f);
+    pilot.tap("TextButton_zuidazhanli");
+    pilot.tap("TextButton_baocunbianzhi");
+    EXPECT_EQ(asked("SceMarchDefend"), 1);
+    server.send(pb::SseMarchDefend());
+    picture("posted");
+
+    defend();
+    pilot.wait(0.5f);
+    picture("defence");
+    EXPECT_EQ(textOf("Panel_3/2/shuliang"), "400");
+    pilot.tap("Panel_3/2/Panel_1");  // back to the others, and all may be posted again
+    pilot.tap("Panel_3/2/Panel_2");
+    pilot.wait(0.5f);
+    EXPECT_THAT(textOf("ScrollPanel/shuliang"), testing::Not("0"));
+    pilot.tap("Button_fanhui");  // to the page
+    pilot.wait(0.5f);
+
+    pilot.tap("TextButton_chechu");
+    EXPECT_EQ(asked("SceMarchCallback"), 1);
+    EXPECT_FALSE(AlertMsg->getshowDialogLayer());
+    lord.mutable_general()->mutable_general(5)->set_marchid(0);
+    lord.mutable_march()->clear_march();
+    server.send(pb::SseMarchCallback());
+    tell();
+    picture("withdrawn");
+    EXPECT_TRUE(AlertMsg->getshowDialogLayer());
+    EXPECT_TRUE(pilot.sees("TextButton_xuanze"));
+}
+
+TEST_P(Army2WarTest, ShowsWhomTheAllianceLends) {
+    int chosen = 0;
+    open<UnionSoilderWindow>(UnionSoilderWindow::Alliance{8, 300}, [&](int soldier) { chosen = soldier; });
+    picture("alliance");
+    pilot.tap("Button_zhengzhao");
+    EXPECT_EQ(chosen % 10000, 1) << "the first tier";
+}
+
+// The requests themselves need no screen.
+class WarTargetTest : public LordTest {};
+
+TEST_F(WarTargetTest, IsAskedForInItsOwnWords) {
+    Config->attackPx = 123;
+    Config->attackPy = 45;
+    Config->attackUid = "neighbour";
+    const std::string empty = " soilder { index: 0 num: 0 }", troop = " soilder { index: 10001 num: 50 }",
+                      army = "general: 7" + empty + empty + empty + troop + empty + empty,
+                      tile = "x: 123 y: 45 ";
+    const struct {
+        TargetKind tile;
+        WarTarget target;
+        std::string request;
+    } cases[] = {
+        {TargetKind::City,
+         {},
+         "SceMarchAttackCity: uid: \"neighbour\" " + tile + army + " useForceAttack: false"},
+        {TargetKind::City,
+         {.force = true},
+         "SceMarchAttackCity: uid: \"neighbour\" " + tile + army + " useForceAttack: true"},
+        {TargetKind::City, {.help = true}, "SceMarchHelpDefend: uid: \"neighbour\" " + tile + army},
+        {TargetKind::Resource, {}, "SceMarchAttackRes: " + tile + army},
+        {TargetKind::Boss, {}, "SceMarchAttackWorldBoss: " + tile + army},
+        {TargetKind::City,
+         {.kind = WarTarget::Campaign, .fightPoint = 103},
+         "SceDramaAttack: fightPointId: 103 " + army},
+        {TargetKind::City, {.kind = WarTarget::Tower}, "SceMarchAttackTower: " + army},
+        {TargetKind::City,
+         {.kind = WarTarget::Arena, .rival = "r", .revenge = 4},
+         "SceArenaAttack: targetuid: \"r\" " + army + " revengeId: 4"},
+        {TargetKind::City,
+         {.kind = WarTarget::Halloween, .fightPoint = 10001},
+         "SceActivityHalloweenAttack: fightPointId: 10001 " + army},
+    };
+    Formation formation;
+    formation.put(4, {10001, 50});
+    for (const auto& [tileKind, target, request] : cases) {
+        Config->attackTarget = tileKind;
+        EXPECT_TRUE(sendArmy(target, 7, formation));
+        EXPECT_EQ(server.heard.back() + ": " + server.said, request);
+        EXPECT_FALSE(sendArmy(target, 7, formation)) << "the first one is still on its way to the server";
+        pilot.wait(16);
+    }
+}
+
+}  // namespace
+}  // namespace korvalt

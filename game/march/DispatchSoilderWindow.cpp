@@ -1,0 +1,249 @@
+#include "game/march/DispatchSoilderWindow.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/IconsConfig.h"
+#include "game/general/AlehouseWindow.h"
+#include "game/general/GeneralCard.h"
+#include "game/march/DispatchGeneralWindow.h"
+#include "net/Transport.h"
+#include "protocol/attack.pb.h"
+#include "state/BattleData.h"
+#include "state/GeneralData.h"
+#include "state/SoilderData.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *attackButton = "TextButton_jingong", *saveButton = "TextButton_baocunbianzhi",
+                     *withdrawButton = "TextButton_chechu", *strongestButton = "TextButton_zuidazhanli";
+// Who leads; or that nobody is there, or nobody is chosen.
+constexpr const char *leader = "Panel_1", *nobodyThere = "Panel_2", *nobodyChosen = "Panel_33";
+// Of a place.
+constexpr const char *filled = "Panel_1", *empty = "Panel_2";
+
+int defender() {
+    const auto generals = GeneralData->all();
+    const auto found = std::ranges::find_if(generals, [](const General& general) {
+        return GeneralData->state(general) == GeneralModel::State::Defends;
+    });
+    return found == generals.end() ? 0 : found->id;
+}
+
+}  // namespace
+
+DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<WarTarget> target,
+                                             std::function<void()> sent)
+    : View(page.fillWith("zhandou_paibing")),
+      page_(page),
+      target_(std::move(target)),
+      sent_(std::move(sent)) {
+    view("card").fillWith("general_card");
+    view("equipment").fillWith("general_equipment");
+    makePlaces();
+    onSafeClick("TextButton_zhaomu", [] { open<AlehouseWindow>({.tab = 1}); });
+    onSafeClick("TextButton_xuanze", [this] { chooseGeneral(); });
+    onSafeClick("TextButton_huanjiang", [this] { chooseGeneral(); });
+    onSafeClick(strongestButton, [this] {
+        if (!army_.fillWithStrongest()) AlertMsg->showDialog("KV_Soilder_Alert");
+        refresh();
+        tellGuide(GuideMoment::Special);
+    });
+    onSafeClick(attackButton, [this] { send(); });
+    onSafeClick(saveButton, [this] { sendDefence(general_, army_); });
+    onSafeClick(withdrawButton, [this] { withdraws_ = BattleData->callBack(BattleModel::defenceId); });
+
+    for (auto* changed : {&BattleData->changed, &BattleData->orders.changed, &GeneralData->changed,
+                          &SoilderData->changed, &UserData->changed, &question_.changed})
+        watch(*changed, [this] { follow(); });
+    // Whoever comes when nobody else was there has been fetched for this.
+    watch(GeneralData->joined, [this](const General& general) {
+        if (general_ == 0 && GeneralData->idle().size() == 1) changeGeneral(general.id);
+    });
+    hold(Transport->on<pb::SseMarchCostTime>([this](const pb::SseMarchCostTime& answer) {
+        if (answer.result() != 0 || askedFor_ != general_) return;
+        seconds_ = answer.costtime();
+        refresh();
+    }));
+    follow();
+}
+
+// In two columns, at the lower end of the field.
+void DispatchSoilderWindow::makePlaces() {
+    constexpr int rows = Formation::places / 2;
+    constexpr float gap = 8, highest = 140;
+    Widget& field = get("Panel_3");
+    const engine::Size room = field.size(), size{(room.width - gap) / 2,
+                                                 std::min(highest, (room.height - (rows - 1) * gap) / rows)};
+    for (int place = 1; place <= Formation::places; ++place) {
+        const int column = (place - 1) / rows, row = (place - 1) % rows;
+        auto& holder = field.make<Widget>();
+        holder.setName(std::to_string(place));
+        holder.setAnchor({0, 0});
+        holder.setSize(size);
+        holder.setPosition(static_cast<float>(column) * (size.width + gap),
+                           static_cast<float>(rows - 1 - row) * (size.height + gap));
+        const View view = places_.emplace_back(View(holder).fillWith("zhandou_d_xuanze"));
+        view.text("Label", std::to_string(place));
+        for (const char* side : {filled, empty}) view.onSafeClick(side, [this, place] { tapped(place); });
+    }
+}
+
+void DispatchSoilderWindow::follow() {
+    if (defends()) followDefence();
+    const bool leads = GeneralData->isIdle(general_) || (defends() && general_ == defender());
+    if (general_ != 0 && !leads) changeGeneral(0);
+    if (general_ == 0 && !defends())
+        if (const auto idle = GeneralData->idle(); !idle.empty()) changeGeneral(idle.front().id);
+    followSoldiers();
+    refresh();
+    askForTime();
+}
+
+// What stands on the walls is where the player begins, and again when the server changes it.
+void DispatchSoilderWindow::followDefence() {
+    const March* defence = BattleData->defence();
+    const std::string told = defence ? defence->SerializeAsString() : "";
+    if (std::exchange(defence_, told) != told) {
+        army_.clear();
+        general_ = defender();
+        if (defence)
+            for (int place = 1; place <= std::min(Formation::places, defence->soilder_size()); ++place)
+                army_.put(place, {defence->soilder(place - 1).index(), defence->soilder(place - 1).num()});
+        else if (withdraws_)
+            AlertMsg->showDialog("KV_DELETE_Defend");
+    }
+    if (BattleData->orders.free(BattleModel::defenceId)) withdraws_ = false;
+}
+
+void DispatchSoilderWindow::followSoldiers() {
+    // Soldiers and marches are told one after the other; between them some count twice.
+    if (!BattleData->orders.free(defends() ? BattleModel::defenceId : 0)) return;
+    std::map<int, int> soldiers = SoilderData->idle();
+    const March* defence = defends() ? BattleData->defence() : nullptr;
+    if (defence)
+        for (const auto& troop : defence->soilder()) soldiers[troop.index()] += troop.num();
+    const General* general = GeneralData->find(general_);
+    army_.setLimits(std::move(soldiers),
+                    UserData->mostSoldiers() + (general ? GeneralData->soldiers(*general) : 0));
+    if (picker_) picker_->show(army_);
+}
+
+void DispatchSoilderWindow::refresh() {
+    showPurpose();
+    showLeader();
+    for (int place = 1; place <= Formation::places; ++place) showPlace(place);
+
+    const bool ready = general_ != 0 && !army_.empty();
+    show(attackButton, !defends());
+    show(saveButton, defends());
+    show(withdrawButton, defends());
+    enable(strongestButton, general_ != 0);
+    enable(attackButton, ready && BattleData->orders.free());
+    const bool free = BattleData->orders.free(BattleModel::defenceId);
+    enable(saveButton, ready && free);
+    enable(withdrawButton, BattleData->defence() && free);
+}
+
+void DispatchSoilderWindow::showPurpose() const {
+    show("infoPanel", marches());
+    show("upPanel", !marches());
+    text("upPanel/Label", text(defends() ? "KV_DEFEND_DESC" : "KV_FIGHT_DESC"));
+    if (!marches()) return;
+    const std::string action = text(target_->help ? "KV_Help_defense" : "KV_ATTACKE_LBL");
+    text(attackButton, action);
+    text("Label2", text("KV_DISPATCHATTACK", action, Config->attackPx, Config->attackPy));
+    text("Label3", korvalt::text("KV_COST_TIME", seconds_ > 0 ? converttimetostr(seconds_) : "…"));
+    text("Label1", rnum(army_.load()));
+}
+
+void DispatchSoilderWindow::showLeader() const {
+    const General* general = GeneralData->find(general_);
+    const bool anybody = general || !GeneralData->idle().empty();
+    show(leader, general);
+    show(nobodyThere, !anybody);
+    show(nobodyChosen, anybody && !general);
+    show("most", general);
+    if (!general) return;
+    korvalt::showGeneral(view("card"), *general);
+    showExperience(view("experience"), *general);
+    showEquipment(view("equipment"), *general);
+    text("generalSoilderNum", text("KV_TitleAddition", army_.most(), UserData->mostSoldiers()));
+}
+
+void DispatchSoilderWindow::showPlace(int place) const {
+    const View& view = places_[static_cast<size_t>(place - 1)];
+    const Troop& troop = army_.at(place);
+    view.show(filled, troop.number > 0);
+    view.show(empty, troop.number <= 0);
+    if (troop.number <= 0) return;
+    const Row soldier = DBCManager->get("Soilder", troop.soldier);
+    view.icon("bingzhongtubiao", IconsConfig::soldier(soldier.text("Icon")));
+    view.text("wenzi", text(soldier.text("Name")));
+    view.text("shuliang", std::to_string(troop.number));
+}
+
+void DispatchSoilderWindow::tapped(int place) {
+    if (army_.at(place).number > 0) {
+        army_.clear(place);
+        return refresh();
+    }
+    if (general_ == 0) return void(AlertMsg->showDialog("KV_General_Alert"));
+    if (army_.free().empty()) return void(AlertMsg->showDialog("KV_Soilder_Alert"));
+    root().setVisible(false);
+    picker_ = std::make_unique<SoldierPicker>(page_, army_, [this, place](const Troop& troop) {
+        army_.put(place, troop);
+        closePicker();
+        refresh();
+    });
+}
+
+bool DispatchSoilderWindow::closePicker() {
+    if (!picker_) return true;
+    picker_.reset();
+    root().setVisible(true);
+    return false;
+}
+
+void DispatchSoilderWindow::chooseGeneral() {
+    open<DispatchGeneralWindow>(general_, defends(), [this, page = page_](int general) {
+        if (page) changeGeneral(general);
+    });
+}
+
+void DispatchSoilderWindow::changeGeneral(int general) {
+    general_ = general;
+    army_.clear();
+    closePicker();
+    follow();
+}
+
+void DispatchSoilderWindow::addUnionSoilder(int soldier) {
+    army_.put(Formation::places, {soldier, army_.most(), true});
+    refresh();
+}
+
+void DispatchSoilderWindow::askForTime() {
+    if (!marches() || general_ == 0 || askedFor_ == general_ || !question_.free()) return;
+    askedFor_ = general_;
+    seconds_ = 0;
+    pb::SceMarchCostTime request;
+    request.set_generalid(general_);
+    request.set_x(Config->attackPx);
+    request.set_y(Config->attackPy);
+    question_.send(request);
+}
+
+void DispatchSoilderWindow::send() {
+    if (sendArmy(*target_, general_, army_)) sent_();
+    tellGuide(GuideMoment::Other);
+}
+
+}  // namespace korvalt

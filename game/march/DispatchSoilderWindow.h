@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Watcher.h"
+#include "game/march/SoldierPicker.h"
+#include "game/march/WarTarget.h"
+#include "net/OneAtATime.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// The page on which the player puts an army together: a general, and soldiers in six places. It sets out, or
+// it defends the city, which this page shows and ends too. A window that has it keeps it as long as the page.
+class DispatchSoilderWindow : View, Watcher {
+public:
+    // For the defence.
+    explicit DispatchSoilderWindow(const View& page) : DispatchSoilderWindow(page, std::nullopt, {}) {}
+    // For an army that sets out, and tells when it has.
+    DispatchSoilderWindow(const View& page, WarTarget target, std::function<void()> sent)
+        : DispatchSoilderWindow(page, std::optional(std::move(target)), std::move(sent)) {}
+
+    // Another general leads. The places empty, since he may lead fewer soldiers.
+    void changeGeneral(int general);
+    // Fills the last place with soldiers whom the alliance lends.
+    void addUnionSoilder(int soldier);
+    // Ends the choice of soldiers for a place. False when it has, so that a window can go back by it.
+    bool closePicker();
+
+private:
+    DispatchSoilderWindow(const View& page, std::optional<WarTarget> target, std::function<void()> sent);
+
+    bool defends() const { return !target_; }
+    bool marches() const { return target_ && target_->kind == WarTarget::Tile; }
+
+    // Takes up what the models tell, then shows it.
+    void follow();
+    void followDefence();
+    void followSoldiers();
+
+    void refresh();
+    void showPurpose() const;
+    void showLeader() const;
+    void showPlace(int place) const;
+    void makePlaces();
+
+    void tapped(int place);
+    void chooseGeneral();
+    void askForTime();
+    void send();
+
+    const View page_;
+    const std::optional<WarTarget> target_;
+    const std::function<void()> sent_;
+
+    int general_ = 0;
+    Formation army_;
+    std::vector<View> places_;
+    std::unique_ptr<SoldierPicker> picker_;
+
+    std::string defence_;  // as the server told it last
+    bool withdraws_ = false;
+
+    OneAtATime question_;  // how long the way is
+    int askedFor_ = 0, seconds_ = 0;
+};
+
+}  // namespace korvalt

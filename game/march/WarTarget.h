@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "game/march/Formation.h"
+
+namespace korvalt {
+
+// What an army sets out for.
+struct WarTarget {
+    enum Kind {
+        Tile,  // of the world map: the one in Config->attackPx and the fields beside it
+        Campaign,
+        Tower,
+        Arena,
+        Halloween,
+    } kind = Tile;
+
+    // On a tile: to help defend the city there, or to break its shield, for which the player has an item.
+    bool help = false, force = false;
+    int fightPoint = 0;      // of the campaign, or of Halloween
+    std::string rival = {};  // in the arena, with the battle that is avenged
+    int revenge = 0;
+};
+
+// Asks the server to let the army go, or to post it as the defence of the city. False when nothing could be
+// sent. What becomes of it is told later: of a march by BattleData, of other fights by their features.
+bool sendArmy(const WarTarget& target, int general, const Formation& army);
+bool sendDefence(int general, const Formation& army);
+
+}  // namespace korvalt
