@@ -7,7 +7,7 @@
 #include "game/testing/LordTest.h"
 #include "protocol/attack.pb.h"
 #include "state/BattleData.h"
-#include "state/GeneralData.h"
+#include "state/UserData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -117,7 +117,7 @@ TEST_P(Army2WarTest, FetchesAGeneralFromTheTavern) {
     EXPECT_EQ(asked("SceMarchAttackTower"), 1);
 }
 
-TEST_P(Army2WarTest, PostsAndWithdrawsTheDefence) {
+TEST_P(Army2WarTest, PostsADefence) {
     open<TownWindow>({.tab = 2});
     picture("nobody_defends");
     pilot.tap("TextButton_xuanze");
@@ -127,17 +127,24 @@ TEST_P(Army2WarTest, PostsAndWithdrawsTheDefence) {
     pilot.tap("TextButton_zuidazhanli");
     pilot.tap("TextButton_baocunbianzhi");
     EXPECT_EQ(asked("SceMarchDefend"), 1);
+    pilot.tap("Panel_3/5/Panel_1");  // on to the next plan
     server.send(pb::SseMarchDefend());
-    picture("posted");
-
     defend();
-    pilot.wait(0.5f);
+    picture("posted");
+    EXPECT_TRUE(pilot.sees("Panel_3/1/shuliang"));
+    EXPECT_FALSE(pilot.sees("Panel_3/5/shuliang"));
+}
+
+TEST_P(Army2WarTest, ShowsAndWithdrawsTheDefence) {
+    lord.mutable_soilder()->clear_idle();
+    defend();
+    open<TownWindow>({.tab = 2});
     picture("defence");
     EXPECT_EQ(textOf("Panel_3/2/shuliang"), "400");
-    pilot.tap("Panel_3/2/Panel_1");  // back to the others, and all may be posted again
-    pilot.tap("Panel_3/2/Panel_2");
+    pilot.tap("Panel_3/2/Panel_1");
+    pilot.tap("Panel_3/4/Panel_2");
     pilot.wait(0.5f);
-    EXPECT_THAT(textOf("ScrollPanel/shuliang"), testing::Not("0"));
+    EXPECT_EQ(textOf("ScrollPanel/shuliang"), "400") << "who stands there may be posted again";
     pilot.tap("Button_fanhui");  // to the page
     pilot.wait(0.5f);
 
@@ -153,12 +160,16 @@ TEST_P(Army2WarTest, PostsAndWithdrawsTheDefence) {
     EXPECT_TRUE(pilot.sees("TextButton_xuanze"));
 }
 
-TEST_P(Army2WarTest, ShowsWhomTheAllianceLends) {
-    int chosen = 0;
-    open<UnionSoilderWindow>(UnionSoilderWindow::Alliance{8, 300}, [&](int soldier) { chosen = soldier; });
+TEST_P(Army2WarTest, TakesSoldiersOfTheAllianceIntoTheLastPlace) {
+    auto& window = open<BaseWindow>(WindowTabs{{"page"}}, "window");
+    pilot.wait(0.5f);
+    DispatchSoilderWindow page(window.view("page_1"));
+    open<UnionSoilderWindow>(UnionSoilderWindow::Alliance{8, 300},
+                             [&](int soldier) { page.addUnionSoilder(soldier); });
     picture("alliance");
     pilot.tap("Button_zhengzhao");
-    EXPECT_EQ(chosen % 10000, 1) << "the first tier";
+    pilot.wait(0.5f);
+    EXPECT_EQ(window.textOf("Panel_3/6/shuliang"), std::to_string(UserData->mostSoldiers()));
 }
 
 // The requests themselves need no screen.

@@ -57,7 +57,7 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
         tellGuide(GuideMoment::Special);
     });
     onSafeClick(attackButton, [this] { send(); });
-    onSafeClick(saveButton, [this] { sendDefence(general_, army_); });
+    onSafeClick(saveButton, [this] { posts_ = sendDefence(general_, army_); });
     onSafeClick(withdrawButton, [this] { withdraws_ = BattleData->callBack(BattleModel::defenceId); });
 
     for (auto* changed : {&BattleData->changed, &BattleData->orders.changed, &GeneralData->changed,
@@ -111,7 +111,8 @@ void DispatchSoilderWindow::follow() {
 void DispatchSoilderWindow::followDefence() {
     const March* defence = BattleData->defence();
     const std::string told = defence ? defence->SerializeAsString() : "";
-    if (std::exchange(defence_, told) != told) {
+    // After his own order the player may have gone on.
+    if (std::exchange(defence_, told) != told && !posts_) {
         army_.clear();
         general_ = defender();
         if (defence)
@@ -120,7 +121,7 @@ void DispatchSoilderWindow::followDefence() {
         else if (withdraws_)
             AlertMsg->showDialog("KV_DELETE_Defend");
     }
-    if (BattleData->orders.free(BattleModel::defenceId)) withdraws_ = false;
+    if (BattleData->orders.free(BattleModel::defenceId)) posts_ = withdraws_ = false;
 }
 
 void DispatchSoilderWindow::followSoldiers() {

@@ -63,7 +63,7 @@ private:
     std::unique_ptr<SoldierPicker> picker_;
 
     std::string defence_;  // as the server told it last
-    bool withdraws_ = false;
+    bool posts_ = false, withdraws_ = false;
 
     OneAtATime question_;  // how long the way is
     int askedFor_ = 0, seconds_ = 0;
