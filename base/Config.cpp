@@ -22,6 +22,7 @@ void SharedState::restoreOriginal() {
     mx = my = attackPx = attackPy = 0;
     attackUid.clear();
     attackTarget = TargetKind::City;
+    detectedBool = false;
     guideStep.reset();
 }
 

@@ -9,6 +9,7 @@
 #include "game/main/LeftColumn.h"
 #include "game/main/MainScreen.h"
 #include "game/main/Notices.h"
+#include "game/world/CityWorld.h"
 
 namespace korvalt {
 
@@ -22,6 +23,7 @@ void makeGameModules(Modules& modules) {
     auto& ui = modules.make(Ui);
     ui.addScene<CityScene>(SceneKind::City);
     ui.addScene<CityResource>(SceneKind::Resource);
+    ui.addScene<CityWorld>(SceneKind::World);
 }
 
 }  // namespace korvalt

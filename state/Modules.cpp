@@ -17,6 +17,7 @@
 #include "state/TechnologyData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
+#include "state/WorldData.h"
 
 namespace korvalt {
 
@@ -30,6 +31,7 @@ void makeStateModules(Modules& modules) {
     modules.make(SoilderData);
     modules.make(EquipData);
     modules.make(BattleData);
+    modules.make(WorldData);
     modules.make(GeneralData);
     modules.make(BuffData);
     modules.make(StorageData);

@@ -76,6 +76,13 @@ void MainScreen::showBars() {
     sceneButton_ = screen.get<engine::Button>("Button_qiehuan");
     sceneButton_->onClick([this] { cScene(Config->scene); });
     showSceneButton();
+    showTop();
+}
+
+// The world map has a bar of its own.
+void MainScreen::showTop() {
+    View(*screen_).show("Panel_shangbu", !isInWorld());
+    bars_->world.show(isInWorld());
 }
 
 void MainScreen::showSceneButton() {
@@ -114,6 +121,7 @@ void MainScreen::show(SceneKind scene) {
     if (const auto made = scenes_.find(scene); made != scenes_.end())
         scene_ = made->second((*Layers)[Layer::Bottom]);
     showSceneButton();
+    showTop();
 }
 
 void MainScreen::holdSceneButton(SceneKind scene) {

@@ -16,6 +16,7 @@
 #include "game/main/ChatPreview.h"
 #include "game/main/QueueMenu.h"
 #include "game/main/TopBar.h"
+#include "game/world/WorldPanel.h"
 
 namespace korvalt {
 
@@ -60,8 +61,10 @@ public:
 
 private:
     struct Bars {
-        Bars(View screen, bool queuesOpen) : top(screen), queues(screen, queuesOpen), menu(screen) {}
+        Bars(View screen, bool queuesOpen)
+            : top(screen), world(screen), queues(screen, queuesOpen), menu(screen) {}
         TopBar top;
+        WorldPanel world;
         QueueMenu queues;
         BottomMenu menu;
     };
@@ -69,6 +72,7 @@ private:
     void enter();
     void showBars();
     void showSceneButton();
+    void showTop();
     void show(SceneKind scene);
     // Until the scene has settled.
     void holdSceneButton(SceneKind scene);

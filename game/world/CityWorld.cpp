@@ -1,0 +1,187 @@
+#include "game/world/CityWorld.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Stage.h"
+#include "game/main/MainScreen.h"
+#include "host/Clock.h"
+#include "net/Transport.h"
+#include "state/BattleData.h"
+#include "ui/Layers.h"
+
+namespace korvalt {
+namespace {
+
+using namespace engine;
+
+constexpr char sceneName[] = "CityWorld";
+
+// In tiles: what shows beyond the lower left corner of the world, and the columns and rows that end beyond
+// the upper right one.
+constexpr int beyondLeft = 1, beyondBottom = 2, lastColumn = 302, lastRow = 304;
+constexpr int columns = 5;
+// Where on the screen the place lies that is gone to.
+constexpr float heightOfTarget = 0.35f;
+
+constexpr float topBar = 100;
+constexpr double betweenTaps = 1000;  // milliseconds
+constexpr float strays = 10;          // a finger that taps
+
+constexpr float longestAnswer = 5;
+constexpr char waiting[] = "wait";
+
+constexpr int beats = 3;
+
+int tileAt(float place, float tileSize) { return static_cast<int>(std::floor(place / tileSize)); }
+
+// The picture of the ground reaches over its tile; inside it goes on without a seam.
+Picture groundTile() {
+    Picture picture = stage().pictures().get("map/mapBg.png");
+    if (!picture) return picture;
+    const float pixels = picture.pixels.width / picture.size.width;
+    const Size beyond{picture.size.width - tileWidth, picture.size.height - tileHeight};
+    picture.pixels = {picture.pixels.x + beyond.width / 2 * pixels,
+                      picture.pixels.y + beyond.height / 2 * pixels, tileWidth * pixels, tileHeight * pixels};
+    picture.size = {tileWidth, tileHeight};
+    return picture;
+}
+
+}  // namespace
+
+CityWorld::CityWorld() {
+    setName(sceneName);
+    setAnchor({0, 0});
+    setTouchable(true);
+    setStick(Stick::Both, Stick::Both);
+    ground_ = &make<Mosaic>();
+    board_ = &make<Node>();
+    land_ = &board_->make<WorldLand>();
+    marker_ = &land_->add(std::make_unique<Animation>("animation/world/xuanze.xml"), WorldLand::onGround);
+    marches_ = &board_->make<MarchLines>();
+    for (Node* node : {static_cast<Node*>(ground_), board_}) node->setAnchor({0, 0});
+    setSize(stage().size());
+
+    watch(WorldData->told, [this] {
+        showLand();
+        placeMarker();
+        Config->dispather.send(battleFieldFinish);
+    });
+    watch(BattleData->changed, [this] { followCity(); });
+    hold(Transport->on<pb::SseLocateBattleGrid>([this](const pb::SseLocateBattleGrid& found) {
+        cameraOrignTarget({found.x(), found.y()});
+    }));
+    everySeen([this] { marches_->move(); }, 0, "marches");
+    home_ = {Config->mx, Config->my};
+    cameraOrignTarget(home_, true);
+}
+
+CityWorld* CityWorld::getWorld() { return (*Layers)[Layer::Bottom].find<CityWorld>(sceneName); }
+
+int CityWorld::rows() const { return static_cast<int>(std::ceil(size().height / tileHeight)); }
+
+TileArea CityWorld::inSight() const {
+    return {tileAt(camera_.x, tileWidth), tileAt(camera_.y, tileHeight),
+            tileAt(camera_.x + size().width, tileWidth), tileAt(camera_.y + size().height, tileHeight)};
+}
+
+void CityWorld::setSize(Size size) {
+    Widget::setSize(size);
+    std::vector<Mosaic::Piece> tiles;
+    const Picture tile = groundTile();
+    for (int y = 0; y <= rows(); ++y)
+        for (int x = 0; x <= columns; ++x) {
+            const Vec2 corner = cornerOf({x, y});
+            tiles.push_back({tile, {corner.x, corner.y, tileWidth, tileHeight}});
+        }
+    ground_->setPieces(std::move(tiles));
+    moveCamera(camera_);
+}
+
+void CityWorld::moveCamera(Vec2 camera) {
+    const Vec2 lowest = cornerOf({-beyondLeft, -beyondBottom}),
+               highest = cornerOf({lastColumn - columns, lastRow - rows()});
+    camera_ = {std::clamp(camera.x, lowest.x, highest.x), std::clamp(camera.y, lowest.y, highest.y)};
+    const TileArea area = inSight();
+    ground_->setPosition(cornerOf({area.left, area.bottom}) - camera_);
+    board_->setPosition(Vec2{} - camera_);
+    if (area != shown_) showLand();
+}
+
+void CityWorld::showLand() {
+    shown_ = inSight();
+    land_->show(shown_);
+    const TileArea wider = shown_.grownBy(1, 1);
+    const Vec2 corner = cornerOf({wider.left, wider.bottom}),
+               end = cornerOf({wider.right + 1, wider.top + 1});
+    marches_->show({corner.x, corner.y, end.x - corner.x, end.y - corner.y});
+}
+
+void CityWorld::cameraOrignTarget(Tile tile, bool anew) {
+    const int below = static_cast<int>(std::round(size().height * heightOfTarget / tileHeight - 0.5f));
+    moveCamera(cornerOf({tile.x - columns / 2, tile.y - below}));
+    mark(tile);
+    look(anew);
+}
+
+void CityWorld::look(bool anew) {
+    const Tile corner{std::clamp(tileAt(camera_.x, tileWidth), 0, WorldModel::size + 1 - columns),
+                      std::clamp(tileAt(camera_.y, tileHeight), 0, WorldModel::size + 3 - rows())};
+    const TileArea area{corner.x, corner.y, corner.x + columns, corner.y + rows()};
+    if (!anew && area == WorldData->area()) return;
+    WorldData->look(area);
+    every(
+        [this] {
+            if (!WorldData->waits()) return endEvery(waiting);
+            WorldData->look(WorldData->area());
+        },
+        longestAnswer, waiting);
+}
+
+void CityWorld::placeMarker() {
+    const LandObject* object = WorldData->at(marked_);
+    marker_->setPosition(cornerOf(object ? placeOf(*object) : marked_) +
+                         Vec2{object && isLarge(*object) ? tileWidth : tileWidth / 2, 0});
+}
+
+void CityWorld::mark(Tile tile) {
+    marked_ = tile;
+    placeMarker();
+    marker_->play("normal", [this, round = 0]() mutable {
+        if (++round == beats) marker_->stop();
+    });
+}
+
+// Armies that come and go change what stands on the map, and the city may have moved.
+void CityWorld::followCity() {
+    look(true);
+    const Tile home{Config->mx, Config->my};
+    if (std::exchange(home_, home) != home) mark(home);
+}
+
+bool CityWorld::takesOver(const Touch& touch) { return (touch.point - touch.start).length() > strays; }
+
+void CityWorld::touched(TouchKind kind, const Touch& touch) {
+    switch (kind) {
+        case TouchKind::Down:
+            return;
+        case TouchKind::DragInside:
+        case TouchKind::DragOutside:
+            if (takesOver(touch)) moveCamera(camera_ + touch.previous - touch.point);
+            return;
+        case TouchKind::UpInside:
+            return tap(touch.point);
+        case TouchKind::UpOutside:
+            return look();
+    }
+}
+
+void CityWorld::tap(Vec2 point) {
+    const double now = host::getTimer();
+    if (now < nextTap_ || point.y > size().height - topBar) return;
+    nextTap_ = now + betweenTaps;
+    const Vec2 place = camera_ + point;
+    mark({tileAt(place.x, tileWidth), tileAt(place.y, tileHeight)});
+}
+
+}  // namespace korvalt

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "base/Watcher.h"
+#include "engine/Mosaic.h"
+#include "engine/Widget.h"
+#include "game/world/MarchLines.h"
+#include "game/world/WorldLand.h"
+#include "ui/Animation.h"
+
+namespace korvalt {
+
+// The world map, which a finger drags. Where it comes to rest, it asks the server what stands there.
+class CityWorld : public engine::Widget, Watcher {
+public:
+    CityWorld();
+
+    const char* kind() const override { return "CityWorld"; }
+
+    // Null while another scene is shown.
+    static CityWorld* getWorld();
+    // Goes there, or to the player's own city, and marks it. Asks the server anew if need be, or always.
+    void cameraOrignTarget(Tile tile, bool anew = false);
+    void cameraOrignTarget() { cameraOrignTarget({Config->mx, Config->my}); }
+    // The flags with the levels of cities and resource points.
+    void visibleLevel(bool shown) { land_->showLevels(shown); }
+
+    // The place of the world in the lower left corner of the screen.
+    engine::Vec2 camera() const { return camera_; }
+
+    void setSize(engine::Size size) override;
+    bool takesOver(const engine::Touch& touch) override;
+    void touched(engine::TouchKind kind, const engine::Touch& touch) override;
+
+private:
+    void gone() override { stopWatching(); }
+    int rows() const;
+    TileArea inSight() const;
+    void moveCamera(engine::Vec2 camera);
+    void look(bool anew = false);
+    void showLand();
+    // Lets the marker beat a few times there.
+    void mark(Tile tile);
+    void placeMarker();
+    void followCity();
+    void tap(engine::Vec2 point);
+
+    engine::Vec2 camera_;
+    engine::Mosaic* ground_;
+    engine::Node* board_;
+    WorldLand* land_;
+    Animation* marker_;
+    MarchLines* marches_;
+    TileArea shown_;
+    Tile home_, marked_;
+    double nextTap_ = 0;
+};
+
+}  // namespace korvalt

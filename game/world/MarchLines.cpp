@@ -1,0 +1,181 @@
+#include "game/world/MarchLines.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "base/Format.h"
+#include "engine/Canvas.h"
+#include "engine/Stage.h"
+#include "game/world/WorldLand.h"
+#include "host/Clock.h"
+#include "state/BattleData.h"
+#include "state/ToldGeneral.h"
+#include "ui/EffectFactory.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+using engine::Rect;
+using engine::Vec2;
+using States = pb::SseMarch;
+
+constexpr const char *attacks = "map/xinjun_jiantou.png", *threatens = "map/xinjun_jiantou2.png",
+                     *helps = "map/xinjun_jiantou3.png";
+constexpr float arrowLength = 38, arrowHeight = 24;
+
+// The part of the line from one point to the other that lies in the rectangle, each end from 0 to 1. An empty
+// one ends before it begins.
+struct Part {
+    float begin = 0, end = 1;
+};
+Part within(Rect rect, Vec2 from, Vec2 to) {
+    Part part;
+    const auto cut = [&part](float start, float way, float low, float high) {
+        if (way == 0) {
+            if (start < low || start > high) part.end = -1;
+            return;
+        }
+        const float first = (low - start) / way, second = (high - start) / way;
+        part.begin = std::max(part.begin, std::min(first, second));
+        part.end = std::min(part.end, std::max(first, second));
+    };
+    cut(from.x, to.x - from.x, rect.x, rect.right());
+    cut(from.y, to.y - from.y, rect.y, rect.top());
+    return part;
+}
+
+// So that the screen is only drawn anew when the icon has moved by a pixel.
+Vec2 onPixel(Vec2 point) {
+    const float pixels = engine::stage().canvas().pixelsPerUnit();
+    return {std::round(point.x * pixels) / pixels, std::round(point.y * pixels) / pixels};
+}
+
+}  // namespace
+
+MarchLines::MarchLines() {
+    setAnchor({0, 0});
+    watch(BattleData->changed, [this] { refresh(); });
+    watch(BattleData->incomingChanged, [this] { refresh(); });
+    refresh();
+}
+
+std::map<std::string, MarchLines::Way> MarchLines::ways() const {
+    std::map<std::string, Way> ways;
+    const Tile home{Config->mx, Config->my};
+    for (const auto& [id, march] : BattleData->marches()) {
+        const Tile there{march.x(), march.y()};
+        Way way{.from = home,
+                .to = there,
+                .start = march.start(),
+                .reach = march.reach(),
+                .arrow = attacks,
+                .general = toldGeneral(march),
+                .open = [] { openWindow("WarInfoWindow"); }};
+        switch (march.state()) {
+            case States::AttackCityForward:
+            case States::AttackResourceForward:
+            case States::AttackWorldBossForward:
+                break;
+            case States::AttackCityBack:
+            case States::AttackResourceBack:
+            case States::AttackWorldBossBack:
+                std::swap(way.from, way.to);
+                break;
+            case States::HelpDefendForward:
+            case States::HelpDefendBack:
+                way.arrow = helps;
+                // Help for the player comes the other way.
+                if ((march.state() == States::HelpDefendForward) == (march.uid() == Config->uid()))
+                    std::swap(way.from, way.to);
+                break;
+            default:
+                continue;
+        }
+        ways.emplace(std::to_string(id), std::move(way));
+    }
+    for (const IncomingMarch& march : BattleData->incoming())
+        ways.emplace(keyOf(march),
+                     Way{.from = {march.x(), march.y()},
+                         .to = {march.tx(), march.ty()},
+                         .start = march.start(),
+                         .reach = march.reach(),
+                         .arrow = march.state() == States::HelpDefendForward ? helps : threatens,
+                         .general = toldGeneral(march),
+                         .open = [] { openWindow("WarInfoWindow"); }});
+    return ways;
+}
+
+void MarchLines::refresh() {
+    auto ways = this->ways();
+    std::erase_if(lines_, [&](auto& entry) {
+        auto& [key, line] = entry;
+        if (ways.contains(key)) return false;
+        line.arrows->remove();
+        line.icon.root().remove();
+        return true;
+    });
+    for (auto& [key, way] : ways) {
+        const auto [place, isNew] = lines_.try_emplace(key);
+        Line& line = place->second;
+        line.way = std::move(way);
+        if (isNew) {
+            line.arrows = &add(std::make_unique<engine::Mosaic>(), -1);
+            line.arrows->setAnchor({0, 0});
+            line.icon = add(loadLayout("march_icon"));
+            line.icon.root().setName("march" + key);
+            line.icon.onClick("icon", [this, key] { lines_.at(key).way.open(); });
+        }
+        line.icon.icon("icon", line.way.general.portrait());
+        line.icon.effect("icon", Effect::Glow, line.way.general.quality() == "SS");
+        const Vec2 from = middleOf(line.way.from), along = middleOf(line.way.to) - from;
+        line.arrows->setPosition(from);
+        line.arrows->setRotation(-std::atan2(along.y, along.x) * 180 / std::numbers::pi_v<float>);
+        draw(line);
+    }
+    move();
+}
+
+void MarchLines::show(Rect inSight) {
+    inSight_ = {inSight.x - arrowLength, inSight.y - arrowLength, inSight.width + 2 * arrowLength,
+                inSight.height + 2 * arrowLength};
+    for (auto& [key, line] : lines_) draw(line);
+}
+
+void MarchLines::draw(Line& line) const {
+    const Vec2 from = middleOf(line.way.from), to = middleOf(line.way.to);
+    const float arrows = std::ceil((to - from).length() / arrowLength);
+    const Part part = within(inSight_, from, to);
+    const engine::Picture picture = engine::stage().pictures().get(line.way.arrow);
+    std::vector<engine::Mosaic::Piece> pieces;
+    for (float i = std::floor(part.begin * arrows); i < std::min(arrows, std::ceil(part.end * arrows)); ++i)
+        pieces.push_back({picture, {i * arrowLength, -arrowHeight / 2, arrowLength, arrowHeight}});
+    line.arrows->setPieces(std::move(pieces));
+}
+
+void MarchLines::move() {
+    const double now = this->now();
+    for (auto& [key, line] : lines_) {
+        const Way& way = line.way;
+        const double whole = static_cast<double>(way.reach - way.start);
+        const double gone = whole > 0 ? (now - static_cast<double>(way.start)) / whole : 0;
+        const bool arrived = gone > 1;
+        line.arrows->setVisible(!arrived);
+        line.icon.root().setVisible(!arrived);
+        const Vec2 from = middleOf(way.from), to = middleOf(way.to);
+        line.icon.root().setPosition(
+            onPixel(from + (to - from) * static_cast<float>(std::clamp(gone, 0., 1.))));
+        const double left = std::max(0., static_cast<double>(way.reach) - std::floor(now));
+        line.icon.text("time", converttimetostr(left));
+    }
+}
+
+// The server's clock counts whole seconds, in which an icon would leap.
+double MarchLines::now() {
+    const std::int64_t second = ServerTimeData->serverNowTimeS();
+    if (std::exchange(second_, second) != second) began_ = host::getTimer();
+    return static_cast<double>(second) + std::min(1., (host::getTimer() - began_) / 1000);
+}
+
+}  // namespace korvalt

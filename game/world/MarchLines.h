@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+
+#include "base/Watcher.h"
+#include "engine/Mosaic.h"
+#include "state/General.h"
+#include "state/WorldData.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// The armies on the world map, those of the player and those that come to him: arrows all the way, and the
+// general on it. Follows BattleData.
+class MarchLines : public engine::Node, Watcher {
+public:
+    MarchLines();
+
+    const char* kind() const override { return "MarchLines"; }
+    // Shows the arrows there, in units from the world's lower left corner.
+    void show(engine::Rect inSight);
+    // Puts the generals where they are now.
+    void move();
+
+private:
+    struct Way {
+        Tile from, to;
+        std::int64_t start = 0, reach = 0;  // server seconds
+        const char* arrow = nullptr;        // a picture
+        General general;
+        std::function<void()> open;  // tells of the army
+    };
+    struct Line {
+        Way way;
+        engine::Mosaic* arrows;
+        View icon;
+    };
+
+    void gone() override { stopWatching(); }
+    std::map<std::string, Way> ways() const;
+    void refresh();
+    void draw(Line& line) const;
+    double now();
+
+    std::map<std::string, Line> lines_;
+    engine::Rect inSight_;
+    std::int64_t second_ = 0;  // that the server's clock shows
+    double began_ = 0;         // when it began, by the device's
+};
+
+}  // namespace korvalt

@@ -1,0 +1,139 @@
+#include "state/WorldData.h"
+
+#include <algorithm>
+
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "host/Log.h"
+#include "net/Transport.h"
+
+namespace korvalt {
+namespace {
+
+// Each place has its own order.
+int keyOf(Tile tile) { return tile.y * WorldModel::size + tile.x; }
+
+}  // namespace
+
+bool isLarge(const LandObject& object) {
+    constexpr int gold = 5;
+    return object.type() == pb::SseBattleField::LANDSCAPE ||
+           (object.type() == pb::SseBattleField::RESOURCE &&
+            DBCManager->get("Resource", object.res()).integer("Type") == gold);
+}
+
+Tile placeOf(const LandObject& object) {
+    const int quarter = isLarge(object) ? object.respartialindex() : 1;
+    return {object.x() - (quarter == 2 || quarter == 4), object.y() - (quarter == 3 || quarter == 4)};
+}
+
+int WorldTarget::scoutCost() const {
+    constexpr int dearest = 70;
+    return DBCManager->get("detect", std::min(level, dearest)).integer("Gold");
+}
+
+WorldTarget targetOf(const LandObject& object) {
+    const Row point = DBCManager->get("Resource", object.res());
+    return {.tile = placeOf(object),
+            .uid = object.uid(),
+            .name = object.name(),
+            .level = point ? point.integer("Level") : object.level(),
+            .res = object.res()};
+}
+
+WorldModel::WorldModel() {
+    hold(Transport->on<pb::SseBattleField>([this](const pb::SseBattleField& answer) {
+        if (waits_ && answer.queryindex() == query_) keep(answer);
+    }));
+}
+
+void WorldModel::look(const TileArea& area) {
+    area_ = area;
+    waits_ = true;
+    pb::SceLoadBattleField request;
+    request.set_left(area.left);
+    request.set_top(area.bottom);
+    request.set_right(area.right);
+    request.set_bottom(area.top);
+    request.set_queryindex(++query_);
+    Transport->Send(request);
+}
+
+void WorldModel::keep(const pb::SseBattleField& answer) {
+    waits_ = false;
+    // What lies next to the area may come into sight again before it is asked for. Who was there and is here
+    // now has moved.
+    const TileArea around = area_.grownBy(area_.right - area_.left, area_.top - area_.bottom);
+    const auto isHere = [&](const std::string& uid) {
+        return !uid.empty() && std::ranges::any_of(answer.grid(), [&](const LandObject& object) {
+            return object.type() == pb::SseBattleField::CITY && object.uid() == uid;
+        });
+    };
+    std::erase_if(land_, [&](const auto& entry) {
+        const auto& [tile, object] = entry;
+        return area_.contains(tile) || !around.contains(tile) ||
+               (object.type() == pb::SseBattleField::CITY && isHere(object.uid()));
+    });
+    for (const LandObject& object : answer.grid()) {
+        if (object.type() == pb::SseBattleField::SPACE) continue;
+        if (object.type() == pb::SseBattleField::RESOURCE && !DBCManager->get("Resource", object.res()))
+            host::warn("WARINNG::CityWorld.showViewItem cant get data with ", object.res());
+        else
+            land_[{object.x(), object.y()}] = object;
+    }
+    told.emit();
+}
+
+const LandObject* WorldModel::at(Tile tile) const {
+    const auto found = land_.find(tile);
+    return found == land_.end() ? nullptr : &found->second;
+}
+
+void WorldModel::restoreOriginal() {
+    land_.clear();
+    area_ = {};
+    waits_ = false;
+}
+
+void WorldModel::askForLord(Tile city) {
+    pb::SceLoadBattleGrid request;
+    request.set_x(city.x);
+    request.set_y(city.y);
+    Transport->Send(request);
+}
+
+bool WorldModel::scout(const WorldTarget& target) {
+    Config->attackUid = target.uid;
+    const auto send = [&](const auto& request) {
+        const bool sent = orders.send(request, keyOf(target.tile));
+        Config->detectedBool |= sent;
+        return sent;
+    };
+    if (target.isCity()) {
+        pb::SceDetectUserCity request;
+        request.set_uid(target.uid);
+        request.set_x(target.tile.x);
+        request.set_y(target.tile.y);
+        return send(request);
+    }
+    pb::SceDetectBattleGrid request;
+    request.set_x(target.tile.x);
+    request.set_y(target.tile.y);
+    return send(request);
+}
+
+bool WorldModel::relocate() {
+    pb::SceMarchRelocate request;
+    request.set_rand(true);
+    return orders.send(request);
+}
+
+bool WorldModel::relocate(Tile tile) {
+    pb::SceMarchRelocate request;
+    request.set_rand(false);
+    request.set_x(tile.x);
+    request.set_y(tile.y);
+    return orders.send(request);
+}
+
+}  // namespace korvalt

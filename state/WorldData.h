@@ -1,0 +1,98 @@
+#pragma once
+
+#include <compare>
+#include <map>
+#include <string>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "net/OneAtATime.h"
+#include "protocol/world.pb.h"
+
+namespace korvalt {
+
+// A place on the world map: columns grow to the right, rows upward.
+struct Tile {
+    int x = 0, y = 0;
+
+    auto operator<=>(const Tile&) const = default;
+};
+
+// Its corners are in it.
+struct TileArea {
+    int left = 0, bottom = 0, right = 0, top = 0;
+
+    bool contains(Tile tile) const {
+        return tile.x >= left && tile.x <= right && tile.y >= bottom && tile.y <= top;
+    }
+    TileArea grownBy(int columns, int rows) const {
+        return {left - columns, bottom - rows, right + columns, top + rows};
+    }
+    bool operator==(const TileArea&) const = default;
+};
+
+// What the server tells of a tile on which something stands.
+using LandObject = pb::SseBattleField::Grid;
+
+// A gold mine or a mountain takes four tiles, each of which is told. Its place is the lower left one; that of
+// all else is the tile itself.
+Tile placeOf(const LandObject& object);
+bool isLarge(const LandObject& object);
+
+// What the player may scout, attack or mark: a city or, with its row of "Resource", a resource point.
+struct WorldTarget {
+    Tile tile;
+    std::string uid, name;  // of the lord whose city it is; both may be empty for a resource point
+    int level = 0;
+    int res = 0;
+
+    bool isCity() const { return res == 0; }
+    // Gold for a scout.
+    int scoutCost() const;
+};
+WorldTarget targetOf(const LandObject& object);
+
+// The land around the place that the player looks at, as the server last told it, and what he does with it
+// but for sending armies.
+class WorldModel : public Watcher {
+public:
+    static constexpr int size = 300;  // columns, and rows
+    static bool contains(Tile tile) { return TileArea{0, 0, size - 1, size - 1}.contains(tile); }
+
+    WorldModel();
+
+    // Asks what stands there. Only the latest question counts: its answer takes the place of all that was
+    // known of the area.
+    void look(const TileArea& area);
+    // The area that was asked for last, and whether the answer is still to come.
+    const TileArea& area() const { return area_; }
+    bool waits() const { return waits_; }
+    // Null where nothing stands, or nothing is known.
+    const LandObject* at(Tile tile) const;
+
+    // The server has told of the area. Also when nothing is new there.
+    Signal<> told;
+
+    // A city's lord; the answer is SseBattleGrid.
+    void askForLord(Tile city);
+    // Sends a scout, whose report opens by itself.
+    bool scout(const WorldTarget& target);
+    // Moves the player's own city, to a place of chance or to this one.
+    bool relocate();
+    bool relocate(Tile tile);
+    OneAtATime orders;
+
+    void restoreOriginal();
+
+private:
+    void keep(const pb::SseBattleField& answer);
+
+    std::map<Tile, LandObject> land_;
+    TileArea area_;
+    int query_ = 0;  // never begins anew, so that no late answer passes for another
+    bool waits_ = false;
+};
+
+inline constinit Module<WorldModel> WorldData;
+
+}  // namespace korvalt
