@@ -15,6 +15,9 @@
 #include "game/lord/PropChangeName.h"
 #include "game/settings/GameSettingWindow.h"
 #include "game/settings/SettingWindow.h"
+#include "game/mail/MailWindow.h"
+#include "game/mail/SendMailWindow.h"
+#include "game/mail/SingleMailwindow.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/ItemWindow.h"
 #include "game/shop/VIPWindow.h"
@@ -45,6 +48,9 @@ void listWindows(WindowList& windows) {
     windows.add<PlayerInfoWindow>("PlayerInfoWindow");
     windows.add<JiaJiangWindow>("JiaJiangWindow");
     windows.add<PropChangeName>("PropChangeName");
+    windows.add<MailWindow>("MailWindow");
+    windows.add<SingleMailwindow>("SingleMailwindow");
+    windows.add<SendMailWindow>("SendMailWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");
 }

@@ -27,6 +27,7 @@
 #include "game/march/Army2War.h"
 #include "game/march/DispatchGeneralWindow.h"
 #include "game/march/UnionSoilderWindow.h"
+#include "game/mail/SingleMailwindow.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "host/Files.h"
 #include "host/Settings.h"
@@ -74,6 +75,9 @@ void addOthers(WindowList& windows) {
                 [=](auto&) -> Dialog& { return open<DispatchGeneralWindow>(0, true, ignore); });
     windows.add("UnionSoilderWindow", [=](auto&) -> Dialog& {
         return open<UnionSoilderWindow>(UnionSoilderWindow::Alliance{8, 500}, ignore);
+    });
+    windows.add("SentLetter", [](auto&) -> Dialog& {
+        return open<SingleMailwindow>(SentMail{.id = 1, .uid = "7", .name = "Ann", .title = "Peace?"});
     });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });

@@ -40,6 +40,8 @@ bool hasItems(const pb::PB_Mail& mail) {
     return mail.systemtext().item_size() > 0 && !mail.systemtext().take();
 }
 
+bool canBeCleared(const Mail& mail) { return !isReward(*mail) && !hasItems(*mail); }
+
 MailModel::MailModel() {
     watch(stateComing, [this] {
         load();
@@ -177,7 +179,7 @@ void MailModel::remove(int id) {
 
 void MailModel::clear(Mailbox box) {
     for (const Mail& mail : std::vector(mails(box)))
-        if (!isReward(*mail) && !hasItems(*mail)) throwAway(mail);
+        if (canBeCleared(mail)) throwAway(mail);
     writeMarks();
     writeSoon();
     changed.emit();

@@ -23,6 +23,8 @@ Mailbox mailboxOf(const pb::PB_Mail& mail);
 
 // Something is left to take.
 bool hasItems(const pb::PB_Mail& mail);
+// Rewards stay, and letters with items to take.
+bool canBeCleared(const Mail& mail);
 
 // What the player has written himself.
 struct SentMail {
@@ -46,7 +48,7 @@ public:
 
     void markRead(int id);
     void remove(int id);
-    // Leaves rewards, and letters with items to take.
+    // All that can be cleared.
     void clear(Mailbox box);
     // Asks for the items of a letter; they are taken when the server says so.
     bool take(int id);

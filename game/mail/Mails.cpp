@@ -24,35 +24,36 @@ const char* windowOf(const pb::PB_Mail& mail) {
     }
 }
 
+std::string placeName(std::string_view name, int level) { return text("KV_MAIL_PLACE", text(name), level); }
+
 std::string resourcePoint(const Row& row) {
-    return text("KV_MAIL_PLACE", text(worldResource(row.integer("Type"))), row.integer("Level"));
+    return placeName(worldResource(row.integer("Type")), row.integer("Level"));
 }
 
 bool isOwn(const Battle::Force& side) { return side.player().uid() == Config->uid(); }
 
-// Whom the player has fought: "attack on Ann". Empty where that isn't told.
-std::string opponent(const Battle& battle) {
-    const int place = battle.info().resid();
-    if (battle.info().type() == Battle::WorldBoss) {
-        const Row boss = DBCManager->get("WorldBoss", place);
-        return text("KV_MAIL_ATTACK",
-                    text("KV_MAIL_PLACE", text(boss.text("BossName")), boss.integer("BossLevel")));
+// "Attack on Ann"
+std::string titleOf(const Battle& battle) {
+    const auto& info = battle.info();
+    std::string opponent, key = "KV_MAIL_ATTACK";
+    const Row place = DBCManager->get("Resource", info.resid());
+    if (info.type() == Battle::WorldBoss) {
+        const Row boss = DBCManager->get("WorldBoss", info.resid());
+        opponent = placeName(boss.text("BossName"), boss.integer("BossLevel"));
+    } else if (info.type() == Battle::Res_Vs_Npc && place) {
+        opponent = resourcePoint(place);
+    } else if (isOwn(battle.attacker())) {
+        opponent = battle.defender().player().name();
+    } else {
+        opponent = battle.attacker().player().name();
+        key = "KV_MAIL_ATTACKED";
     }
-    if (battle.info().type() == Battle::Res_Vs_Npc)
-        if (const Row row = DBCManager->get("Resource", place))
-            return text("KV_MAIL_ATTACK", resourcePoint(row));
-    const bool attacked = isOwn(battle.attacker());
-    const std::string& name = (attacked ? battle.defender() : battle.attacker()).player().name();
-    return name.empty() ? "" : text(attacked ? "KV_MAIL_ATTACK" : "KV_MAIL_ATTACKED", name);
-}
-
-const char* kindOf(const Battle::Info& battle) {
-    if (battle.forceattack()) return "KV_QG_BattleReport";
-    return battle.type() == Battle::City_Vs_HelpDefned ? "KV_Help_BattleReport" : "KV_BattleReport";
-}
-
-std::string about(const std::string& kind, const std::string& subject) {
-    return subject.empty() ? kind : text("KV_MAIL_ABOUT", kind, subject);
+    if (opponent.empty()) return text("KV_BattleReport");
+    if (info.forceattack())
+        key += ".force";
+    else if (info.type() == Battle::City_Vs_HelpDefned)
+        key += ".help";
+    return text(key, opponent);
 }
 
 }  // namespace
@@ -80,18 +81,17 @@ std::string titleOf(const pb::PB_Mail& mail) {
         case pb::PB_Mail::SystemReward:
             return restr(mail.systemtext().title());
         case pb::PB_Mail::BattleReport:
-            return about(text(kindOf(mail.battlereport().battle().info())),
-                         opponent(mail.battlereport().battle()));
+            return titleOf(mail.battlereport().battle());
         case pb::PB_Mail::DetectReport: {
             const auto& report = mail.detectreport();
-            const Row row = DBCManager->get("Resource", report.restype());
-            return about(text("KV_DetectReport"),
-                         row ? resourcePoint(row) : text("KV_MAIL_PLACE", report.name(), report.level()));
+            const Row place = DBCManager->get("Resource", report.restype());
+            return text("KV_MAIL_SCOUTED",
+                        place ? resourcePoint(place) : text("KV_MAIL_PLACE", report.name(), report.level()));
         }
         case pb::PB_Mail::BackCityReport: {
             const auto& gathered = mail.backcityreport().resource();
-            const auto place = gathered.empty() ? "" : worldResource(gathered[0].type());
-            return about(text("KV_ResourceReport"), place.empty() ? "" : text(place));
+            if (gathered.empty()) return text("KV_ResourceReport");
+            return text("KV_MAIL_GATHERED", text(worldResource(gathered[0].type())));
         }
     }
     return {};

@@ -12,7 +12,7 @@ namespace korvalt {
 void openMail(const pb::PB_Mail& mail);
 
 std::string senderOf(const pb::PB_Mail& mail);
-// "Battle report (attack on Ann)"
+// "Attack on Ann"
 std::string titleOf(const pb::PB_Mail& mail);
 // The player was attacked.
 bool isAttack(const pb::PB_Mail& mail);

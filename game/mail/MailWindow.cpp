@@ -1,0 +1,133 @@
+#include "game/mail/MailWindow.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/Dates.h"
+#include "game/mail/Mails.h"
+#include "game/mail/SingleMailwindow.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *listPlace = "ScrollView_youjian", *clearButton = "qingkong",
+                     *unreadCount = "weiduxinxi", *allCount = "zongxinxi";
+
+// Of a row.
+constexpr const char *unreadIcon = "youjiantubianunreand", *readIcon = "youjiantubianreaded",
+                     *caption = "youjianlaiyuan_Clone_Clone", *name = "youjianlaiyuan_Clone",
+                     *time = "youjianshijian_Clone", *title = "youjiabiaoti_Clone";
+
+Mailbox boxOf(int tab) { return tab == 1 ? Mailbox::Letters : Mailbox::Reports; }
+
+int firstTab() {
+    const bool noLetters = MailData->mails(Mailbox::Letters).empty();
+    const bool noReports = MailData->mails(Mailbox::Reports).empty();
+    const bool newReports = MailData->unread(Mailbox::Reports) > 0;
+    return noLetters ? 1 + !noReports : 1 + (newReports && MailData->unread(Mailbox::Letters) == 0);
+}
+
+const char* pictureOf(const pb::PB_Mail& mail) {
+    switch (mail.type()) {
+        case pb::PB_Mail::BattleReport:
+            return "ui/sign/attack.png";
+        case pb::PB_Mail::DetectReport:
+            return "ui/sign/scout.png";
+        case pb::PB_Mail::BackCityReport:
+            return "icon/common/wjcaiji.png";
+        default:
+            return mail.systemtext().item_size() > 0 ? "image/zhuUI/Button_libao.png" : "ui/sign/letter.png";
+    }
+}
+
+void showHead(const View& row, std::string_view from, const std::string& who, const std::string& when) {
+    row.text(caption, text(from));
+    row.text(name, who);
+    row.placeBehind(caption, name, 6);
+    row.text(time, when);
+}
+
+}  // namespace
+
+MailWindow::MailWindow()
+    : BaseWindow(
+          WindowTabs{.captions = {text("KV_MailReceive"), text("KV_MailReports"), text("KV_MailSended")},
+                     .first = firstTab()},
+          text("KV_MailBox")) {
+    watch(MailData->changed, [this] { refresh(); });
+    MailData->ask();
+}
+
+void MailWindow::initPage(View page, int tab) {
+    page.fillWith("youjian_youxiang");
+    page.onSafeClick(clearButton, [this] { clearAll(); });
+    if (tab == Sent) {
+        sent_ = {page.view(listPlace), "d_youjianbiaoti"};
+        sent_.whenEmpty(text("KV_MAIL_NONE_SENT"));
+        return;
+    }
+    List<Mail>& mails = mails_[tab - 1];
+    mails = {page.view(listPlace), "d_youjianbiaoti"};
+    if (tab == Letters)
+        mails.whenEmpty(text("KV_MAIL_NONE"));
+    else
+        mails.whenEmpty(text("KV_MAIL_NO_REPORTS"), text("KV_MAIL_NO_REPORTS_MORE"));
+}
+
+void MailWindow::refresh() {
+    for (const int tab : {Letters, Reports}) setTabTip(tab, MailData->unread(boxOf(tab)));
+    if (tab() == Sent)
+        showSent();
+    else
+        showMails(tab());
+}
+
+void MailWindow::showMails(int tab) const {
+    const Mailbox box = boxOf(tab);
+    const auto& mails = MailData->mails(box);
+    mails_[tab - 1].show(mails, [](ListRow row, const Mail& mail) {
+        const bool isRead = MailData->isRead(*mail);
+        row.show(unreadIcon, !isRead);
+        row.show(readIcon, isRead);
+        row.icon(isRead ? readIcon : unreadIcon, pictureOf(*mail));
+        row.text(title, titleOf(*mail));
+        row.textColor(title, isAttack(*mail)                        ? "rose700"
+                             : mailboxOf(*mail) == Mailbox::Reports ? "leaf700"
+                                                                    : "ink800");
+        showHead(row, "KV_COME_FROM", senderOf(*mail), dateAndTime(mail->time()));
+        row.onClick("", [mail] { openMail(*mail); });
+    });
+    showCounts(MailData->unread(box), mails.size(), std::ranges::any_of(mails, canBeCleared));
+}
+
+void MailWindow::showSent() const {
+    const auto& sent = MailData->sent();
+    sent_.show({sent.rbegin(), sent.rend()}, [](ListRow row, const SentMail& mail) {
+        row.hide(unreadIcon);
+        row.icon(readIcon, "ui/sign/write.png");
+        row.text(title, mail.title);
+        showHead(row, "KV_MailReceiver", mail.name, mail.time);
+        row.onClick("", [mail] { open<SingleMailwindow>(mail); });
+    });
+    showCounts(0, sent.size(), !sent.empty());
+}
+
+void MailWindow::showCounts(int unread, size_t all, bool canClear) const {
+    const View page = this->page(tab());
+    page.show(unreadCount, tab() != Sent);
+    page.text(unreadCount, text("KV_MAIL_UNREAD_MSG", unread));
+    page.text(allCount, text("KV_MAIL_MSG_COUNT", all));
+    page.flow("counts", 20);
+    page.enable(clearButton, canClear);
+}
+
+void MailWindow::clearAll() {
+    const int tab = this->tab();
+    constexpr const char* all[] = {"KV_MAIL_ALL_LETTERS", "KV_MAIL_ALL_REPORTS", "KV_MAIL_ALL_SENT"};
+    ask({"KV_ClearAll_Mail", text(all[tab - 1])},
+        {.ok = [tab] { tab == Sent ? MailData->clearSent() : MailData->clear(boxOf(tab)); },
+         .destroys = true});
+}
+
+}  // namespace korvalt

@@ -1,0 +1,151 @@
+#include "game/mail/MailWindow.h"
+
+#include <google/protobuf/text_format.h>
+
+#include "base/Config.h"
+#include "game/mail/SingleMailwindow.h"
+#include "game/testing/GameTest.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *clearButton = "qingkong", *deleteButton = "shanchuyoujian",
+                     *takeButton = "fujian/shanchuyoujian", *writeButton = "zaixieyifeng",
+                     *sendButton = "sendBtn";
+
+constexpr const char* letters = R"(
+    mail { id: 1 type: Text time: 1700000000 text { sender: "7" senderName: "Wilhelmina W" title: "Peace?"
+        text: "Our farms lie side by side.\nLet us not burn them, and hunt the boss together instead. My scouts have seen him in the north, behind the lake." } }
+    mail { id: 2 type: SystemText time: 1700000100 systemText { title { text: "Welcome to Korvalt, my lord" }
+        text { text: "The people of your city have collected something for you." }
+        item { type: Prop index: 20001 num: 3 } item { type: Gem num: 500 } item { type: Energy num: 2000 }
+        item { type: Resource index: 1 num: 1250000 } item { type: Soilder index: 10001 num: 300 } take: false } }
+    mail { id: 3 type: DetectReport time: 1700000200 detectReport { uid: "0" resType: 3010 } }
+    mail { id: 4 type: DetectReport time: 1700000300 detectReport { uid: "7" name: "Wilhelmina W" level: 45 } }
+    mail { id: 5 type: BackCityReport time: 1700000400 backCityReport { resource { type: IRON num: 5 } } }
+    mail { id: 6 type: BattleReport time: 1700000500 battleReport { battle { info { type: City_Vs_Player }
+        attacker { player { uid: "7" name: "Wilhelmina W" } } defender { player { uid: "8" name: "Ann" } } } } }
+    mail { id: 7 type: BattleReport time: 1700000600 battleReport { battle { info { type: City_Vs_Player forceAttack: true }
+        attacker { player { uid: "8" name: "Ann" } } defender { player { uid: "7" name: "Wilhelmina W" } } } } }
+    mail { id: 8 type: BattleReport time: 1700000700 battleReport { battle { info { type: Res_Vs_Npc resId: 1020 }
+        attacker { player { uid: "8" } } } } }
+    mail { id: 9 type: BattleReport time: 1700000800 battleReport { battle { info { type: WorldBoss resId: 1 }
+        attacker { player { uid: "8" } } } } })";
+
+constexpr const char* rewards = R"(mail { id: 90 type: SystemReward time: 1700001000 systemText {
+    title { text: "Rank 3 in the arena" } text { text: "Well fought!" } item { type: Gem num: 5 } } })";
+
+class MailWindowTest : public GameTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    MailWindowTest() : GameTest(GetParam()) {
+        Config->setUid("8");
+        Windows->add<SingleMailwindow>("SingleMailwindow");
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    template <class Message>
+    void tell(const std::string& text) {
+        Message message;
+        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
+        server.send(message);
+    }
+    // And lets what opens or closes come to rest.
+    void tap(engine::Pilot::Target target) {
+        pilot.tap(target);
+        pilot.wait(0.5f);
+    }
+    void tapRow(int tab, int number) {
+        const Widget& place = pilot.get<Widget>("page_" + std::to_string(tab) + "/ScrollView_youjian");
+        tap(&dynamic_cast<ListPanel&>(*place.children().front()).row(number).root());
+    }
+    BaseWindow& show() {
+        DialogManager->closeAllAndKillQueue();
+        pilot.wait(0.5f);
+        BaseWindow& window = open<MailWindow>();
+        pilot.wait(0.5f);
+        return window;
+    }
+    void picture(const std::string& what) {
+        pilot.wait(0.5f);
+        pilot.picture("mail_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, MailWindowTest, allScreens(), screenName);
+
+TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
+    EXPECT_EQ(show().tab(), 1);
+    picture("none");
+    tell<pb::SseMail>(letters);
+    tell<pb::SseRewardMail>(rewards);
+    EXPECT_EQ(show().tab(), 1);
+    picture("received");
+    for (const int id : {1, 2, 90}) MailData->markRead(id);
+    picture("read");
+    EXPECT_EQ(show().tab(), 2);
+    picture("reports");
+    for (const int id : {3, 4, 5, 6, 7, 8, 9}) MailData->markRead(id);
+    EXPECT_EQ(show().tab(), 1);
+
+    tap(clearButton);
+    picture("clear");
+    tap("queding");
+    picture("cleared");
+    EXPECT_FALSE(MailData->find(1));
+    EXPECT_TRUE(MailData->find(2)) << "its items aren't taken";
+    EXPECT_TRUE(MailData->isRead(*MailData->find(90)));
+    EXPECT_FALSE(pilot.get<Widget>(clearButton).enabled());
+    MailData->remove(2);
+    MailData->remove(90);
+    EXPECT_EQ(show().tab(), 2);
+}
+
+TEST_P(MailWindowTest, HandsOverWhatCameWithALetter) {
+    tell<pb::SseMail>(letters);
+    show();
+    tapRow(1, 1);
+    picture("gift");
+    const View letter = *DialogManager->find<SingleMailwindow>();
+    EXPECT_FALSE(letter.get(deleteButton).visible());
+    tap(takeButton);
+    EXPECT_FALSE(pilot.get<Widget>(takeButton).enabled());
+    tell<pb::SseMailItemTake>("result: 200");
+    pilot.wait(0.5f);
+    EXPECT_TRUE(hasItems(*MailData->find(2)));
+    tap(takeButton);
+    tell<pb::SseMailItemTake>("result: 0");
+    picture("taken");
+    EXPECT_FALSE(pilot.get<Widget>(takeButton).visible());
+    tap(&letter.get(deleteButton));
+    EXPECT_FALSE(MailData->find(2));
+    EXPECT_FALSE(DialogManager->find<SingleMailwindow>());
+}
+
+TEST_P(MailWindowTest, AnswersLetters) {
+    tell<pb::SseMail>(letters);
+    show();
+    tapRow(1, 2);
+    picture("letter");
+    EXPECT_EQ(MailData->unread(Mailbox::Letters), 1);
+    tap(writeButton);
+    tap(sendButton);
+    picture("unwritten");
+    tap("queding");
+    pilot.type("biaotikuang", "Re: Peace?");
+    pilot.type("wenbenkuang", "It shall be so.\nAnn");
+    picture("write");
+    tap(sendButton);
+    EXPECT_EQ(server.said, "reciever: \"7\" title: \"Re: Peac\" text: \"It shall be so.\\nAnn\"");
+    server.send(pb::SseMailSend());
+    tap("CheckBox_3");
+    picture("sent");
+    tapRow(3, 1);
+    picture("sent_letter");
+    tap(deleteButton);
+    EXPECT_TRUE(MailData->sent().empty());
+}
+
+}  // namespace
+}  // namespace korvalt
