@@ -44,7 +44,10 @@ bool isRoleName(const std::string& name) { return isName(name) && txtLenValid(na
 
 }  // namespace
 
-Accounts::Accounts(std::string file, int regions) : file_(std::move(file)), regions_(regions) { read(); }
+Accounts::Accounts(std::string file, int regions, IsTaken isTakenByOthers)
+    : file_(std::move(file)), regions_(regions), isTakenByOthers_(std::move(isTakenByOthers)) {
+    read();
+}
 
 std::optional<HttpAnswer> Accounts::answer(const HttpRequest& request, int port) {
     if (request.path == "index.game") return identify(request);
@@ -169,10 +172,11 @@ const Accounts::Role* Accounts::find(const std::string& uid) const {
 }
 
 bool Accounts::isTaken(int region, const std::string& name, const std::string& uid) const {
-    return std::ranges::any_of(identities_, [&](const auto& entry) {
-        const auto role = entry.second.roles.find(region);
-        return role != entry.second.roles.end() && role->second.name == name && role->second.uid != uid;
-    });
+    return isTakenByOthers_(region, name) || std::ranges::any_of(identities_, [&](const auto& entry) {
+               const auto role = entry.second.roles.find(region);
+               return role != entry.second.roles.end() && role->second.name == name &&
+                      role->second.uid != uid;
+           });
 }
 
 std::string Accounts::findAccount(const std::string& name) const {

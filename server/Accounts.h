@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -12,8 +13,11 @@ namespace korvalt::server {
 // enter the game.
 class Accounts {
 public:
+    // Whether somebody without an account is called that in a region.
+    using IsTaken = std::function<bool(int region, const std::string& name)>;
+
     // Reads the file, and keeps it up to date.
-    Accounts(std::string file, int regions);
+    Accounts(std::string file, int regions, IsTaken isTakenByOthers);
 
     // "index.game", "login.game" and "bind.game", with JSON answers. Nothing for any other request.
     std::optional<HttpAnswer> answer(const HttpRequest& request, int port);
@@ -54,6 +58,7 @@ private:
 
     const std::string file_;
     const int regions_;
+    const IsTaken isTakenByOthers_;
     std::map<std::string, Identity> identities_;  // by openid
     std::map<std::string, std::string> guests_;   // the openid of the device key that asked for it
 };

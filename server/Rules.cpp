@@ -87,6 +87,8 @@ std::unique_ptr<Rules::Message> Rules::answer(Player& player, const Message& req
 
 std::unique_ptr<Rules::Message> Rules::refuse(const Message& request, Refusal reason) const {
     auto answer = blankAnswer(request);
+    // Where there is no place for the reason, an answer would be a lie: an empty land, an empty mailbox.
+    if (answer && !answer->GetDescriptor()->FindFieldByName("result")) return nullptr;
     setResult(answer.get(), static_cast<int>(reason));
     return answer;
 }

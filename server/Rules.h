@@ -26,6 +26,7 @@ enum class Refusal {
     Queue = 206,
     Unsaved = 207,
     Generals = 6006,  // no room for more of them
+    Gone = 7010,      // lives somewhere else now
     Energy = 14001,
 };
 

@@ -24,8 +24,10 @@ std::string absolute(const std::string& path) {
 Server::Server(const Settings& settings)
     : world_(host::getTime(), host::writableFolder() + "server/players/"),
       clock_(settings.speed, world_.now()),
-      accounts_(host::writableFolder() + "server/accounts.json", regions),
-      updates_(absolute(settings.packs), host::readFile(absolute(settings.key)).value_or(""), regions),
+      accounts_(
+          host::writableFolder() + "server/accounts.json", Land::regions,
+          [this](int region, const std::string& name) { return world_.land(region).hasNeighbour(name); }),
+      updates_(absolute(settings.packs), host::readFile(absolute(settings.key)).value_or(""), Land::regions),
       network_(settings.port,
                {.asked = [this](const HttpRequest& request) { return answer(request); },
                 .called = [this](Line& line) { return std::make_unique<Session>(*this, line); },

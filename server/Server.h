@@ -33,8 +33,6 @@ public:
 private:
     friend class Session;
 
-    static constexpr int regions = 7;
-
     HttpAnswer answer(const HttpRequest& request);
     HttpAnswer find(const HttpRequest& request);
     HttpAnswer sell(const HttpRequest& request);

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "host/Files.h"
 #include "host/Log.h"
+#include "server/rules/Neighbours.h"
+#include "server/rules/WorldMap.h"
 
 namespace korvalt::server {
 
@@ -42,26 +43,47 @@ void World::pass(int now) {
     }
     for (const Player* player : unsaved) files_.save(*player);  // or else logged, and tried again next time
     now_ = std::max(now_, now);
-    for (auto& [uid, player] : players_) bring(player);
+    for (auto& [uid, player] : players_)
+        if (!homeOfNeighbour(uid)) bring(player);  // the others when somebody looks for them
 }
 
 Player* World::find(const std::string& uid) {
     const auto found = players_.find(uid);
-    return found == players_.end() ? nullptr : &touch(found->second);
+    if (found != players_.end()) return &touch(found->second);
+    const auto home = homeOfNeighbour(uid);
+    if (!home) return nullptr;
+    const Land::Tile city = land(home->region).at(home->x, home->y);
+    if (city.uid() != uid) return nullptr;
+    Player& neighbour = begin(uid, home->region, city.name());
+    inherit(neighbour, city);
+    bring(neighbour);
+    files_.save(neighbour);  // or else logged there; he would begin anew
+    return &touch(neighbour);
 }
 
 Player& World::admit(const std::string& uid, int region, const std::string& name) {
     current = this;
-    const auto [found, isNew] = players_.try_emplace(uid);
-    Player& player = found->second;
-    player.set_region(region);
-    if (!isNew) return player;
+    if (const auto found = players_.find(uid); found != players_.end()) {
+        Player& player = found->second;
+        player.set_region(region);
+        // A city that was founded before there was a map may stand on something.
+        if (land(region).at(player.march().x(), player.march().y()).type() != pb::SseBattleField::SPACE)
+            settle(player);
+        return player;
+    }
+    Player& player = begin(uid, region, name);
+    files_.save(player);  // or else logged there, and tried again with his next change
+    return player;
+}
+
+Player& World::begin(const std::string& uid, int region, const std::string& name) {
+    Player& player = players_[uid];
     player.set_uid(uid);
+    player.set_region(region);
     player.set_now(now_);
     rules_.fill(player);
     player.mutable_user()->set_name(name);
     bring(player);
-    files_.save(player);  // or else logged there, and tried again with his next change
     return player;
 }
 

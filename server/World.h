@@ -7,6 +7,7 @@
 #include <set>
 #include <string>
 
+#include "server/Land.h"
 #include "server/PlayerFiles.h"
 #include "server/Rules.h"
 
@@ -29,12 +30,15 @@ public:
     // What ends until then, happens in the order of time, whoever's it is.
     void pass(int now);
 
-    // Nobody when there is no such player.
+    // Nobody when there is no such player. A neighbour becomes one when he is looked for.
     Player* find(const std::string& uid);
     // The player of that uid, who begins here if need be.
     Player& admit(const std::string& uid, int region = 1, const std::string& name = "");
     // To look at. They may be as old as the last change of them.
     const std::map<std::string, Player>& players() const { return players_; }
+
+    // What stands there by nature.
+    const Land& land(int region) { return lands_.try_emplace(region, region).first->second; }
 
     std::unique_ptr<Message> answer(Player& player, const Message& request);
     std::unique_ptr<Message> refuse(const Message& request, Refusal reason) const {
@@ -44,6 +48,7 @@ public:
     std::optional<Refusal> attempt(const std::function<void()>& change);
 
 private:
+    Player& begin(const std::string& uid, int region, const std::string& name);
     // Brings a player to this moment.
     void bring(Player& player);
     // And notes how he is, so that he can be as before.
@@ -56,6 +61,7 @@ private:
     const Rules rules_;
     const PlayerFiles files_;
     std::map<std::string, Player> players_;  // by uid
+    std::map<int, Land> lands_;              // by region
     std::map<Player*, Player> touched_;      // as they were
     int now_;
 };

@@ -12,6 +12,7 @@
 #include "server/rules/Skills.h"
 #include "server/rules/Soldiers.h"
 #include "server/rules/Technologies.h"
+#include "server/rules/WorldMap.h"
 
 namespace korvalt::server {
 
@@ -29,6 +30,7 @@ Rules::Rules() {
     addBuffRules(*this);
     addResourceRules(*this);
     addPurchaseRules(*this);
+    addWorldMapRules(*this);
     addPowerRules(*this);
 }
 

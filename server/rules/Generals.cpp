@@ -75,6 +75,13 @@ void pay(Player& player, SceGeneralRecruit::Type type, int tier) {
     }
 }
 
+int anyOf(Player& player, const std::string& quality) {
+    std::vector<int> candidates;
+    for (const Row general : tables().getAll("General"))
+        if (general.text("Quality") == quality) candidates.push_back(general.integer("Id"));
+    return candidates[roll(player, static_cast<int>(candidates.size()))];
+}
+
 int drawGeneral(Player& player, int tier) {
     const int number = player.recruits(tier - 1) + 1;
     player.set_recruits(tier - 1, number);
@@ -88,10 +95,7 @@ int drawGeneral(Player& player, int tier) {
             if ((chance -= row.integer("Chance" + quality)) < 0) break;
         }
     }
-    std::vector<int> candidates;
-    for (const Row general : tables().getAll("General"))
-        if (general.text("Quality") == quality) candidates.push_back(general.integer("Id"));
-    return candidates[roll(player, static_cast<int>(candidates.size()))];
+    return anyOf(player, quality);
 }
 
 // Another S general of the same kind makes the first one better.
@@ -158,6 +162,11 @@ void addGeneralRules(Rules& rules) {
     rules.on(recruit);
     rules.on(dismiss);
     rules.on(teach);
+}
+
+SseGeneral::General& hire(Player& player, const std::string& quality) {
+    const int type = anyOf(player, quality);
+    return join(player, type, tables().get("General", type).integer("NameId"));
 }
 
 void gainSouls(Player& player, int souls) {

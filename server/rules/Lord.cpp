@@ -21,13 +21,6 @@ void arrive(Player& player, pb::SseUserData& lord) {
     player.set_day(dateNumber(player.now()));
 }
 
-// The city's place in the world, away from its edges.
-void settle(Player& player, pb::SseMarch& march) {
-    constexpr int worldSize = 300, edge = 20;
-    march.set_x(edge + roll(player, worldSize - 2 * edge));
-    march.set_y(edge + roll(player, worldSize - 2 * edge));
-}
-
 // Players see one level less: 0 has no row in the table.
 void beginVip(Player&, pb::SseVip& vip) { vip.set_level(1); }
 
@@ -93,7 +86,6 @@ void beginDay(Player& player) {
 
 void addLordRules(Rules& rules) {
     rules.begin(arrive);
-    rules.begin(settle);
     rules.begin(beginVip);
     rules.begin(allowNotices);
     rules.on(completeGuide);

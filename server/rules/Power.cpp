@@ -14,11 +14,15 @@ constexpr double forceOfOnePower = 3;
 
 double armyForce(const Player& player) {
     double force = 0;
-    for (const auto* soldiers : {&player.soilder().idle(), &player.soilder().hurt()})
-        for (const auto& some : *soldiers) {
+    const auto count = [&](const auto& soldiers) {
+        for (const auto& some : soldiers) {
             const Row row = tables().get("Soilder", some.index());
             force += some.num() * std::sqrt(row.number("HP") * row.number("Attack"));
         }
+    };
+    count(player.soilder().idle());
+    count(player.soilder().hurt());
+    for (const auto& march : player.march().march()) count(march.soilder());
     return force;
 }
 

@@ -1,0 +1,73 @@
+#include "server/rules/Neighbours.h"
+
+#include <algorithm>
+
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/rules/Buffs.h"
+#include "server/rules/Buildings.h"
+#include "server/rules/Generals.h"
+#include "server/rules/WorldMap.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SseCity;
+
+constexpr double lordLevelsOfCastleLevel = 2.5;
+constexpr int day = 24 * 3600;
+
+void build(Player& neighbour, int castle) {
+    SseCity& city = *neighbour.mutable_city();
+    for (const auto& [plot, type] : {std::pair(101, SseCity::Farm),
+                                     {201, SseCity::Sawmill},
+                                     {202, SseCity::Quarry},
+                                     {203, SseCity::Mine}}) {
+        SseCity::Construction& field = *city.add_construction();
+        field.set_id(plot);
+        field.set_type(type);
+    }
+    for (SseCity::Construction& building : *city.mutable_construction()) {
+        building.set_level(castle);
+        if (levelRow(building).integer("CastleLevel") > castle) building.set_level(0);  // not open yet
+    }
+    const int room = tables().get("Castle", castle).integer("Storage");
+    for (auto& resource : *neighbour.mutable_resource()->mutable_res()) resource.set_base(room);
+}
+
+// The same army guards a farm of that level.
+void raiseDefence(Player& neighbour, const Row& guard) {
+    neighbour.mutable_soilder()->clear_idle();
+    neighbour.mutable_general()->clear_general();
+    pb::SseGeneral::General& general = hire(neighbour, guard.text("Quality"));
+    general.set_level(guard.integer("Generallevel"));
+    general.set_marchid(homeDefence);
+
+    pb::SseMarch::March& defence = *neighbour.mutable_march()->add_march();
+    defence.set_id(homeDefence);
+    defence.set_state(pb::SseMarch::Defend);
+    defence.set_generaltypeid(general.typeid_());
+    defence.set_generalnameid(general.nameid());
+    defence.set_generallevel(general.level());
+    defence.set_generalslevel(general.slevel());
+    for (const char* slot : {"0", "1", "2", "3", "4", "5"}) {
+        auto& soldiers = *defence.add_soilder();
+        soldiers.set_index(guard.integer(std::string("MonsterType") + slot));
+        soldiers.set_num(guard.integer(std::string("MonsterNum") + slot));
+    }
+}
+
+}  // namespace
+
+void inherit(Player& neighbour, const Land::Tile& city) {
+    neighbour.mutable_user()->set_level(city.level());
+    neighbour.mutable_march()->set_x(city.x());
+    neighbour.mutable_march()->set_y(city.y());
+    build(neighbour, std::max(1, static_cast<int>(city.level() / lordLevelsOfCastleLevel)));
+    constexpr int farm = 1000, levelStep = 5;
+    raiseDefence(neighbour, tables().get("Resource", farm + city.level() / levelStep * levelStep));
+    if (city.protect()) giveBuff(neighbour, pb::SseBuff::AttackImunity, 0, day);
+}
+
+}  // namespace korvalt::server
