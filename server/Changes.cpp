@@ -159,6 +159,21 @@ std::unique_ptr<Message> halfway(const Message* before, const Message& after) {
     return half;
 }
 
+// What the lists of a message have beyond those of another, which begin alike.
+std::unique_ptr<Message> withoutListed(const Message& listed, const Message& all) {
+    std::unique_ptr<Message> rest(all.New());
+    rest->CopyFrom(all);
+    const auto& reflection = *all.GetReflection();
+    for (int i = 0; i < all.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor* list = all.GetDescriptor()->field(i);
+        if (!list->is_repeated()) continue;
+        const int number = reflection.FieldSize(listed, list), size = reflection.FieldSize(all, list);
+        for (int j = number; j < size; ++j) reflection.SwapElements(rest.get(), list, j - number, j);
+        for (int j = 0; j < number; ++j) reflection.RemoveLast(rest.get(), list);
+    }
+    return rest;
+}
+
 }  // namespace
 
 void tellChanges(const Message* before, const Message& after, int now, const TellMessage& tell) {
@@ -172,6 +187,17 @@ void tellChanges(const Message* before, const Message& after, int now, const Tel
         tellChanges(half.get(), after, now, tell);
     } else {
         host::fault("a ", changes->GetTypeName(), " is larger than a message can be");
+    }
+}
+
+void tellAnswer(const Message& answer, const TellMessage& tell) {
+    if (answer.ByteSizeLong() <= largestPayload) {
+        tell(answer);
+    } else if (const auto half = halfway(nullptr, answer)) {
+        tellAnswer(*half, tell);
+        tellAnswer(*withoutListed(*half, answer), tell);
+    } else {
+        host::fault("a ", answer.GetTypeName(), " is larger than a message can be");
     }
 }
 

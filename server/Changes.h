@@ -14,4 +14,7 @@ using TellMessage = std::function<void(const google::protobuf::Message&)>;
 void tellChanges(const google::protobuf::Message* before, const google::protobuf::Message& after, int now,
                  const TellMessage& tell);
 
+// Tells an answer, whose longest list is split over several when a message can't hold it.
+void tellAnswer(const google::protobuf::Message& answer, const TellMessage& tell);
+
 }  // namespace korvalt::server

@@ -2,18 +2,29 @@
 
 #include <google/protobuf/text_format.h>
 
+#include <algorithm>
+
 #include "host/Files.h"
+#include "server/Lists.h"
 
 namespace korvalt::server {
 
 namespace {
 
+using google::protobuf::TextFormat;
+
 constexpr std::string_view ending = ".txt";
+
+std::string print(const google::protobuf::Message& message) {
+    std::string text;
+    TextFormat::PrintToString(message, &text);
+    return text;
+}
 
 }  // namespace
 
 std::map<std::string, Player> PlayerFiles::readAll() const {
-    google::protobuf::TextFormat::Parser parser;
+    TextFormat::Parser parser;
     parser.AllowUnknownField(true);  // a part that is gone
     std::map<std::string, Player> players;
     if (folder_.empty()) return players;
@@ -32,11 +43,30 @@ std::map<std::string, Player> PlayerFiles::readAll() const {
     return players;
 }
 
-bool PlayerFiles::save(const Player& player) const {
+bool PlayerFiles::save(Player& player) const {
     if (folder_.empty()) return true;
-    std::string text;
-    google::protobuf::TextFormat::PrintToString(player, &text);
-    return host::writeFile(folder_ + player.uid() + std::string(ending), text);
+    auto& letters = *player.mutable_letter();
+    for (int i = 0; i < letters.size(); ++i) {
+        if (letters[i].systemtext().item_size() > 0) continue;
+        if (!host::writeFile(letterFile(player, letters[i].id()), print(letters[i]))) return false;
+        letters.DeleteSubrange(i--, 1);
+    }
+    return host::writeFile(folder_ + player.uid() + std::string(ending), print(player));
+}
+
+std::vector<pb::PB_Mail> PlayerFiles::letters(const Player& player, int after) const {
+    std::vector<pb::PB_Mail> letters;
+    for (int id = std::clamp(after, 0, player.last_letter()) + 1; id <= player.last_letter(); ++id) {
+        if (const pb::PB_Mail* letter = find(player.letter(), id))
+            letters.push_back(*letter);
+        else if (const auto text = folder_.empty() ? std::nullopt : host::readFile(letterFile(player, id)))
+            TextFormat::ParseFromString(*text, &letters.emplace_back());
+    }
+    return letters;
+}
+
+std::string PlayerFiles::letterFile(const Player& player, int id) const {
+    return folder_ + player.uid() + "/" + std::to_string(id) + std::string(ending);
 }
 
 }  // namespace korvalt::server

@@ -2,22 +2,30 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "server/player.pb.h"
 
 namespace korvalt::server {
 
-// Keeps the players' states, each in a readable file of its own. Without a folder it keeps nothing.
+// Keeps the players' states, each in a readable file of its own, and their letters, each in another. Without
+// a folder it keeps nothing.
 class PlayerFiles {
 public:
     explicit PlayerFiles(std::string folder) : folder_(std::move(folder)) {}
 
     // By uid.
     std::map<std::string, Player> readAll() const;
-    // False when the disk doesn't take it, which is logged.
-    bool save(const Player& player) const;
+    // False when the disk doesn't take it, which is logged. Letters that hold nothing leave the state for
+    // their own files.
+    bool save(Player& player) const;
+
+    // Those that are newer than this one, rewards too.
+    std::vector<pb::PB_Mail> letters(const Player& player, int after) const;
 
 private:
+    std::string letterFile(const Player& player, int id) const;
+
     const std::string folder_;
 };
 

@@ -55,6 +55,7 @@ void Session::hearText(std::string_view text) {
         session = this;
         player_ = &server_.state(words[1]);
         player_->set_store(server_.accounts_.storeOf(words[1]));
+        told_.set_last_letter(player_->last_letter());
     }
     pb::SseAuthState state;
     state.set_pass(pass);
@@ -89,7 +90,7 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     const auto answer = refuse > 0 ? server_.world_.refuse(*request, Refusal{refuse})
                                    : server_.world_.answer(*player_, *request);
     server_.accounts_.rename(player_->uid(), player_->user().name());
-    if (answer) send(*answer);
+    if (answer) tellAnswer(*answer, [this](const Message& message) { send(message); });
     server_.tellChanges();
     server_.tick();  // what was sped up, ends now
 }
@@ -101,7 +102,10 @@ void Session::hangUp() {
 
 void Session::tellAll() {
     for (const FieldDescriptor* part : parts()) tell(nullptr, partOf(*player_, part));
+    // Letters that have come since he is here are still new to him.
+    const int letter = told_.last_letter();
     told_ = *player_;
+    told_.set_last_letter(letter);
     inGame_ = true;
 }
 
@@ -121,6 +125,12 @@ void Session::tellChanges() {
     told_.set_now(player_->now());
     if (same(told_, *player_)) return;
     for (const FieldDescriptor* part : parts()) tell(&partOf(told_, part), partOf(*player_, part));
+    for (const pb::PB_Mail& letter : server_.world_.letters(*player_, told_.last_letter())) {
+        if (letter.type() == pb::PB_Mail::SystemReward) continue;  // the client asks for all of them
+        pb::SseMailUpdate news;
+        *news.add_mail() = letter;
+        send(news);
+    }
     told_ = *player_;
 }
 

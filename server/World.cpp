@@ -41,7 +41,7 @@ void World::pass(int now) {
         if (run([&] { rules_.end(touch(*next)); })) host::fault("server: what ended was refused");
         unsaved.merge(changed());
     }
-    for (const Player* player : unsaved) files_.save(*player);  // or else logged, and tried again next time
+    for (Player* player : unsaved) files_.save(*player);  // or else logged, and tried again next time
     now_ = std::max(now_, now);
     for (auto& [uid, player] : players_)
         if (!homeOfNeighbour(uid)) bring(player);  // the others when somebody looks for them
@@ -97,7 +97,7 @@ std::optional<Refusal> World::attempt(const std::function<void()>& change) {
     current = this;
     touched_.clear();  // somebody may have been found for no change
     std::optional<Refusal> refusal = run(change);
-    const auto save = [this](const Player* player) { return files_.save(*player); };
+    const auto save = [this](Player* player) { return files_.save(*player); };
     const std::set<Player*> changed = this->changed();
     const bool isUnsaved = !refusal && !std::ranges::all_of(changed, save);
     if (isUnsaved) refusal = Refusal::Unsaved;  // nobody gets what would be gone tomorrow

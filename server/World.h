@@ -40,6 +40,11 @@ public:
     // What stands there by nature.
     const Land& land(int region) { return lands_.try_emplace(region, region).first->second; }
 
+    // Those that are newer than this one, rewards too.
+    std::vector<pb::PB_Mail> letters(const Player& player, int after) const {
+        return files_.letters(player, after);
+    }
+
     std::unique_ptr<Message> answer(Player& player, const Message& request);
     std::unique_ptr<Message> refuse(const Message& request, Refusal reason) const {
         return rules_.refuse(request, reason);

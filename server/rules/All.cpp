@@ -6,9 +6,11 @@
 #include "server/rules/Generals.h"
 #include "server/rules/Items.h"
 #include "server/rules/Lord.h"
+#include "server/rules/Mail.h"
 #include "server/rules/Power.h"
 #include "server/rules/Purchases.h"
 #include "server/rules/Resources.h"
+#include "server/rules/Scouting.h"
 #include "server/rules/Skills.h"
 #include "server/rules/Soldiers.h"
 #include "server/rules/Technologies.h"
@@ -31,6 +33,8 @@ Rules::Rules() {
     addResourceRules(*this);
     addPurchaseRules(*this);
     addWorldMapRules(*this);
+    addScoutingRules(*this);
+    addMailRules(*this);
     addPowerRules(*this);
 }
 

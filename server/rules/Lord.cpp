@@ -6,6 +6,7 @@
 #include "server/Chance.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
+#include "server/rules/Mail.h"
 #include "server/rules/Resources.h"
 
 namespace korvalt::server {
@@ -19,6 +20,7 @@ void arrive(Player& player, pb::SseUserData& lord) {
     lord.set_gem(50);
     lord.set_registertime(player.now());
     player.set_day(dateNumber(player.now()));
+    greet(player);
 }
 
 // Players see one level less: 0 has no row in the table.

@@ -61,6 +61,7 @@ void raiseDefence(Player& neighbour, const Row& guard) {
 }  // namespace
 
 void inherit(Player& neighbour, const Land::Tile& city) {
+    neighbour.clear_letter();  // he isn't new
     neighbour.mutable_user()->set_level(city.level());
     neighbour.mutable_march()->set_x(city.x());
     neighbour.mutable_march()->set_y(city.y());

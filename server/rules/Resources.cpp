@@ -45,15 +45,18 @@ void fillStores(Player& player, SseResource& resources) {
     resources.set_update(player.now());
 }
 
-// The amounts of `update` become those of now. The client grows them in the same way.
+// The client grows them in the same way.
+std::int64_t amountNow(const Player& player, const SseResource::Resource& resource) {
+    if (resource.base() >= resource.full()) return resource.base();
+    const std::int64_t seconds = player.now() - player.resource().update();
+    return std::min(resource.full(), resource.base() + resource.fspeed() * seconds / 10'000);
+}
+
+// The amounts of `update` become those of now.
 void grow(Player& player) {
     SseResource& resources = *player.mutable_resource();
-    const std::int64_t seconds = player.now() - resources.update();
-    for (SseResource::Resource& resource : *resources.mutable_res()) {
-        if (resource.base() >= resource.full()) continue;
-        const std::int64_t amount = resource.base() + resource.fspeed() * seconds / 10'000;
-        resource.set_base(std::min(resource.full(), amount));
-    }
+    for (SseResource::Resource& resource : *resources.mutable_res())
+        resource.set_base(amountNow(player, resource));
     resources.set_update(player.now());
 }
 
@@ -117,6 +120,11 @@ void refund(Player& player, const Row& row, const std::string& prefix, int times
 void payGold(Player& player, std::int64_t gold) {
     gain(player, SseResource::GOLD, -gold);
     require(find(player.resource().res(), SseResource::GOLD)->base() >= 0, Refusal::Resources);
+}
+
+std::int64_t unprotected(const Player& player, SseResource::Type resource) {
+    const auto& stored = *find(player.resource().res(), resource);
+    return std::max<std::int64_t>(0, amountNow(player, stored) - stored.protect());
 }
 
 void gain(Player& player, SseResource::Type resource, std::int64_t amount) {

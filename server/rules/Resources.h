@@ -16,6 +16,9 @@ void pay(Player& player, const Row& row, const std::string& prefix = "", int tim
 // Gives back what cancelled work returns of such a price: half of it.
 void refund(Player& player, const Row& row, const std::string& prefix = "", int times = 1);
 
+// What plunderers could take.
+std::int64_t unprotected(const Player& player, pb::SseResource::Type resource);
+
 void payGold(Player& player, std::int64_t gold);
 
 // Above the room too, as rewards do.

@@ -33,15 +33,6 @@ void showCity(const Player& lord, Land::Tile& tile) {
     tile.set_protect(isBeginner(lord) || secondsOfShield(lord) > 0);
 }
 
-// All four tiles of a gold mine belong to who gathers there.
-void showHolder(const SseMarch::March& march, const std::string& uid, Land::Tile& tile) {
-    const int quarter = std::max(0, tile.respartialindex() - 1);
-    if (march.state() == SseMarch::AttackResourceDig && march.x() == tile.x() - quarter % 2 &&
-        march.y() == tile.y() - quarter / 2) {
-        tile.set_uid(uid);
-    }
-}
-
 bool isFree(const Player& player, int x, int y) {
     return Land::isInside(x, y) && tileAt(player, x, y).type() == SseBattleField::SPACE;
 }
@@ -117,7 +108,8 @@ std::vector<Land::Tile> look(int region, Area area) {
             showCity(player,
                      tiles[(home.y() - area.bottom) * (area.right - area.left + 1) + home.x() - area.left]);
         for (const auto& march : home.march())
-            for (Land::Tile& tile : tiles) showHolder(march, uid, tile);
+            for (Land::Tile& tile : tiles)
+                if (isGatheringAt(march, tile)) tile.set_uid(uid);
     }
     return tiles;
 }
@@ -125,6 +117,12 @@ std::vector<Land::Tile> look(int region, Area area) {
 Land::Tile tileAt(const Player& player, int x, int y) {
     const auto tiles = look(player.region(), {x, y, x, y});
     return tiles.empty() ? Land::Tile() : tiles[0];
+}
+
+bool isGatheringAt(const SseMarch::March& march, const Land::Tile& tile) {
+    const int quarter = std::max(0, tile.respartialindex() - 1);
+    return march.state() == SseMarch::AttackResourceDig && march.x() == tile.x() - quarter % 2 &&
+           march.y() == tile.y() - quarter / 2;
 }
 
 bool isBeginner(const Player& player) { return player.user().level() < firstLevelWithoutProtection; }

@@ -22,6 +22,9 @@ std::vector<Land::Tile> look(int region, Area area);
 // A tile of the player's region.
 Land::Tile tileAt(const Player& player, int x, int y);
 
+// An army that gathers at a gold mine holds all four tiles of it.
+bool isGatheringAt(const pb::SseMarch::March& march, const Land::Tile& tile);
+
 // Moves the player's city to any free tile.
 void settle(Player& player);
 

@@ -1,0 +1,93 @@
+#include "server/rules/Scouting.h"
+
+#include <algorithm>
+
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/World.h"
+#include "server/rules/Mail.h"
+#include "server/rules/Resources.h"
+#include "server/rules/WorldMap.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::PB_Mail;
+using pb::SseMarch;
+
+void payScout(Player& player, int level) {
+    constexpr int highestPrice = 70;
+    payGold(player, tables().get("detect", std::min(level, highestPrice)).integer("Gold"));
+}
+
+PB_Mail::Mail_DetectReport& report(Player& player, const Land::Tile& tile) {
+    auto& report = *write(player, PB_Mail::DetectReport).mutable_detectreport();
+    report.set_x(tile.x());
+    report.set_y(tile.y());
+    report.set_restype(tile.res());
+    report.set_uid("0");
+    return report;
+}
+
+void addResource(PB_Mail::Mail_DetectReport& report, pb::SseResource::Type type, std::int64_t number) {
+    auto& resource = *report.add_resource();
+    resource.set_type(type);
+    resource.set_num(number);
+}
+
+void describe(const Player& lord, PB_Mail::Mail_DetectReport& report) {
+    report.set_uid(lord.uid());
+    report.set_name(lord.user().name());
+    report.set_level(lord.user().level());
+}
+
+void describe(const SseMarch::March& army, PB_Mail::Mail_DetectReport& report) {
+    for (const auto& soldiers : army.soilder()) {
+        auto& seen = *report.add_soilder();
+        seen.set_index(soldiers.index());
+        seen.set_num(soldiers.num());
+    }
+    report.set_generaltypeid(army.generaltypeid());
+    report.set_generalnameid(army.generalnameid());
+    report.set_generallevel(army.generallevel());
+    report.set_generalslevel(army.generalslevel());
+    *report.mutable_general() = army.general();
+}
+
+void scoutCity(Player& player, const pb::SceDetectUserCity& request, pb::SseDetect&) {
+    const Land::Tile tile = tileAt(player, request.x(), request.y());
+    require(tile.type() == pb::SseBattleField::CITY && tile.uid() == request.uid(), Refusal::Gone);
+    require(tile.uid() != player.uid(), Refusal::Impossible);
+    const Player& lord = *world().find(tile.uid());
+    payScout(player, lord.user().level());
+    auto& report = server::report(player, tile);
+    describe(lord, report);
+    for (const auto& resource : lord.resource().res())
+        addResource(report, resource.type(), unprotected(lord, resource.type()));
+    if (const auto* defence = find(lord.march().march(), homeDefence)) describe(*defence, report);
+}
+
+void scoutResource(Player& player, const pb::SceDetectBattleGrid& request, pb::SseDetect&) {
+    const Land::Tile tile = tileAt(player, request.x(), request.y());
+    require(tile.type() == pb::SseBattleField::RESOURCE && tile.uid() != player.uid(), Refusal::Impossible);
+    payScout(player, tables().get("Resource", tile.res()).integer("Level"));
+    auto& report = server::report(player, tile);
+    const Player* holder = world().find(tile.uid());
+    if (!holder) return;  // the guard stands in the table
+    describe(*holder, report);
+    for (const auto& march : holder->march().march()) {
+        if (!isGatheringAt(march, tile)) continue;
+        describe(march, report);
+        for (const auto& load : march.resource()) addResource(report, load.type(), load.num());
+    }
+}
+
+}  // namespace
+
+void addScoutingRules(Rules& rules) {
+    rules.on(scoutCity);
+    rules.on(scoutResource);
+}
+
+}  // namespace korvalt::server
