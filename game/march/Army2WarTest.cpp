@@ -72,9 +72,13 @@ TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
     pilot.tap("TextButton_zuidazhanli");
     answerTime(1234);
     picture("full");
-    EXPECT_NE(window->textOf("Label1"), one);
+    const std::string full = window->textOf("Label1");
+    EXPECT_NE(full, one);
     pilot.tap("TextButton_jingong");
     EXPECT_EQ(asked("SceMarchAttackCity"), 1);
+    lord.mutable_general()->clear_general();
+    tell(lord.general());
+    EXPECT_EQ(window->textOf("Label1"), full) << "it tells of the army that has left, while it closes";
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<Army2War>());
 }
@@ -96,6 +100,19 @@ TEST_P(Army2WarTest, LetsAnotherGeneralLead) {
     EXPECT_EQ(asked("SceMarchCostTime"), 2);
     answerTime(600);
     EXPECT_THAT(textOf("Label3"), HasSubstr("10:00"));
+}
+
+TEST_P(Army2WarTest, LetsOnlySoManyMarch) {
+    for (int id = 2; id < 12; ++id) {
+        auto& march = *lord.mutable_march()->add_march();
+        march.set_id(id);
+        march.set_state(pb::SseMarch::AttackCityForward);
+    }
+    tell(lord.march());
+    EXPECT_FALSE(Army2War::create());
+    picture("all_out");
+    EXPECT_TRUE(AlertMsg->getshowDialogLayer());
+    EXPECT_TRUE(Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103})) << "that is no march";
 }
 
 TEST_P(Army2WarTest, FetchesAGeneralFromTheTavern) {

@@ -243,7 +243,10 @@ void DispatchSoilderWindow::askForTime() {
 }
 
 void DispatchSoilderWindow::send() {
-    if (sendArmy(*target_, general_, army_)) sent_();
+    if (sendArmy(*target_, general_, army_)) {
+        stopWatching();  // what the models tell now is about the next army
+        sent_();
+    }
     tellGuide(GuideMoment::Other);
 }
 
