@@ -8,6 +8,7 @@
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
+#include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
 
 namespace korvalt::server {
@@ -147,12 +148,7 @@ void teach(Player& player, const pb::SceGeneralUseExpProp& request) {
         payPrice(player, item);
     else
         takeItem(player, request.propindex());
-    general->set_exp(general->exp() + item.integer("Param0"));
-    while (const Row next = tables().get("GeneralExp", general->level() + 1)) {
-        if (general->exp() < next.integer("NeedExp")) break;
-        general->set_exp(general->exp() - next.integer("NeedExp"));
-        general->set_level(general->level() + 1);
-    }
+    learn(*general, item.integer("Param0"));
 }
 
 }  // namespace

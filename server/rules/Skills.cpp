@@ -1,6 +1,7 @@
 #include "server/rules/Skills.h"
 
 #include "server/Lists.h"
+#include "server/Tables.h"
 #include "server/rules/Items.h"
 
 namespace korvalt::server {
@@ -43,6 +44,11 @@ void addSkillRules(Rules& rules) {
     rules.begin(know);
     rules.on(upgrade);
     rules.on(reset);
+}
+
+double skillBonus(const Player& player, int skill) {
+    const auto* known = find(player.skill().skill(), skill);
+    return known ? known->level() * tables().get("PersonalSkill", skill).number("EffectAdd") / 10 : 0;
 }
 
 }  // namespace korvalt::server

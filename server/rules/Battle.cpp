@@ -1,0 +1,256 @@
+#include "server/rules/Battle.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Strings.h"
+#include "server/Chance.h"
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/rules/Buffs.h"
+#include "server/rules/Leadership.h"
+#include "server/rules/Skills.h"
+#include "server/rules/Technologies.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::PB_BattleProfile;
+using pb::SseBuff;
+
+enum Arm { Archers = 1, Infantry, Cavalry, Machines };
+Arm armOf(int soldier) { return static_cast<Arm>(soldier / 10'000); }
+// Each is a quarter stronger against the next.
+bool isBetterThan(int soldier, int other) { return armOf(soldier) % Machines + 1 == armOf(other); }
+constexpr double advantage = 0.25;
+
+constexpr double fallenOfWinner = 0.04;  // at even odds
+constexpr double oddsOfStars[] = {1, 1.2, 1.5};
+
+// The columns name two technologies and two skills: for the life of a soldier, and for his attack.
+double trainingOf(const Player& lord, const Row& row, int which) {
+    const auto number = [&](const char* column) {
+        const auto ids = split(row.text(column), ",");
+        return ids.size() == 2 ? std::atoi(ids[which].c_str()) : 0;
+    };
+    return technologyBonus(lord, static_cast<pb::SseTechnology::Type>(number("EffcetTechID"))) +
+           skillBonus(lord, number("EffcetSkillID"));
+}
+
+Army::Soldier soldierOf(const Player& lord, const pb::SseGeneral::General& general, int soldier) {
+    // To hit more often, and more often critically, makes the attack stronger; to suffer less of both, the
+    // life.
+    constexpr int hits = 1, dodges = 2, criticalHits = 3, calm = 4;
+    constexpr SseBuff::Type attackBuffs[] = {SseBuff::ArcherAttack, SseBuff::InfanryAttack,
+                                             SseBuff::CavalryAttack, SseBuff::MarhineAttack};
+    const Row row = tables().get("Soilder", soldier);
+    if (!row) return {};
+    const double life = trainingOf(lord, row, 0) + skillBonus(lord, dodges) + skillBonus(lord, calm) +
+                        buffBonus(lord, SseBuff::DecreaseHarmArmy) +
+                        troopBonus(general, TroopHelp::Protection);
+    const double attack = trainingOf(lord, row, 1) + skillBonus(lord, hits) + skillBonus(lord, criticalHits) +
+                          buffBonus(lord, attackBuffs[armOf(soldier) - Archers]) +
+                          troopBonus(general, TroopHelp::Damage) + troopBonus(general, TroopHelp::SecondBlow);
+    return {row.number("HP") * (1 + life / 100), row.number("Attack") * (1 + attack / 100)};
+}
+
+void enlist(Army& army, int slot, int soldier, int number, Army::Soldier worth) {
+    auto& told = *army.told.add_soilder();
+    told.set_index(number > 0 ? soldier : 0);
+    told.set_num(number);
+    army.soldiers[slot] = worth;
+}
+
+double forceOf(const Army& army, const Army& enemy) {
+    std::array<double, Army::slots> worth{};
+    double enemies = 0;
+    for (int i = 0; i < Army::slots; ++i) {
+        const auto& soldier = enemy.soldiers[i];
+        worth[i] = enemy.told.soilder(i).num() * std::sqrt(soldier.life * soldier.attack);
+        enemies += worth[i];
+    }
+    double force = 0;
+    for (int i = 0; i < Army::slots; ++i) {
+        const auto& own = army.told.soilder(i);
+        double beaten = 0;
+        for (int j = 0; j < Army::slots; ++j)
+            if (isBetterThan(own.index(), enemy.told.soilder(j).index())) beaten += worth[j];
+        const double attack =
+            army.soldiers[i].attack * (1 + (enemies > 0 ? advantage * beaten / enemies : 0));
+        force += own.num() * std::sqrt(army.soldiers[i].life * attack);
+    }
+    const auto& general = army.told.general();
+    return force * (1 + (general.strengh() + general.agility() + general.intelligence() + general.durable()) /
+                            1000.0);
+}
+
+// One side while the battle is told.
+struct Side {
+    explicit Side(const PB_BattleProfile::Force& force) {
+        for (const auto& soldiers : force.soilder())
+            kind.push_back(soldiers.index()), left.push_back(soldiers.num());
+    }
+    int standing() const {
+        return static_cast<int>(std::ranges::count_if(left, [](int number) { return number > 0; }));
+    }
+    // They act one after the other.
+    int next() {
+        do last = (last + 1) % Army::slots;
+        while (left[last] == 0);
+        return last;
+    }
+    // The front row stands before the back row; who stands opposite comes first.
+    int opposite(int slot, bool backFirst, int notThis) const {
+        constexpr int row = Army::slots / 2;
+        for (int i = 0; i < Army::slots; ++i) {
+            const int target = ((i < row) == backFirst ? row : 0) + (slot + i) % row;
+            if (left[target] > 0 && target != notThis) return target;
+        }
+        return -1;
+    }
+
+    std::vector<int> kind, left;
+    int last = Army::slots - 1;
+};
+
+// Tells how the beaten side falls, and how `due` soldiers of the other one do.
+void tellRounds(Player& luck, PB_BattleProfile& battle, int due) {
+    constexpr int enough = 20;  // rounds, then there is no more missing and no half work
+    Side attacker(battle.attacker()), defender(battle.defender());
+    for (int id = 1; attacker.standing() > 0 && defender.standing() > 0; ++id) {
+        const bool attacks = id % 2 == 1, wins = attacks == battle.info().attackerwin();
+        Side &actor = attacks ? attacker : defender, &enemy = attacks ? defender : attacker;
+        const int slot = actor.next(), arm = armOf(actor.kind[slot]);
+        auto& round = *battle.add_army_vs_army();
+        round.set_roundid(id);
+        round.set_srcpos(slot);
+        int target = -1;
+        for (int hits = arm == Machines ? 2 : 1; hits > 0 && enemy.standing() > 0; --hits) {
+            target = enemy.opposite(slot, arm == Cavalry, target);
+            if (target < 0) break;
+            int fallen;
+            if (wins) {
+                const int all = enemy.left[target];
+                const bool isLast = enemy.standing() == 1 && due > 0;  // who has yet to strike
+                fallen = isLast || (id < enough && roll(luck, 3) == 0) ? all / 2 : all;
+                if (id < enough && !isLast && roll(luck, 10) == 0) fallen = 0;
+            } else {
+                fallen = (due + actor.standing() - 1) / actor.standing();
+                if (enemy.left[target] < fallen)
+                    target = static_cast<int>(std::ranges::max_element(enemy.left) - enemy.left.begin());
+                due -= fallen;
+            }
+            enemy.left[target] -= fallen;
+            const int life = tables().get("Soilder", enemy.kind[target]).integer("HP");
+            auto& hit = *round.add_hit();
+            hit.set_tarpos(target);
+            hit.set_drop(fallen);
+            hit.set_critical(fallen > 0 && roll(luck, 6) == 0);
+            const bool misses = fallen == 0 && roll(luck, 2) == 0;
+            hit.set_harm(misses ? 0 : (fallen * life + 1 + roll(luck, life)) * (hit.critical() ? 3 : 2) / 2);
+        }
+    }
+    const auto count = [](PB_BattleProfile::Force& force, const Side& side) {
+        *force.mutable_soilderover() = force.soilder();
+        for (int i = 0; i < Army::slots; ++i) force.mutable_soilderover(i)->set_num(side.left[i]);
+    };
+    count(*battle.mutable_attacker(), attacker);
+    count(*battle.mutable_defender(), defender);
+}
+
+int numberOf(const PB_BattleProfile::Force& army) {
+    int sum = 0;
+    for (const auto& soldiers : army.soilder()) sum += soldiers.num();
+    return sum;
+}
+
+}  // namespace
+
+Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Formation& formation) {
+    Army army;
+    auto& player = *army.told.mutable_player();
+    player.set_uid(lord.uid());
+    player.set_name(lord.user().name());
+    player.set_vip(lord.vip().level());
+    player.set_level(lord.user().level());
+    player.set_head(lord.user().head());
+    auto& leader = *army.told.mutable_general();
+    leader.set_typeid_(general.typeid_());
+    leader.set_nameid(general.nameid());
+    leader.set_level(general.level());
+    leader.set_slevel(general.slevel());
+    const Attributes attributes = attributesOf(general);
+    leader.set_strengh(attributes.strength);
+    leader.set_agility(attributes.agility);
+    leader.set_intelligence(attributes.intelligence);
+    leader.set_durable(attributes.endurance);
+    for (const auto& worn : general.equipment()) {
+        auto& shown = *leader.add_equipment();
+        shown.set_uniqid(worn.uniqid());
+        shown.set_index(worn.index());
+        shown.set_cfgid(worn.cfgid());
+        shown.set_level(worn.level());
+    }
+    for (int i = 0; i < Army::slots; ++i) {
+        const bool isThere = i < formation.size();
+        const int soldier = isThere ? formation[i].index() : 0;
+        enlist(army, i, soldier, isThere ? formation[i].num() : 0, soldierOf(lord, general, soldier));
+    }
+    return army;
+}
+
+Army guardOf(const Row& row) {
+    Army army;
+    auto& leader = *army.told.mutable_general();
+    const bool isBoss = row.has("BossLevel");
+    const std::string general = isBoss ? "Boss" : "General";
+    // Always the same one for this row.
+    std::vector<Row> generals;
+    for (const Row candidate : tables().getAll("General"))
+        if (candidate.text("Quality") == row.text(isBoss ? "BossQuality" : "Quality"))
+            generals.push_back(candidate);
+    if (!generals.empty()) {
+        const Row chosen = generals[row.index() % generals.size()];
+        leader.set_typeid_(chosen.integer("Id"));
+        leader.set_nameid(chosen.integer("NameId"));
+    }
+    leader.set_level(row.integer(isBoss ? "BossLevel" : "Generallevel"));
+    leader.set_strengh(row.integer(general + "Str"));
+    leader.set_agility(row.integer(general + "Agi"));
+    leader.set_intelligence(row.integer(general + "Int"));
+    leader.set_durable(row.integer(general + "Dura"));
+    for (int i = 0; i < Army::slots; ++i) {
+        const int soldier = row.integer("MonsterType" + std::to_string(i));
+        const Row kind = tables().get("Soilder", soldier);
+        enlist(army, i, soldier, row.integer("MonsterNum" + std::to_string(i)),
+               {kind.number("HP"), kind.number("Attack")});
+    }
+    return army;
+}
+
+PB_BattleProfile fight(Player& attacker, const Army& army, const Army& enemy) {
+    PB_BattleProfile battle;
+    *battle.mutable_attacker() = army.told;
+    *battle.mutable_defender() = enemy.told;
+    const double force = forceOf(army, enemy), enemyForce = forceOf(enemy, army);
+    const bool wins = force >= enemyForce;
+    battle.mutable_info()->set_attackerwin(wins);
+    if (wins)
+        battle.mutable_info()->set_star(static_cast<int>(
+            std::ranges::count_if(oddsOfStars, [&](double odds) { return force >= odds * enemyForce; })));
+    const double odds = wins ? force / enemyForce : enemyForce / force;
+    const int winners = numberOf(wins ? battle.attacker() : battle.defender());
+    tellRounds(attacker, battle, static_cast<int>(std::lround(winners * fallenOfWinner / (odds * odds))));
+    return battle;
+}
+
+void takeInWounded(Player& lord, const PB_BattleProfile::Force& army) {
+    std::map<int, int> fallen;
+    for (int i = 0; i < army.soilderover_size(); ++i)
+        fallen[army.soilder(i).index()] += army.soilder(i).num() - army.soilderover(i).num();
+    for (const auto& [soldier, number] : fallen)
+        if (number > 0) add(lord.mutable_soilder()->mutable_hurt(), soldier, number - number / 3);
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <array>
+
+#include "base/Table.h"
+#include "protocol/battle.pb.h"
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// Battles, whatever they are for:
+//     pb::PB_BattleProfile battle = fight(player, armyOf(player, general, request.soilder()), guardOf(row));
+//     takeInWounded(player, battle.attacker());
+// The record holds the result and all that the client shows. Who asks adds what the battle was about.
+
+// An army as it goes into a battle.
+struct Army {
+    static constexpr int slots = 6;
+
+    pb::PB_BattleProfile::Force told;
+    struct Soldier {
+        double life = 0, attack = 0;  // with all that helps him
+    };
+    std::array<Soldier, slots> soldiers;
+};
+using Formation = google::protobuf::RepeatedPtrField<pb::SseSoilder::Soilder>;
+Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Formation& formation);
+// What a row of "FightPointNPC", "Resource" or "ActivityNPC" describes. Where a boss leads, the columns of
+// the general begin with "Boss".
+Army guardOf(const Row& row);
+
+// The stronger army wins; who attacks needs no more than the same force. The beaten lose all who fought.
+pb::PB_BattleProfile fight(Player& attacker, const Army& army, const Army& enemy);
+
+// A third of the fallen is dead, the others can be healed.
+void takeInWounded(Player& lord, const pb::PB_BattleProfile::Force& army);
+
+}  // namespace korvalt::server

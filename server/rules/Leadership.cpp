@@ -1,0 +1,66 @@
+#include "server/rules/Leadership.h"
+
+#include "server/Tables.h"
+#include "server/rules/Technologies.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SseGeneral;
+
+constexpr int forGeneral = 1, forTroops = 2;  // whom equipment helps
+constexpr int experience = 5;                 // what it does for a general, after the four attributes
+
+double equipmentEffect(const SseGeneral::General& general, int target, int effect) {
+    double sum = 0;
+    for (const auto& worn : general.equipment()) {
+        const Row row = tables().get("Equipment", worn.cfgid());
+        if (row.integer("Target") == target && row.integer("EffectTarget") == effect)
+            sum += worn.level() * row.number("Effect");
+    }
+    return sum;
+}
+
+Row starsOf(const SseGeneral::General& general) { return tables().get("GeneralUpgrade", general.slevel()); }
+
+}  // namespace
+
+Attributes attributesOf(const SseGeneral::General& general) {
+    const Row row = tables().get("General", general.typeid_()), stars = starsOf(general);
+    const auto attribute = [&](const std::string& name, int effect) {
+        const double base = row.number(name + "Base"), grown = row.number(name + "Grow");
+        return static_cast<int>(base * (1 + stars.number(name + "BaseUograde") / 1000) +
+                                grown * (general.level() - 1) + equipmentEffect(general, forGeneral, effect));
+    };
+    return {attribute("Str", 1), attribute("Agi", 2), attribute("Int", 3), attribute("Dura", 4)};
+}
+
+int soldiersLedBy(const Player& lord, const SseGeneral::General& general) {
+    const Row row = general.slevel() > 0 ? starsOf(general) : tables().get("General", general.typeid_());
+    return tables().get("PersonalLevel", lord.user().level()).integer("SoldiersNum") +
+           row.integer("SoilderAdd");
+}
+
+double troopBonus(const SseGeneral::General& general, TroopHelp help) {
+    return equipmentEffect(general, forTroops, static_cast<int>(help)) / 10;
+}
+
+int learn(SseGeneral::General& general, int exp) {
+    const int before = general.level();
+    general.set_exp(general.exp() + exp);
+    while (const Row next = tables().get("GeneralExp", general.level() + 1)) {
+        if (general.exp() < next.integer("NeedExp")) break;
+        general.set_exp(general.exp() - next.integer("NeedExp"));
+        general.set_level(general.level() + 1);
+    }
+    return general.level() - before;
+}
+
+int expOfBattle(const Player& lord, const SseGeneral::General& general, int exp) {
+    const double more = technologyBonus(lord, pb::SseTechnology::BattleExp) +
+                        equipmentEffect(general, forGeneral, experience) / 10;
+    return static_cast<int>(exp * (1 + more / 100));
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// What a general is worth in the field.
+
+// With what he wears.
+struct Attributes {
+    int strength = 0, agility = 0, intelligence = 0, endurance = 0;
+    int sum() const { return strength + agility + intelligence + endurance; }
+};
+Attributes attributesOf(const pb::SseGeneral::General& general);
+
+// How many soldiers a slot of his army holds.
+int soldiersLedBy(const Player& lord, const pb::SseGeneral::General& general);
+
+// What his equipment does for his troops, in percent.
+enum class TroopHelp { SecondBlow = 1, Damage, Protection, March };
+double troopBonus(const pb::SseGeneral::General& general, TroopHelp help);
+
+// He rises by as many levels as the experience is good for. Returns their number.
+int learn(pb::SseGeneral::General& general, int exp);
+// What a battle teaches him counts for more by research and equipment. Returns that.
+int expOfBattle(const Player& lord, const pb::SseGeneral::General& general, int exp);
+
+}  // namespace korvalt::server
