@@ -25,6 +25,7 @@ enum class Refusal {
     Vip = 205,
     Queue = 206,
     Unsaved = 207,
+    Shield = 208,
     Generals = 6006,  // no room for more of them
     Gone = 7010,      // lives somewhere else now
     Energy = 14001,
@@ -61,10 +62,11 @@ public:
 
     // The actions of a list end at their `time` or `expire`, leave the list, and then this happens:
     //     rules.finish([](Player& player) { return player.mutable_city()->mutable_action(); }, finishWork);
-    // An action that waits for another has the time 0.
-    template <class Actions, class Function>
-    void finish(Actions actions, Function function) {
-        addActions(std::function(std::move(actions)), std::function(std::move(function)));
+    // An action that waits for another has the time 0. Where the end is told in another way, a third function
+    // says when it is, or 0.
+    template <class Actions, class Function, class... End>
+    void finish(Actions actions, Function function, End... end) {
+        addActions(std::function(std::move(actions)), std::function(std::move(function)), end...);
     }
 
     // What follows from the rest of the state, such as how fast resources grow: done after every change.
@@ -120,14 +122,15 @@ private:
     }
     template <class Action>
     void addActions(std::function<google::protobuf::RepeatedPtrField<Action>*(Player&)> actions,
-                    std::function<void(Player&, const Action&)> function) {
-        actions_.push_back({[actions](Player& player) {
+                    std::function<void(Player&, const Action&)> function,
+                    int (*endOf)(const Action&) = timeOf<Action>) {
+        actions_.push_back({[actions, endOf](Player& player) {
                                 int next = never;
                                 for (const Action& action : *actions(player))
                                     if (endOf(action) > 0) next = std::min(next, endOf(action));
                                 return next;
                             },
-                            [actions, function](Player& player) {
+                            [actions, function, endOf](Player& player) {
                                 auto& list = *actions(player);
                                 for (int i = 0; i < list.size(); ++i) {
                                     if (endOf(list[i]) == 0 || endOf(list[i]) > player.now()) continue;
@@ -139,7 +142,7 @@ private:
     }
 
     template <class Action>
-    static int endOf(const Action& action) {
+    static int timeOf(const Action& action) {
         if constexpr (requires { action.expire(); })
             return action.expire();
         else

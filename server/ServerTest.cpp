@@ -113,7 +113,8 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
                 ElementsAre("SseAuthState", "SseUserData", "SseVip", "SseEnergy", "SseCity", "SseTechnology",
                             "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp",
                             "SseBuff", "SseMission", "SseDrama", "SsePushOption", "SseActivityFirstPay",
-                            "SseActivityLimitPay", "SseResource", "SseInit"));
+                            "SseActivityLimitPay", "SseMarchIncome", "SseMarchHelpDefendLoad", "SseResource",
+                            "SseInit"));
     EXPECT_EQ(client.next<pb::SseUserData>().name(), "Ann");
     EXPECT_EQ(client.next<pb::SseVip>().level(), 1);
     EXPECT_EQ(client.next<pb::SseCity>().construction_size(), 10);

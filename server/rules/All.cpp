@@ -1,12 +1,16 @@
 #include "server/Rules.h"
+#include "server/rules/Allies.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Energy.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Generals.h"
 #include "server/rules/Items.h"
+#include "server/rules/Lookout.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Mail.h"
+#include "server/rules/Marches.h"
+#include "server/rules/Neighbours.h"
 #include "server/rules/Power.h"
 #include "server/rules/Purchases.h"
 #include "server/rules/Resources.h"
@@ -35,6 +39,10 @@ Rules::Rules() {
     addWorldMapRules(*this);
     addScoutingRules(*this);
     addMailRules(*this);
+    addMarchRules(*this);
+    addNeighbourRules(*this);
+    addLookoutRules(*this);
+    addAllyRules(*this);
     addPowerRules(*this);
 }
 

@@ -4,9 +4,12 @@
 
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/World.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Generals.h"
+#include "server/rules/Leadership.h"
+#include "server/rules/Marches.h"
 #include "server/rules/WorldMap.h"
 
 namespace korvalt::server {
@@ -58,7 +61,47 @@ void raiseDefence(Player& neighbour, const Row& guard) {
     }
 }
 
+const pb::SseGeneral::General* generalAtHome(const Player& neighbour) {
+    const auto& generals = neighbour.general().general();
+    const auto found = std::ranges::find(generals, 0, [](const auto& general) { return general.marchid(); });
+    return found == generals.end() ? nullptr : &*found;
+}
+
+// The largest groups first, each as large as the general can lead it.
+Formation formUp(const Player& neighbour, const pb::SseGeneral::General& general) {
+    const int most = soldiersLedBy(neighbour, general);
+    auto idle = neighbour.soilder().idle();
+    Formation formation;
+    while (!idle.empty() && formation.size() < Army::slots) {
+        const auto largest =
+            std::ranges::max_element(idle, {}, [](const auto& group) { return group.num(); });
+        auto& slot = *formation.Add();
+        slot.set_index(largest->index());
+        slot.set_num(std::min(most, largest->num()));
+        add(&idle, slot.index(), -slot.num());
+    }
+    return formation;
+}
+
+void strikeBack(Player& neighbour, const Player::Grudge& grudge) {
+    auto& soldiers = *neighbour.mutable_soilder();
+    for (const auto& healed : soldiers.hurt()) add(soldiers.mutable_idle(), healed.index(), healed.num());
+    soldiers.clear_hurt();
+    disband(neighbour, homeDefence);
+    const Player* lord = world().find(grudge.uid());
+    const auto* general = generalAtHome(neighbour);
+    if (lord && general && !soldiers.idle().empty() && !isBeginner(*lord) && secondsOfShield(*lord) == 0)
+        sendArmy(neighbour, pb::SseMarch::AttackCityForward, *lord, general->id(),
+                 formUp(neighbour, *general));
+    else
+        standGuard(neighbour);
+}
+
 }  // namespace
+
+void addNeighbourRules(Rules& rules) {
+    rules.finish([](Player& player) { return player.mutable_grudge(); }, strikeBack);
+}
 
 void inherit(Player& neighbour, const Land::Tile& city) {
     neighbour.clear_letter();  // he isn't new
@@ -69,6 +112,21 @@ void inherit(Player& neighbour, const Land::Tile& city) {
     constexpr int farm = 1000, levelStep = 5;
     raiseDefence(neighbour, tables().get("Resource", farm + city.level() / levelStep * levelStep));
     if (city.protect()) giveBuff(neighbour, pb::SseBuff::AttackImunity, 0, day);
+}
+
+void standGuard(Player& neighbour) {
+    const auto* general = generalAtHome(neighbour);
+    if (general && !neighbour.soilder().idle().empty())
+        setDefence(neighbour, general->id(), formUp(neighbour, *general));
+}
+
+void provoke(Player& lord, const Player& attacker) {
+    constexpr int secondsToArm = 600;
+    if (!homeOfNeighbour(lord.uid()) || lord.grudge_size() > 0) return;
+    auto& grudge = *lord.add_grudge();
+    grudge.set_id(newId(lord));
+    grudge.set_time(lord.now() + secondsToArm);
+    grudge.set_uid(attacker.uid());
 }
 
 }  // namespace korvalt::server

@@ -1,12 +1,21 @@
 #pragma once
 
 #include "server/Land.h"
-#include "server/player.pb.h"
+#include "server/Rules.h"
 
 namespace korvalt::server {
+
+// Neighbours have no one who plays them. They defend themselves, and strike back once when they are attacked.
+void addNeighbourRules(Rules& rules);
 
 // Gives a new player what a neighbour has who has always lived there: a city, a general and a defence, as his
 // level lets expect.
 void inherit(Player& neighbour, const Land::Tile& city);
+
+// All who are at home defend the city.
+void standGuard(Player& neighbour);
+
+// Notes who has attacked him. Other players do as they please.
+void provoke(Player& lord, const Player& attacker);
 
 }  // namespace korvalt::server

@@ -5,6 +5,7 @@
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
+#include "server/rules/Battle.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Resources.h"
 #include "server/rules/WorldMap.h"
@@ -66,15 +67,26 @@ void scoutCity(Player& player, const pb::SceDetectUserCity& request, pb::SseDete
     for (const auto& resource : lord.resource().res())
         addResource(report, resource.type(), unprotected(lord, resource.type()));
     if (const auto* defence = find(lord.march().march(), homeDefence)) describe(*defence, report);
+    report.set_helpdefendnum(
+        static_cast<int>(std::ranges::count_if(lord.march_help().unionhelpmarch(), [](const auto& march) {
+            return march.state() == SseMarch::HelpDefend;
+        })));
 }
 
 void scoutResource(Player& player, const pb::SceDetectBattleGrid& request, pb::SseDetect&) {
     const Land::Tile tile = tileAt(player, request.x(), request.y());
     require(tile.type() == pb::SseBattleField::RESOURCE && tile.uid() != player.uid(), Refusal::Impossible);
-    payScout(player, tables().get("Resource", tile.res()).integer("Level"));
+    const Row point = tables().get("Resource", tile.res());
+    payScout(player, point.integer("Level"));
     auto& report = server::report(player, tile);
     const Player* holder = world().find(tile.uid());
-    if (!holder) return;  // the guard stands in the table
+    if (!holder) {  // the soldiers stand in the table
+        const auto guard = guardOf(point).told.general();
+        report.set_generaltypeid(guard.typeid_());
+        report.set_generalnameid(guard.nameid());
+        report.set_generallevel(guard.level());
+        return;
+    }
     describe(*holder, report);
     for (const auto& march : holder->march().march()) {
         if (!isGatheringAt(march, tile)) continue;

@@ -15,6 +15,10 @@ protected:
     // Why it is refused, or `none`.
     template <class Request>
     Refusal ask(const Request& request) {
+        return ask(player, request);
+    }
+    template <class Request>
+    Refusal ask(Player& player, const Request& request) {
         const auto answer = world.answer(player, request);
         pass(0);  // what was sped up, ends now
         if (!answer) return none;

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "server/rules/Marches.h"
+
+namespace korvalt::server {
+
+// What an army does when it has reached its target: it fights whoever is there, plunders a city, holds a
+// resource point, or helps an ally. Who finds his target gone turns back. Letters tell both sides.
+void arrive(Player& player, March& march);
+
+}  // namespace korvalt::server

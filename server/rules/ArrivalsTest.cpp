@@ -1,0 +1,225 @@
+#include "server/rules/Arrivals.h"
+
+#include <gmock/gmock.h>
+
+#include "server/testing/WarTest.h"
+
+namespace korvalt::server {
+namespace {
+
+using pb::PB_BattleProfile;
+using pb::SseMarch;
+
+class ArrivalsTest : public WarTest {
+protected:
+    static const PB_BattleProfile& lastBattle(const Player& lord) {
+        return lord.letter().rbegin()->battlereport().battle();
+    }
+    static std::int64_t wood(const Player& lord) {
+        return find(lord.resource().res(), pb::SseResource::WOOD)->base();
+    }
+    // The nearest to the lower left corner.
+    Land::Tile findTile(const std::function<bool(const Land::Tile&)>& wanted) {
+        for (const Land::Tile& tile : look(player.region(), {0, 0, 60, 60}))
+            if (wanted(tile)) return tile;
+        ADD_FAILURE() << "there is no such tile";
+        return {};
+    }
+    Land::Tile farm() {
+        return findTile([](const auto& tile) { return tile.res() == 1005; });
+    }
+};
+
+TEST_F(ArrivalsTest, WhoBeatsTheDefencePlundersTheCity) {
+    ask(bell, army<pb::SceMarchDefend>(bell, {50}));
+    EXPECT_EQ(attack(player, bell, {50, 50}), none);
+    const std::int64_t before = wood(bell);
+    pass(120);
+    const auto& battle = lastBattle(player);
+    EXPECT_EQ(battle.SerializeAsString(), lastBattle(bell).SerializeAsString()) << "both read the same";
+    EXPECT_EQ(battle.info().type(), PB_BattleProfile::City_Vs_Player);
+    EXPECT_TRUE(battle.info().attackerwin());
+    EXPECT_EQ(battle.info().taruid(), "2");
+    EXPECT_EQ(battle.defender().player().name(), "Bell");
+    EXPECT_GT(battle.army_vs_army_size(), 0);
+    EXPECT_EQ(battle.addedexp().attackeraddedexp(), 20);
+    EXPECT_EQ(battle.attacker().general().addedlevel(), 1);
+    EXPECT_EQ(hurt(bell), 34) << "a third is dead";
+    EXPECT_EQ(bell.march().march_size(), 0);
+    EXPECT_EQ(bell.general().general(0).marchid(), 0);
+
+    ASSERT_EQ(battle.resource_size(), 5);
+    std::int64_t loot = 0;
+    for (const auto& resource : battle.resource()) loot += resource.num();
+    EXPECT_NEAR(loot, 99 * 10, 5) << "as much as 99 archers carry";
+    const std::int64_t taken = battle.resource(1).num();
+    EXPECT_NEAR(taken, loot / 5, 5) << "of all alike";
+    EXPECT_EQ(wood(bell), before - taken);
+    const std::int64_t own = wood(player);
+    pass(120);
+    EXPECT_EQ(wood(player), own + taken);
+    EXPECT_EQ(idle(player), 99);
+}
+
+TEST_F(ArrivalsTest, WhoIsBeatenComesHomeAlone) {
+    ask(bell, army<pb::SceMarchDefend>(bell, {100}));
+    attack(player, bell, {50});
+    pass(120);
+    EXPECT_FALSE(lastBattle(player).info().attackerwin());
+    EXPECT_EQ(lastBattle(bell).addedexp().defenderaddedexp(), 20);
+    EXPECT_EQ(out(player).soilder(0).index(), 0);
+    EXPECT_GT(out(player).generallevel(), 0);
+    EXPECT_EQ(out(bell).soilder(0).num(), 99);
+    pass(120);
+    EXPECT_EQ(player.march().march_size(), 0);
+    EXPECT_EQ(idle(player), 50);
+    EXPECT_EQ(hurt(player), 34);
+}
+
+TEST_F(ArrivalsTest, ACityWithoutADefenceIsPlunderedWithoutAFight) {
+    for (auto& resource : *bell.mutable_resource()->mutable_res()) resource.set_base(30);
+    attack(player, bell, {100});
+    pass(120);
+    const auto& battle = lastBattle(bell);
+    EXPECT_TRUE(battle.info().attackerwin());
+    EXPECT_EQ(battle.army_vs_army_size(), 0);
+    EXPECT_EQ(battle.attacker().soilderover(0).num(), 100);
+    ASSERT_GT(battle.resource_size(), 0);
+    EXPECT_LE(battle.resource(0).num(), 40);
+    EXPECT_EQ(idle(bell), 100);
+}
+
+TEST_F(ArrivalsTest, WhoFindsHisTargetGoneTurnsBack) {
+    attack(player, bell, {100});
+    const int letters = player.letter_size();
+    bell.mutable_march()->set_x(11);
+    pass(120);
+    EXPECT_EQ(out(player).state(), SseMarch::AttackCityBack);
+    EXPECT_EQ(player.letter_size(), letters);
+}
+
+TEST_F(ArrivalsTest, AnArmyGathersWhatItCanCarry) {
+    const Land::Tile point = farm();
+    EXPECT_EQ(attack(player, point, {0, 0, 0, 40}), none);
+    pass(out(player).reach() - player.now());
+    EXPECT_EQ(lastBattle(player).info().type(), PB_BattleProfile::Res_Vs_Npc);
+    EXPECT_EQ(lastBattle(player).info().resid(), 1005);
+    ASSERT_EQ(out(player).state(), SseMarch::AttackResourceDig);
+    EXPECT_EQ(tileAt(player, point.x(), point.y()).uid(), player.uid());
+    EXPECT_EQ(attack(player, point, {1}), Refusal::Impossible);
+
+    const int load = 10 * out(player).soilder(3).num();
+    EXPECT_EQ(out(player).reach(), player.now() + static_cast<int>(std::ceil(load / 0.86)));
+    pass(out(player).reach() - player.now());
+    EXPECT_EQ(out(player).resource_size(), 0);
+    pass(1);
+    ASSERT_EQ(out(player).resource_size(), 1) << "this is told";
+    EXPECT_EQ(out(player).resource(0).num(), load);
+    pass(100'000);
+    EXPECT_EQ(out(player).state(), SseMarch::AttackResourceDig) << "until it is called back";
+
+    EXPECT_EQ(callBack(player, out(player).id()), none);
+    pass(10'000);
+    EXPECT_EQ(player.march().march_size(), 0);
+    const auto& report = player.letter().rbegin()->backcityreport();
+    EXPECT_EQ(report.x(), point.x());
+    EXPECT_EQ(report.resource(0).num(), load);
+    EXPECT_GT(report.generaltypeid(), 0);
+}
+
+TEST_F(ArrivalsTest, AStrongerArmyTakesThePointOver) {
+    const Land::Tile mine =
+        findTile([](const auto& tile) { return tile.res() == 5005 && tile.respartialindex() == 4; });
+    attack(player, mine, {60});
+    pass(5000);
+    ASSERT_EQ(out(player).state(), SseMarch::AttackResourceDig);
+    EXPECT_EQ(out(player).x(), mine.x() - 1) << "a mine is known by its first tile";
+
+    attack(bell, mine, {100});
+    pass(0);
+    ASSERT_EQ(player.march_income().marchincome_size(), 1) << "he sees her coming";
+    pass(out(bell).reach() - bell.now());
+    EXPECT_EQ(lastBattle(player).info().type(), PB_BattleProfile::Res_Vs_Player);
+    EXPECT_EQ(out(player).state(), SseMarch::AttackResourceBack);
+    EXPECT_EQ(out(player).resource_size(), 0);
+    EXPECT_EQ(out(bell).state(), SseMarch::AttackResourceDig);
+    pass(10'000);
+    EXPECT_EQ(player.march().march_size(), 0);
+}
+
+TEST_F(ArrivalsTest, WhoArrivesFirstFightsFirst) {
+    Player& third = world.admit("3", 1, "Cole");
+    third.mutable_user()->set_level(10);
+    third.mutable_march()->set_x(10);
+    third.mutable_march()->set_y(home + 5);
+    ask(bell, army<pb::SceMarchDefend>(bell, {20}));
+    attack(player, bell, {100});  // farther away
+    attack(third, bell, {40});
+    pass(1000);
+    EXPECT_GT(lastBattle(third).army_vs_army_size(), 0);
+    EXPECT_EQ(lastBattle(player).army_vs_army_size(), 0) << "nobody was left to fight";
+}
+
+TEST_F(ArrivalsTest, ANeighbourHealsAndMarchesBackOnce) {
+    const Land::Tile city = findTile([](const auto& tile) {
+        return tile.type() == pb::SseBattleField::CITY && tile.level() == 5 && !tile.protect();
+    });
+    Player& neighbour = *world.find(city.uid());
+    const auto fighters = [&] {
+        int sum = 0;
+        for (const auto& march : neighbour.march().march())
+            for (const auto& slot : march.soilder()) sum += slot.num();
+        return sum;
+    };
+    EXPECT_EQ(fighters(), 18);
+    attack(player, neighbour, {100});
+    pass(out(player).reach() - player.now());
+    EXPECT_TRUE(lastBattle(player).info().attackerwin());
+    EXPECT_EQ(neighbour.march().march_size(), 0);
+    EXPECT_EQ(neighbour.letter_size(), 0);
+    pass(599);
+    EXPECT_EQ(player.march_income().marchincome_size(), 0);
+    pass(1);
+    ASSERT_EQ(player.march_income().marchincome_size(), 1);
+    EXPECT_EQ(player.march_income().marchincome(0).name(), city.name());
+    EXPECT_GE(fighters(), 12);
+    pass(100'000);
+    EXPECT_EQ(lastBattle(player).defender().player().uid(), player.uid());
+    ASSERT_EQ(neighbour.march().march_size(), 1) << "he is at home again";
+    EXPECT_EQ(neighbour.march().march(0).id(), homeDefence);
+}
+
+TEST(ArrivalsAfterARestart, ArmiesThatWereOnTheirWayHaveArrived) {
+    const host::TestFolders folders;
+    const std::string players = folders.writable + "/players/";
+    int reach = 0;
+    for (const bool again : {false, true}) {
+        World world(1'700'000'000, players);
+        Player &player = world.admit("1"), &bell = world.admit("2");
+        if (!again) {
+            const auto refusal = world.attempt([&] {
+                player.mutable_user()->set_level(10);
+                world.find("2")->mutable_user()->set_level(10);
+                sendArmy(*world.find("1"), SseMarch::AttackCityForward, bell,
+                         player.general().general(0).id(), [&] {
+                             Formation formation;
+                             formation.Add()->set_index(10001);
+                             formation[0].set_num(10);
+                             return formation;
+                         }());
+            });
+            ASSERT_FALSE(refusal);
+            reach = player.march().march(0).reach();
+            continue;
+        }
+        ASSERT_EQ(player.march().march_size(), 1);
+        world.pass(reach + 10'000);
+        EXPECT_EQ(player.march().march_size(), 0);
+        const auto letters = world.letters(bell, 2);
+        ASSERT_EQ(letters.size(), 1u);
+        EXPECT_EQ(letters[0].time(), reach);
+    }
+}
+
+}  // namespace
+}  // namespace korvalt::server

@@ -1,0 +1,56 @@
+#include "server/rules/Gathering.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "server/Tables.h"
+#include "server/rules/Mail.h"
+
+namespace korvalt::server {
+
+namespace {
+
+constexpr int secondsOfPoint = 10 * 3600;
+
+Row pointOf(const March& march) { return tables().get("Resource", march.targetres()); }
+
+}  // namespace
+
+void planGathering(March& march) {
+    const double speed = pointOf(march).number("Speed");
+    const double seconds = speed > 0 ? std::ceil(loadOf(march) / speed) : 0;
+    march.set_reach(march.start() + static_cast<int>(std::min<double>(seconds, secondsOfPoint)));
+    march.clear_resource();
+}
+
+void load(Player& player, March& march) {
+    const Row point = pointOf(march);
+    const int seconds = std::min(player.now(), march.reach()) - march.start();
+    auto& load = *march.mutable_resource()->Add();
+    load.set_type(static_cast<pb::SseResource::Type>(point.integer("Type", pb::SseResource::FOOD)));
+    load.set_num(std::min(loadOf(march), static_cast<int>(point.number("Speed") * seconds)));
+}
+
+void reportGathering(Player& player, const March& march) {
+    auto& report = *write(player, pb::PB_Mail::BackCityReport).mutable_backcityreport();
+    report.set_x(march.x());
+    report.set_y(march.y());
+    report.set_restype(march.targetres());
+    for (const auto& load : march.resource()) {
+        auto& resource = *report.add_resource();
+        resource.set_type(load.type());
+        resource.set_num(load.num());
+    }
+    for (const auto& soldiers : march.soilder()) {
+        auto& slot = *report.add_soilder();
+        slot.set_index(soldiers.index());
+        slot.set_num(soldiers.num());
+    }
+    report.set_generaltypeid(march.generaltypeid());
+    report.set_generalnameid(march.generalnameid());
+    report.set_generallevel(march.generallevel());
+    report.set_generalslevel(march.generalslevel());
+    *report.mutable_general() = march.general();
+}
+
+}  // namespace korvalt::server

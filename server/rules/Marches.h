@@ -1,0 +1,34 @@
+#pragma once
+
+#include "server/Rules.h"
+#include "server/rules/Battle.h"
+
+namespace korvalt::server {
+
+// Armies: they are put together, go out, gather, help or come home, or defend the own city. What happens when
+// one arrives somewhere stands in Arrivals.h.
+void addMarchRules(Rules& rules);
+
+using March = pb::SseMarch::March;
+
+pb::SseGeneral::General& leaderOf(Player& player, const March& march);
+
+// Takes a general and soldiers, all of them at home, for an army that goes to another lord's city.
+March& sendArmy(Player& player, pb::SseMarch::State state, const Player& lord, int general,
+                const Formation& formation);
+// Leaves soldiers at home to defend it, in place of those who did so far.
+void setDefence(Player& player, int general, const Formation& formation);
+
+// From where it is, with all that it carries.
+void goHome(Player& player, March& march);
+// On request: from where it stays, or in the middle of its way.
+void callBack(Player& player, int march);
+// It arrives now, for gems.
+void hurryMarch(Player& payer, March& march);
+// The general and his soldiers are free again.
+void disband(Player& player, int march);
+
+// How much it can carry.
+int loadOf(const March& march);
+
+}  // namespace korvalt::server
