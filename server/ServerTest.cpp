@@ -8,6 +8,7 @@
 #include "host/Crypto.h"
 #include "host/testing/LogCapture.h"
 #include "host/testing/TestFolders.h"
+#include "protocol/attack.pb.h"
 #include "protocol/chat.pb.h"
 #include "server/Lists.h"
 #include "server/testing/Client.h"
@@ -109,12 +110,12 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
     EXPECT_TRUE(client.next<pb::SseAuthState>().pass());
     client.send(pb::SceInit());
     client.next<pb::SseInit>();
-    EXPECT_THAT(client.heard,
-                ElementsAre("SseAuthState", "SseUserData", "SseVip", "SseEnergy", "SseCity", "SseTechnology",
-                            "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp",
-                            "SseBuff", "SseMission", "SseDrama", "SsePushOption", "SseActivityFirstPay",
-                            "SseActivityLimitPay", "SseMarchIncome", "SseMarchHelpDefendLoad", "SseResource",
-                            "SseInit"));
+    EXPECT_THAT(
+        client.heard,
+        ElementsAre("SseAuthState", "SseUserData", "SseVip", "SseEnergy", "SseCity", "SseTechnology",
+                    "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp", "SseBuff",
+                    "SseMission", "SseDrama", "SsePushOption", "SseActivityFirstPay", "SseActivityLimitPay",
+                    "SseMarchIncome", "SseMarchHelpDefendLoad", "SseResource", "SseInit"));
     EXPECT_EQ(client.next<pb::SseUserData>().name(), "Ann");
     EXPECT_EQ(client.next<pb::SseVip>().level(), 1);
     EXPECT_EQ(client.next<pb::SseCity>().construction_size(), 10);
@@ -179,6 +180,45 @@ TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {
     const auto refused = client.next<pb::SseAuthState>();
     EXPECT_FALSE(refused.pass());
     EXPECT_EQ(refused.type(), 1);
+}
+
+TEST_F(ServerTest, TwoLordsFightAndReadTheSameAlsoWhenTheServerFellOnTheWay) {
+    Client bell{server.address()};
+    const auto enter = [](Client& client, const std::string& name) {
+        client.enter(name);
+        client.send(pb::SceInit());
+        client.next<pb::SseInit>();
+    };
+    for (const auto& [who, name] : {std::pair(&client, "Ann"), {&bell, "Bell"}}) {
+        enter(*who, name);
+        server->change(name, [](Player& player) { player.mutable_user()->set_level(10); });
+    }
+    const Player ann = server->player("Ann"), target = server->player("Bell");
+    pb::SceMarchAttackCity attack;
+    attack.set_uid(target.uid());
+    attack.set_x(target.march().x());
+    attack.set_y(target.march().y());
+    attack.set_general(ann.general().general(0).id());
+    auto& slot = *attack.add_soilder();
+    slot.set_index(10001);
+    slot.set_num(40);
+    client.next<pb::SseMarch>();
+    bell.next<pb::SseMarchIncome>();
+    client.send(attack);
+    EXPECT_EQ(client.next<pb::SseMarchAttackCity>().result(), 0);
+    const auto march = client.next<pb::SseMarchUpdate>().update(0);
+    EXPECT_EQ(bell.next<pb::SseMarchIncome>().marchincome(0).name(), "Ann");
+
+    server.stop();
+    server.start();
+    enter(client, "Ann");
+    enter(bell, "Bell");
+    EXPECT_EQ(bell.next<pb::SseMarchIncome>().marchincome(0).reach(), march.reach());
+    server->pass(march.reach() - march.start());
+    const auto told = client.next<pb::SseMailUpdate>().mail(0), read = bell.next<pb::SseMailUpdate>().mail(0);
+    EXPECT_EQ(told.battlereport().battle().resource_size(), 5);
+    EXPECT_EQ(told.battlereport().SerializeAsString(), read.battlereport().SerializeAsString());
+    EXPECT_EQ(bell.next<pb::SseMarchIncome>().marchincome_size(), 0);
 }
 
 TEST_F(ServerTest, WhoNeverReadsIsHungUpOn) {

@@ -189,37 +189,5 @@ TEST_F(ArrivalsTest, ANeighbourHealsAndMarchesBackOnce) {
     EXPECT_EQ(neighbour.march().march(0).id(), homeDefence);
 }
 
-TEST(ArrivalsAfterARestart, ArmiesThatWereOnTheirWayHaveArrived) {
-    const host::TestFolders folders;
-    const std::string players = folders.writable + "/players/";
-    int reach = 0;
-    for (const bool again : {false, true}) {
-        World world(1'700'000'000, players);
-        Player &player = world.admit("1"), &bell = world.admit("2");
-        if (!again) {
-            const auto refusal = world.attempt([&] {
-                player.mutable_user()->set_level(10);
-                world.find("2")->mutable_user()->set_level(10);
-                sendArmy(*world.find("1"), SseMarch::AttackCityForward, bell,
-                         player.general().general(0).id(), [&] {
-                             Formation formation;
-                             formation.Add()->set_index(10001);
-                             formation[0].set_num(10);
-                             return formation;
-                         }());
-            });
-            ASSERT_FALSE(refusal);
-            reach = player.march().march(0).reach();
-            continue;
-        }
-        ASSERT_EQ(player.march().march_size(), 1);
-        world.pass(reach + 10'000);
-        EXPECT_EQ(player.march().march_size(), 0);
-        const auto letters = world.letters(bell, 2);
-        ASSERT_EQ(letters.size(), 1u);
-        EXPECT_EQ(letters[0].time(), reach);
-    }
-}
-
 }  // namespace
 }  // namespace korvalt::server
