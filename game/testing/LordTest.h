@@ -26,7 +26,7 @@ protected:
         std::vector<const google::protobuf::FieldDescriptor*> parts;
         reflection.ListFields(lord, &parts);
         for (const auto* part : parts)
-            if (part->message_type()) server.send(reflection.GetMessage(lord, part));
+            if (part->message_type() && !part->is_repeated()) server.send(reflection.GetMessage(lord, part));
     }
     void tell(const google::protobuf::Message& part) { server.send(part); }
 
