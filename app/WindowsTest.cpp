@@ -28,6 +28,7 @@
 #include "game/march/DispatchGeneralWindow.h"
 #include "game/march/UnionSoilderWindow.h"
 #include "game/mail/SingleMailwindow.h"
+#include "game/march/WarInfoWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "host/Files.h"
 #include "host/Settings.h"
@@ -79,6 +80,7 @@ void addOthers(WindowList& windows) {
     windows.add("SentLetter", [](auto&) -> Dialog& {
         return open<SingleMailwindow>(SentMail{.id = 1, .uid = "7", .name = "Ann", .title = "Peace?"});
     });
+    windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });

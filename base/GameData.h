@@ -95,7 +95,8 @@ constexpr std::string_view itemResource(int type) {
 
 // Features that can be switched off whole.
 namespace ModuleEnabled {
-inline constexpr bool YOYOLE = true, PVP = true, STAR_MAP = true, HELPDEFENDSE = false;
+inline constexpr bool YOYOLE = true, PVP = true, STAR_MAP = true;
+inline bool HELPDEFENDSE = false;  // tests try it
 }
 
 }  // namespace korvalt

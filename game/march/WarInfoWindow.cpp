@@ -1,0 +1,108 @@
+#include "game/march/WarInfoWindow.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/IconsConfig.h"
+#include "game/general/GeneralCard.h"
+#include "state/CityRes.h"
+#include "state/GeneralData.h"
+#include "state/ToldGeneral.h"
+#include "state/UserData.h"
+
+namespace korvalt {
+namespace {
+
+using State = pb::SseMarch;
+
+constexpr int places = 6;
+
+// What an army has gathered so far, as far as it can carry that.
+std::string gathered(const March& march) {
+    const Row point = DBCManager->get("Resource", march.targetres());
+    double load = 0;
+    for (const auto& troop : march.soilder())
+        load += DBCManager->get("Soilder", troop.index()).number("Capacity") * troop.num();
+    const auto seconds = static_cast<double>(ServerTimeData->serverNowTimeS() - march.start());
+    const double amount = std::clamp(std::floor(point.number("Speed") * seconds), 0., load);
+    const auto resource = std::ranges::find(cityRes, Resource{point.integer("Type")}, &ResourceRow::resource);
+    return resource == std::end(cityRes) ? "" : text("KV_ResourceYet", rnum(amount), text(resource->name));
+}
+
+std::string orderOf(const March& march) {
+    switch (march.state()) {
+        case State::AttackCityForward:
+        case State::AttackResourceForward:
+        case State::AttackWorldBossForward:
+            return text("KV_March");
+        case State::AttackCityBack:
+        case State::AttackResourceBack:
+        case State::AttackWorldBossBack:
+            return text("KV_Back_Tracking");
+        case State::AttackResourceDig:
+            return gathered(march);
+        case State::HelpDefendForward:
+        case State::HelpDefend:
+        case State::HelpDefendBack:
+            return text("KV_ARMY_HELPS", march.targetname(), march.x(), march.y());
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+WarInfoWindow::WarInfoWindow() : BaseWindow("biaoti_0", text("KV_ARMY_INFO")) {
+    view("Panel_neirong").fillWith("junqing_dixi");
+}
+
+WarInfoWindow::WarInfoWindow(const March& march) : WarInfoWindow() {
+    showOrder(orderOf(march), march.reach());
+    const General general = toldGeneral(march);
+    const bool own = march.srcuid().empty() || march.srcuid() == Config->uid();
+    showLeader(general, own ? GeneralData->soldiers(general) : general.soldiers(),
+               own ? UserData->level() : march.srclevel());
+    showSoldiers(march.soilder());
+}
+
+WarInfoWindow::WarInfoWindow(const IncomingMarch& march) : WarInfoWindow() {
+    showOrder(text("KV_March"), march.reach());
+    const General general = toldGeneral(march);
+    showLeader(general, general.soldiers(), march.level());
+    showSoldiers(march.soilder());
+}
+
+void WarInfoWindow::showOrder(const std::string& order, std::int64_t reach) const {
+    text("battleInfoTxt", order);
+    const std::int64_t left = reach - ServerTimeData->serverNowTimeS();
+    text("time", converttimetostr(static_cast<double>(std::max<std::int64_t>(0, left))));
+}
+
+// He leads as many soldiers to each place, and their lord adds some.
+void WarInfoWindow::showLeader(const General& general, int led, int lordLevel) const {
+    const View card = view("card").fillWith("general_card");
+    showGeneral(card, general);
+    card.text("soldierCount/textField", std::to_string(led));
+    showEquipment(view("equipment").fillWith("general_equipment"), general);
+    const int added = DBCManager->get("PersonalLevel", lordLevel).integer("SoldiersNum");
+    text("generalSoilderNum", text("KV_ARMY_PLACES", led + added, added));
+}
+
+template <class Soldiers>
+void WarInfoWindow::showSoldiers(const Soldiers& soldiers) const {
+    for (int place = 0; place < places; ++place) {
+        const View view = this->view("bing_" + std::to_string(place + 1));
+        const int number = place < soldiers.size() ? soldiers[place].num() : 0;
+        const Row soldier = DBCManager->get("Soilder", number > 0 ? soldiers[place].index() : 0);
+        view.icon("bingzhongtubiao", soldier ? IconsConfig::soldier(soldier.text("Icon"))
+                                             : IconsConfig::soldier("xunzejundui_wu"));
+        view.show("Label_wu", number <= 0);
+        view.text("mingcheng", number <= 0 ? "" : text(soldier ? soldier.text("Name") : "KV_ARMY_UNKNOWN"));
+        view.text("Label_shuliang", number <= 0 ? "" : std::to_string(number));
+    }
+}
+
+}  // namespace korvalt

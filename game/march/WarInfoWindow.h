@@ -1,0 +1,33 @@
+#pragma once
+
+#include "state/BattleData.h"
+#include "state/General.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// An army on its way, as it is when the player asks: what it is doing, who leads it, and its soldiers.
+//     WarInfoWindow::show(march);
+class WarInfoWindow : public BaseWindow {
+public:
+    // One of the player's own, or of an ally who helps him.
+    explicit WarInfoWindow(const March& march);
+    // One that comes to him. Its soldiers have no names until he has paid for them.
+    explicit WarInfoWindow(const IncomingMarch& march);
+
+    // In place of the last one.
+    template <class AnyMarch>
+    static void show(const AnyMarch& march) {
+        if (auto* last = DialogManager->find<WarInfoWindow>()) last->close();
+        open<WarInfoWindow>(march);
+    }
+
+private:
+    WarInfoWindow();
+    void showOrder(const std::string& order, std::int64_t reach) const;
+    void showLeader(const General& general, int led, int lordLevel) const;
+    template <class Soldiers>
+    void showSoldiers(const Soldiers& soldiers) const;
+};
+
+}  // namespace korvalt
