@@ -10,7 +10,9 @@
 #include "host/testing/TestFolders.h"
 #include "protocol/attack.pb.h"
 #include "protocol/chat.pb.h"
+#include "server/Land.h"
 #include "server/Lists.h"
+#include "server/rules/Mail.h"
 #include "server/testing/Client.h"
 #include "server/testing/LocalServer.h"
 
@@ -62,6 +64,12 @@ protected:
     LocalServer server;
     Client client{server.address()};
 
+    // The client asks for the whole state, and hears it.
+    static void enter(Client& client, const std::string& name) {
+        client.enter(name);
+        client.send(pb::SceInit());
+        client.next<pb::SseInit>();
+    }
     static pb::SceCityUpgrade upgrade(int id) {
         pb::SceCityUpgrade request;
         request.set_id(id);
@@ -72,6 +80,9 @@ protected:
 TEST_F(ServerTest, AccountsAndRoles) {
     const std::string guest = client.ask("index.game", {{"mac", "1"}})["openid"];
     const std::string other = client.ask("index.game", {{"mac", "2"}})["openid"];
+    const Land land(3);
+    std::string neighbour;
+    for (int x = 0; neighbour.empty(); ++x) neighbour = land.at(x, 7).name();
     const struct {
         std::string path;
         host::Query query;
@@ -90,6 +101,7 @@ TEST_F(ServerTest, AccountsAndRoles) {
         {"login.game", {{"openid", other}, {"region", "1"}, {"roleName", "一二三四五六"}}, 204},
         {"login.game", {{"openid", other}, {"region", "2"}, {"roleName", "一二三四五六"}}, 0},
         {"login.game", {{"openid", other}, {"region", "3"}, {"roleName", "\xff"}}, 15001},
+        {"login.game", {{"openid", other}, {"region", "3"}, {"roleName", neighbour}}, 204},
         {"bind.game", {{"openid", guest}, {"act", "\xff"}, {"pwd", "1"}}, 11},
         {"bind.game", {{"openid", guest}, {"act", "ann"}, {"pwd", "1&2"}}, 0},
         {"bind.game", {{"openid", guest}, {"act", "bell"}, {"pwd", "1"}}, 15},
@@ -184,11 +196,6 @@ TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {
 
 TEST_F(ServerTest, TwoLordsFightAndReadTheSameAlsoWhenTheServerFellOnTheWay) {
     Client bell{server.address()};
-    const auto enter = [](Client& client, const std::string& name) {
-        client.enter(name);
-        client.send(pb::SceInit());
-        client.next<pb::SseInit>();
-    };
     for (const auto& [who, name] : {std::pair(&client, "Ann"), {&bell, "Bell"}}) {
         enter(*who, name);
         server->change(name, [](Player& player) { player.mutable_user()->set_level(10); });
@@ -219,6 +226,39 @@ TEST_F(ServerTest, TwoLordsFightAndReadTheSameAlsoWhenTheServerFellOnTheWay) {
     EXPECT_EQ(told.battlereport().battle().resource_size(), 5);
     EXPECT_EQ(told.battlereport().SerializeAsString(), read.battlereport().SerializeAsString());
     EXPECT_EQ(bell.next<pb::SseMarchIncome>().marchincome_size(), 0);
+}
+
+TEST_F(ServerTest, BringsLettersAtOnceAndManyOnRequest) {
+    Client other{server.address()};
+    enter(client, "Ann");
+    enter(other, "Bell");
+    pb::SceMailSend letter;
+    letter.set_reciever(other.authentication.substr(2, 17));
+    letter.set_title("Peace?");
+    letter.set_text("Or war?");
+    client.send(letter);
+    EXPECT_EQ(client.next<pb::SseMailSend>().result(), 0);
+    const auto news = other.next<pb::SseMailUpdate>();
+    ASSERT_EQ(news.mail_size(), 1);
+    EXPECT_EQ(news.mail(0).text().sendername(), "Ann");
+
+    constexpr int many = 50;
+    server->change("Bell", [](Player& bell) {
+        for (int i = 0; i < many; ++i)
+            write(bell, pb::PB_Mail::Text).mutable_text()->set_text(std::string(5000, 'x'));
+    });
+    pb::SceLoadMail request;
+    request.set_maxid(news.mail(0).id());
+    other.send(request);
+    std::vector<int> ids;
+    while (ids.size() < many) {
+        const auto some = other.next<pb::SseMail>();
+        ASSERT_GT(some.mail_size(), 0);
+        for (const auto& mail : some.mail()) ids.push_back(mail.id());
+    }
+    EXPECT_EQ(ids.front(), news.mail(0).id() + 1);
+    EXPECT_EQ(ids.back(), news.mail(0).id() + many);
+    EXPECT_TRUE(std::ranges::is_sorted(ids));
 }
 
 TEST_F(ServerTest, WhoNeverReadsIsHungUpOn) {

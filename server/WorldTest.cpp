@@ -1,0 +1,60 @@
+#include "server/World.h"
+
+#include <gtest/gtest.h>
+
+#include "host/testing/LogCapture.h"
+#include "host/testing/TestFolders.h"
+#include "server/Lists.h"
+#include "server/rules/Items.h"
+
+namespace korvalt::server {
+namespace {
+
+constexpr int start = 1'700'000'000, item = 30001;
+
+int itemsOf(const World& world, const std::string& uid) {
+    return count(world.players().at(uid).prop().prop(), item);
+}
+
+TEST(WorldTest, WhatIsRefusedOrCannotBeKeptHappensToNobody) {
+    const host::TestFolders folders;
+    World world(start, folders.writable + "/players/");
+    const std::string neighbour = [&] {
+        for (int x = 0;; ++x)
+            if (const auto tile = world.land(1).at(x, 50); !tile.uid().empty()) return tile.uid();
+    }();
+    for (const char* uid : {"1", "2"}) world.admit(uid);
+    const auto giveAll = [&](bool refuse) {
+        return world.attempt([&] {
+            for (const std::string& uid : {std::string("1"), std::string("2"), neighbour})
+                giveItem(*server::world().find(uid), item, 1);
+            require(!refuse, Refusal::Level);
+        });
+    };
+    EXPECT_EQ(giveAll(true), Refusal::Level);
+    EXPECT_EQ(itemsOf(world, "1") + itemsOf(world, "2") + itemsOf(world, neighbour), 0);
+    EXPECT_EQ(giveAll(false), std::nullopt);
+    EXPECT_EQ(itemsOf(World(0, folders.writable + "/players/"), neighbour), 1) << "after a restart";
+
+    const host::LogCapture log;
+    std::filesystem::remove(folders.writable + "/players/2.txt");
+    std::filesystem::create_directories(folders.writable + "/players/2.txt/in the way");
+    EXPECT_EQ(giveAll(false), Refusal::Unsaved);
+    EXPECT_EQ(itemsOf(world, "1") + itemsOf(world, "2") + itemsOf(world, neighbour), 3);
+    std::filesystem::remove_all(folders.writable + "/players/2.txt");
+    EXPECT_EQ(itemsOf(World(0, folders.writable + "/players/"), "1"), 1);
+}
+
+TEST(WorldTest, CitiesThatWereFoundedBeforeTheMapFindAPlace) {
+    World world(start);
+    Player& player = world.admit("1");
+    Land::Tile mine;
+    for (int x = 0; mine.res() == 0; ++x) mine = world.land(1).at(x, 50);
+    player.mutable_march()->set_x(mine.x());
+    player.mutable_march()->set_y(mine.y());
+    world.admit("1");
+    EXPECT_EQ(world.land(1).at(player.march().x(), player.march().y()).type(), pb::SseBattleField::SPACE);
+}
+
+}  // namespace
+}  // namespace korvalt::server
