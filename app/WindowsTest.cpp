@@ -11,6 +11,9 @@
 #include "engine/Label.h"
 #include "engine/Pilot.h"
 #include "game/army/Soldiers.h"
+#include "game/battle/BattleAccountWindow.h"
+#include "game/battle/SceneBattle.h"
+#include "game/battle/testing/TestBattle.h"
 #include "game/building/BuildingInfoWindow.h"
 #include "game/equipment/EquipInfoWindow.h"
 #include "game/general/ExchangePanel.h"
@@ -24,10 +27,10 @@
 #include "game/login/ServerListWindow.h"
 #include "game/lord/NextStep.h"
 #include "game/lord/PrestigeUpgradePanel.h"
+#include "game/mail/SingleMailwindow.h"
 #include "game/march/Army2War.h"
 #include "game/march/DispatchGeneralWindow.h"
 #include "game/march/UnionSoilderWindow.h"
-#include "game/mail/SingleMailwindow.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "host/Files.h"
@@ -81,6 +84,10 @@ void addOthers(WindowList& windows) {
         return open<SingleMailwindow>(SentMail{.id = 1, .uid = "7", .name = "Ann", .title = "Peace?"});
     });
     windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
+    windows.add("SceneBattle",
+                [](auto&) -> Dialog& { return open<SceneBattle>(TestBattle().record, BattleOccasion()); });
+    windows.add("BattleAccountWindow",
+                [](auto&) -> Dialog& { return open<BattleAccountWindow>(ToldBattle(TestBattle().record)); });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });

@@ -21,7 +21,7 @@ import { climbers } from './tower/climbers.js';
 import { spinner } from './waiting/spinner.js';
 import { swordsman } from './waiting/swordsman.js';
 import { appearance, duelStar, unseen } from './war/marks.js';
-import { arms, soldier } from './war/soldiers.js';
+import { arms, sides, soldier } from './war/soldiers.js';
 import { chosenTile } from './world/chosen-tile.js';
 
 const plain = {
@@ -67,5 +67,7 @@ const plain = {
 export const recipes = {
   ...family(plain, (draw) => recipe(null, draw)),
   building: recipe(null, building, { site: choice(buildings) }),
-  soldier: recipe(null, soldier, { arm: choice(arms), tier: whole(1, 6) }),
+  soldier: recipe(null, soldier, {
+    arm: choice(arms), tier: whole(1, 6), side: choice(sides, 'attacker'),
+  }),
 };

@@ -41,7 +41,7 @@ export const screens = {
   background: {
     inner_city: recipe([0, 0, 960, 1440], innerCity),
     outer_city: recipe([0, 0, 1440, 1280], outerCity),
-    battlefield: recipe([0, 0, 640, 1136], battlefield),
+    battlefield: recipe([0, 0, 640, 1440], battlefield),
     building_site: recipe([0, 0, ...siteSize], buildingSite),
     night: recipe([0, 0, 640, 960], sky.nightSky),
     stars: recipe([0, 0, 640, 960], sky.nightStars, { layer: whole(1, 2) }),

@@ -14,14 +14,22 @@ import { loop, once, sheet, still, tile } from '../model.js';
 import { arrowRain, stoneRain } from './volleys.js';
 
 const scale = 1.9;
-const foot = sheet('animation/war/soilderResource0', 'foot');
-const riders = sheet('animation/war/soilderResource1', 'rider');
-const machines = sheet('animation/war/soilderResource2', 'siege');
+
+/** Who attacks is blue, who defends red: as the cities behind them. */
+const sheetsOf = (folder, prefix) => ({
+  foot: sheet(`animation/war/${folder}0`, `${prefix}foot`),
+  riders: sheet(`animation/war/${folder}1`, `${prefix}rider`),
+  machines: sheet(`animation/war/${folder}2`, `${prefix}siege`),
+});
+export const sides = {
+  attacker: { team: owner.lord, sheets: sheetsOf('soilderResource', '') },
+  defender: { team: owner.foe, sheets: sheetsOf('defenderResource', 'defender_') },
+};
 
 // strike() gives the pose at a time from 0 to 1. Machines do not breathe.
 export const arms = {
   archer: {
-    picture: foot,
+    sheet: 'foot',
     figure: archer,
     strike: (time) => ({
       lean: through(time, [0, 0], [0.4, -5], [0.62, -5], [0.72, 4, slowDown], [1, 0]),
@@ -31,7 +39,7 @@ export const arms = {
     effect: arrowRain,
   },
   infantry: {
-    picture: foot,
+    sheet: 'foot',
     figure: infantry,
     strike: (time) => ({
       ahead: through(time, [0, 0], [0.35, -7], [0.62, 15, speedUp], [0.75, 14], [1, 0]),
@@ -42,7 +50,7 @@ export const arms = {
     }),
   },
   cavalry: {
-    picture: riders,
+    sheet: 'riders',
     figure: cavalry,
     strike: (time) => ({
       ahead: through(time, [0, 0], [0.35, -10], [0.62, 18, speedUp], [0.76, 15], [1, 0]),
@@ -52,7 +60,7 @@ export const arms = {
     }),
   },
   siege: {
-    picture: machines,
+    sheet: 'machines',
     figure: siege,
     strike: (time) => ({
       ahead: through(time, [0.4, 0], [0.66, 4, speedUp], [1, 0]),
@@ -82,8 +90,9 @@ const struck = (whole, impact) => (time) => {
   ];
 };
 
-export function soldier({ arm: { picture, figure, strike, effect }, tier }) {
-  const outfit = { tier, team: owner.lord, ...tiers[tier] };
+export function soldier({ arm: { sheet: kind, figure, strike, effect }, tier, side: { team, sheets } }) {
+  const picture = sheets[kind];
+  const outfit = { tier, team, ...tiers[tier] };
   const { whole, pose } = figure(picture, outfit, scale);
   const impact = picture('hit', [-26, -26, 52, 54], hit());
   return {

@@ -1,0 +1,77 @@
+#include "game/battle/BattleAccountWindow.h"
+
+#include <algorithm>
+
+#include "base/IconsConfig.h"
+#include "base/Sound.h"
+#include "ui/EffectFactory.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+namespace {
+
+constexpr char confirm[] = "qudingButton";
+constexpr int mostStars = 3;
+constexpr size_t mostSpoils = 5;
+constexpr float betweenStars = 0.2f;
+
+}  // namespace
+
+BattleAccountWindow::BattleAccountWindow(const ToldBattle& battle, std::optional<int> stars)
+    : Dialog("sec_zhandou_jiesuan", {.motion = Motion::None, .veil = false}) {
+    closeWith(confirm);
+    const int won = std::max(stars.value_or(0), battle.stars());
+    show("stars", stars || won > 0);
+    showStars(won);
+
+    playEffect(battle.won() ? "sound/z22.mp3" : "sound/z23.mp3");
+    show("win", battle.won());
+    show("lost", !battle.won());
+    text("wallTarget", text(battle.attacked() ? "KV_BATTLE_GROUND.enemy" : "KV_BATTLE_GROUND.own"));
+    text("rewardTxt", text(battle.won() ? "KV_BATTLE_GOTTEN" : "KV_Lost"));
+    text("Exp", "+" + std::to_string(battle.experience()));
+    show("levelup", battle.own().general().addedlevel() > 0);
+    showLosses(battle);
+    showSpoils(battle);
+    tellGuide(GuideMoment::Special);
+    Config->dispather.send(battleAccounted);
+}
+
+Widget& BattleAccountWindow::getConfrimBtn() const { return get(confirm); }
+
+void BattleAccountWindow::showStars(int count) {
+    for (int i = 1; i <= std::min(count, mostStars); ++i)
+        root().after(betweenStars * static_cast<float>(i),
+                     [this, name = "star" + std::to_string(i) + "_Clone"] {
+                         show(name);
+                         EffectFactory::zoomIn(get(name));
+                     });
+}
+
+void BattleAccountWindow::showLosses(const ToldBattle& battle) {
+    int slot = 0;
+    for (const auto& [soldier, fallen] : battle.losses()) {
+        const std::string name = "bingzhong" + std::to_string(++slot);
+        show(name, bool(soldier));
+        if (!soldier) continue;
+        icon(name, IconsConfig::soldier(soldier.text("Icon")));
+        const View place = view(name);
+        place.text("bingname", fallen > 0 ? text("KV_Lost") + " " + std::to_string(fallen) : "");
+        place.text("bingname_Clone", fallen > 0 ? "" : text("KV_BATTLE_NO_LOSSES"));
+    }
+}
+
+void BattleAccountWindow::showSpoils(const ToldBattle& battle) {
+    const auto spoils = battle.spoils(mostSpoils);
+    show("resourceNTxt", spoils.empty());
+    for (size_t i = 0; i < mostSpoils; ++i) {
+        const std::string name = "food" + std::to_string(i + 1);
+        show(name, i < spoils.size());
+        if (i >= spoils.size()) continue;
+        const auto& [item, count] = spoils[i];
+        icon(name, item.smallIcon.empty() ? item.icon : item.smallIcon);
+        text(name + "/mingcheng", item.name + (battle.won() ? " +" : " -") + rnum(count));
+    }
+}
+
+}  // namespace korvalt

@@ -1,0 +1,95 @@
+#include "game/battle/Leader.h"
+
+#include <random>
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "base/Language.h"
+#include "game/general/GeneralCard.h"
+#include "state/ToldGeneral.h"
+
+namespace korvalt {
+namespace {
+
+using Record = pb::PB_BattleProfile;
+
+Leader leaderOf(const Record::General& told) {
+    General general = toldGeneral(told);
+    return {.name = general.name(),
+            .profession = general.profession(),
+            .quality = general.quality(),
+            .head = general.portrait(),
+            .portrait = general.picture(),
+            .level = general.level,
+            .attributes = {told.strengh(), told.agility(), told.intelligence(), told.durable()},
+            .general = std::move(general)};
+}
+
+std::string anyProfession() {
+    constexpr const char* professions[] = {"General_Mercenary",  "General_Knight", "General_Ranger",
+                                           "General_Hunter",     "General_Monks",  "General_Missionary",
+                                           "General_Blacksmith", "General_Guards"};
+    static std::mt19937 random{std::random_device()()};
+    return professions[std::uniform_int_distribution<size_t>(0, std::size(professions) - 1)(random)];
+}
+
+// The columns of towers and arenas begin with "Boss".
+Leader opponent(const Row& row) {
+    const bool boss = row.has("BossLevel");
+    const auto column = [&](const std::string& name) { return (boss ? "Boss" : "") + name; };
+    const auto attribute = [&](const char* name) {
+        return row.integer((boss ? "Boss" : "General") + std::string(name));
+    };
+    const std::string icon = row.text(column("Icon")), profession = row.text("PrefessionalName");
+    return {.name = text(row.text(column("Name"))),
+            .profession = text(profession.empty() ? anyProfession() : profession),
+            .quality = row.text(column("Quality")),
+            .head = icon.empty() ? "" : "icon/tubiao_touxiang/" + icon + ".png",
+            .portrait = icon.empty() ? "" : IconsConfig::portrait(icon),
+            .level = boss ? row.integer("BossLevel") : row.integer("Generallevel"),
+            .attributes = {attribute("Str"), attribute("Agi"), attribute("Int"), attribute("Dura")},
+            .general = {}};
+}
+
+}  // namespace
+
+Leader attackerOf(const Record& battle) { return leaderOf(battle.attacker().general()); }
+
+Leader defenderOf(const Record& battle, const BattleOccasion& occasion) {
+    const auto& info = battle.info();
+    Row row;
+    if (info.type() == Record::Arena && info.resid() != 0)
+        row = DBCManager->get("ArenaRobot", info.resid());
+    else if (occasion.activityFight != 0)
+        row = DBCManager->get("ActivityNPC", occasion.activityFight);
+    else if (occasion.towerLevel != 0)
+        row = DBCManager->get("EndlessTower", occasion.towerLevel);
+    else if (occasion.fightPoint != 0)
+        row = DBCManager->get("FightPointNPC",
+                              DBCManager->get("FightPoint", occasion.fightPoint).integer("Monster"));
+    if (row) return opponent(row);
+
+    Leader leader = leaderOf(battle.defender().general());
+    if (info.type() != Record::Res_Vs_Npc) return leader;
+    // Guards are as good as their resource point, and wear nothing.
+    if (const Row guarded = DBCManager->get("Resource", info.resid()))
+        leader.quality = guarded.text("Quality");
+    leader.general->worn.clear();
+    return leader;
+}
+
+void showLeader(const View& panel, const Leader& leader) {
+    panel.text("nameTxt", leader.name);
+    panel.text("Label_zhiye", leader.profession);
+    panel.text("levelTxt", std::to_string(leader.level));
+    panel.icon("icon", leader.head);
+    panel.show("ImageView_pinjie", !leader.quality.empty());
+    if (!leader.quality.empty())
+        panel.icon("ImageView_pinjie",
+                   IconsConfig::generalQuality(leader.quality, IconsConfig::QualityArt::Badge));
+    for (int place = 1; place <= General::places; ++place)
+        panel.show("jineng_" + std::to_string(place), leader.general.has_value());
+    if (leader.general) showEquipment(panel, *leader.general);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,234 @@
+#include "game/battle/SceneBattle.h"
+
+#include "base/Sound.h"
+#include "engine/Audio.h"
+#include "engine/Stage.h"
+#include "game/battle/BattleAccountWindow.h"
+#include "game/battle/Duel.h"
+#include "game/battle/testing/TestBattle.h"
+#include "game/testing/LordTest.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+namespace {
+
+class SceneBattleTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    SceneBattleTest() : LordTest(GetParam()) {
+        // So that the pictures show both languages.
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    // All arms on both sides, misses and critical blows, and some who fall.
+    static TestBattle greatBattle() {
+        TestBattle battle;
+        const int soldiers[] = {20004, 30003, 20002, 10005, 40004, 10001};
+        for (int slot = 0; slot < 6; ++slot) {
+            battle.attacker(slot, soldiers[slot], 1240 - 150 * slot);
+            battle.defender(slot, soldiers[5 - slot], 1015 - 120 * slot);
+        }
+        battle.round({{.slot = 0, .target = 0, .harm = 31800, .drop = 1015, .critical = true}});
+        battle.round({{.slot = 1, .target = 1, .harm = 0}});
+        battle.round({{.slot = 3, .target = 1, .harm = 960, .drop = 200}});
+        battle.round({{.slot = 4, .target = 0, .harm = 54, .drop = 3}});
+        battle.round({{.slot = 4, .target = 1, .harm = 25400, .drop = 695},
+                      {.slot = 4, .target = 4, .harm = 128800, .drop = 250, .critical = true}});
+        battle.round({{.slot = 2, .target = 2, .harm = 640, .drop = 30}});
+        battle.record.mutable_info()->set_star(2);
+        battle.record.mutable_addedexp()->set_attackeraddedexp(1250);
+        battle.record.mutable_attacker()->mutable_general()->set_addedlevel(1);
+        for (int type = 1; type <= 3; ++type) {
+            auto& moved = *battle.record.add_resource();
+            moved.set_type(static_cast<pb::SseResource::Type>(type));
+            moved.set_num(12'345 * type);
+        }
+        return battle;
+    }
+
+    // How many are left of a troop, such as "attacker2"; 0 when nobody stands there.
+    int left(const std::string& troop) const {
+        return pilot.sees(troop) ? std::stoi(View(pilot.get<Widget>(troop)).textOf("soilderPanel/count")) : 0;
+    }
+    void waitForResult() {
+        EXPECT_TRUE(pilot.until([] { return DialogManager->find<BattleAccountWindow>(); }, 60));
+    }
+
+    void picture(const std::string& what) {
+        pilot.picture("battle_" + what + "_" + std::to_string(GetParam().width));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, SceneBattleTest, allScreens(), screenName);
+
+TEST_P(SceneBattleTest, PlaysWhatTheServerHasTold) {
+    const engine::Audio& audio = engine::stage().audio();
+    int ended = 0;
+    const auto heard = Config->dispather.watch(updateFightInformation, [&] { ++ended; });
+    playGameBackMusic();
+    playBattle(greatBattle().record);
+    EXPECT_TRUE(audio.isPlaying("sound/battleMusic.mp3"));
+    pilot.wait(4);
+    picture("duel");
+    ASSERT_TRUE(pilot.until([&] { return pilot.get("skipBtn").visible(); }));
+    EXPECT_EQ(left("defender1"), 1015);
+    ASSERT_TRUE(pilot.until([&] { return left("defender1") == 0; }));
+    picture("fallen");
+    ASSERT_TRUE(pilot.until([&] { return left("defender2") == 695; }));
+    picture("arrows");
+    ASSERT_TRUE(pilot.until([&] { return left("defender5") == 285; }));
+    picture("stones");
+    waitForResult();
+    EXPECT_EQ(left("attacker1"), 1237);
+    EXPECT_EQ(left("attacker3"), 910);
+    EXPECT_EQ(left("defender2"), 0);
+    EXPECT_FALSE(audio.isPlaying("sound/battleMusic.mp3"));
+    pilot.wait(2);
+    picture("result");
+    EXPECT_EQ(ended, 0);
+    pilot.tap("qudingButton");
+    pilot.wait(0.1f);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(DialogManager->getActivityDialog());
+    EXPECT_TRUE(audio.isPlaying("sound/cityGround.mp3"));
+}
+
+class BattleTest : public LordTest {
+protected:
+    void playToTheEnd(const pb::PB_BattleProfile& battle, const BattleOccasion& occasion = {}) {
+        playBattle(battle, occasion);
+        EXPECT_TRUE(pilot.until([] { return DialogManager->find<BattleAccountWindow>(); }, 60));
+    }
+};
+
+// Records come from outside.
+TEST_F(BattleTest, PassesOverWhatThereIsNot) {
+    playToTheEnd({});
+    TestBattle battle;
+    battle.attacker(0, 20001, 100);
+    battle.attacker(1, 123, 100);
+    battle.defender(0, 10001, 100);
+    battle.defender(1, 40001, 100);
+    battle.round({{.slot = 1, .target = 0, .harm = 10, .drop = 10}});  // no such soldiers
+    battle.round({{.slot = -1, .target = 0, .harm = 10, .drop = 10}});
+    battle.round({{.slot = 0, .target = 0, .harm = 10, .drop = 900}});
+    battle.round({{.slot = 0, .target = 0, .harm = 10, .drop = 10}});  // has fallen
+    battle.round({{.slot = 0, .target = 0, .harm = 10, .drop = 10}, {.slot = 0, .target = 9, .harm = 1}});
+    battle.round({});
+    battle.round({{.slot = 0, .target = 1, .harm = 10, .drop = 25}});
+    battle.record.mutable_info()->set_star(9);
+    battle.record.add_resource()->set_num(5);
+    battle.record.add_reward()->set_type(pb::PB_Item::Prop);
+    playToTheEnd(battle.record);
+    EXPECT_FALSE(pilot.sees("defender1"));
+    EXPECT_EQ(View(pilot.get<Widget>("defender2")).textOf("soilderPanel/count"), "75");
+    EXPECT_TRUE(pilot.sees("resourceNTxt"));
+}
+
+TEST_F(BattleTest, EndsOnceHoweverThePlayerLeavesIt) {
+    TestBattle battle;
+    battle.attacker(0, 20001, 100);
+    battle.defender(0, 20001, 100);
+    for (int i = 0; i < 20; ++i) battle.round({{.slot = 0, .target = 0, .harm = 10, .drop = 1}});
+    int ended = 0;
+    const auto heard = Config->dispather.watch(updateFightInformation, [&] { ++ended; });
+
+    playBattle(battle.record);
+    ASSERT_TRUE(pilot.until([&] { return pilot.sees("skipBtn"); }));
+    pilot.wait(1);
+    pilot.tap("skipBtn");
+    EXPECT_TRUE(DialogManager->find<BattleAccountWindow>());
+    pilot.wait(8);
+    pilot.tap("qudingButton");
+    pilot.wait(3);
+    EXPECT_FALSE(DialogManager->getActivityDialog()) << "one result is enough";
+    EXPECT_EQ(ended, 1);
+
+    // A new login, at any moment.
+    for (const float seconds : {0.2f, 1.2f, 2.2f, 4.f, 9.f}) {
+        playBattle(battle.record);
+        pilot.wait(seconds);
+        DialogManager->closeAllAndKillQueue();
+        pilot.wait(5);
+        EXPECT_FALSE(DialogManager->getActivityDialog());
+    }
+    EXPECT_EQ(ended, 6);
+}
+
+TEST_F(BattleTest, IsToldFromTheSideOfWhoeverSharesIt) {
+    TestBattle battle;
+    battle.attacker(0, 20001, 100);
+    battle.defender(0, 10001, 50);
+    battle.round({{.slot = 0, .target = 0, .harm = 10, .drop = 50}});
+    auto& record = battle.record;
+    record.mutable_addedexp()->set_attackeraddedexp(70);
+    record.mutable_addedexp()->set_defenderaddedexp(7);
+    record.mutable_attacker()->mutable_player()->set_uid("friend");
+    auto& food = *record.add_resource();
+    food.set_type(pb::SseResource::FOOD);
+    food.set_num(900);
+    record.add_reward()->set_type(pb::PB_Item::Gem);
+    record.mutable_reward(0)->set_num(3);
+
+    struct {
+        const char *sharer, *result, *food, *experience;
+        int spoils, fallen;
+    } const cases[] = {{"friend", "win", "+900", "+70", 2, 0},
+                       {"neighbour", "lost", "-900", "+7", 1, 50},
+                       {"", "lost", "-900", "+7", 1, 50}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.sharer);
+        const ToldBattle told(record, each.sharer);
+        EXPECT_EQ(told.spoils(5).size(), each.spoils);
+        EXPECT_EQ(told.losses()[0].fallen, each.fallen);
+        auto& window = open<BattleAccountWindow>(told);
+        EXPECT_TRUE(window.get(each.result).visible());
+        EXPECT_THAT(window.textOf("food1/mingcheng"), testing::EndsWith(each.food));
+        EXPECT_EQ(window.textOf("Exp"), each.experience);
+        window.close();
+    }
+}
+
+TEST_F(BattleTest, ShowsWhoLeadsTheArmies) {
+    TestBattle battle;
+    battle.record.mutable_defender()->mutable_player()->set_vip(0);
+    pb::PB_BattleProfile guarded = battle.record, robot = battle.record;
+    guarded.mutable_info()->set_type(pb::PB_BattleProfile::Res_Vs_Npc);
+    guarded.mutable_info()->set_resid(1);
+    guarded.mutable_defender()->mutable_player()->clear_uid();
+    robot.mutable_info()->set_type(pb::PB_BattleProfile::Arena);
+    robot.mutable_info()->set_resid(1);
+    const std::string own = "VIP" + std::to_string(Player->vipLevel());
+    struct {
+        const pb::PB_BattleProfile& battle;
+        BattleOccasion occasion;
+        std::string name, left, right;
+    } const cases[] = {
+        {battle.record, {}, "Bram Hammond", own, "VIP0"},
+        {battle.record, {.sharer = Config->uid()}, "Bram Hammond", "VIP3", "VIP0"},
+        {guarded, {}, "Bram Hammond", own, ""},
+        {robot, {}, text(DBCManager->get("ArenaRobot", 1).text("BossName")), own, ""},
+        {battle.record,
+         {.towerLevel = 3},
+         text(DBCManager->get("EndlessTower", 3).text("BossName")),
+         own,
+         ""},
+    };
+    for (const auto& each : cases) {
+        playBattle(each.battle, each.occasion);
+        pilot.wait(2);
+        EXPECT_EQ(View(pilot.get<Widget>("rightPanel")).textOf("nameTxt"), each.name);
+        EXPECT_EQ(View(pilot.get<Widget>("leftPanel")).textOf("vipTxt"), each.left);
+        EXPECT_EQ(View(pilot.get<Widget>("rightPanel")).textOf("vipTxt"), each.right);
+    }
+}
+
+TEST(DuelTest, CountsMarks) {
+    struct {
+        int own, other, marks;
+    } const cases[] = {{100, 100, 0}, {99, 100, 0},  {149, 100, 1}, {150, 100, 2}, {299, 100, 2},
+                       {300, 100, 3}, {999, 100, 3}, {1, 0, 3},     {0, 0, 0}};
+    for (const auto& each : cases) EXPECT_EQ(marksOf(each.own, each.other), each.marks) << each.own;
+}
+
+}  // namespace
+}  // namespace korvalt

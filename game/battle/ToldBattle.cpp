@@ -1,0 +1,49 @@
+#include "game/battle/ToldBattle.h"
+
+#include <algorithm>
+
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "state/ToldRewards.h"
+
+namespace korvalt {
+
+ToldBattle::ToldBattle(const Record& battle, const std::string& sharer)
+    : battle_(battle),
+      attacked_(battle.attacker().player().uid() == (sharer.empty() ? Config->uid() : sharer)) {}
+
+int ToldBattle::experience() const {
+    const auto& gained = battle_.addedexp();
+    return attacked_ ? gained.attackeraddedexp() : gained.defenderaddedexp();
+}
+
+std::array<ToldBattle::Loss, 6> ToldBattle::losses() const {
+    std::array<Loss, 6> losses;
+    const Record::Force& army = own();
+    for (int slot = 0; slot < std::min<int>(losses.size(), army.soilderover_size()); ++slot) {
+        const auto& left = army.soilderover(slot);
+        const int before = slot < army.soilder_size() ? army.soilder(slot).num() : 0;
+        losses[slot] = {DBCManager->get("Soilder", left.index()), std::max(0, before - left.num())};
+    }
+    return losses;
+}
+
+std::vector<ToldBattle::Spoil> ToldBattle::spoils(size_t most) const {
+    std::vector<Reward> rewards;
+    for (const auto& moved : battle_.resource())
+        rewards.push_back({moved.has_type() ? RewardType::Resource : RewardType::Invalid,
+                           std::to_string(moved.type()), static_cast<double>(moved.num())});
+    if (won() || battle_.info().type() == Record::Arena)
+        for (Reward& reward : toldRewards(battle_.reward())) rewards.push_back(std::move(reward));
+    rewards.resize(std::min(rewards.size(), most));
+
+    std::vector<Spoil> spoils;
+    for (const Reward& reward : rewards) {
+        if (reward.type == RewardType::Invalid) continue;
+        RawItem item = Player->getRawItem(reward.type, reward.index);
+        if (!item.name.empty()) spoils.push_back({std::move(item), reward.count});
+    }
+    return spoils;
+}
+
+}  // namespace korvalt

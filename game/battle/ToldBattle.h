@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "base/Table.h"
+#include "protocol/battle.pb.h"
+#include "ui/Player.h"
+
+namespace korvalt {
+
+// A battle as one side saw it: the player's own, or that of whoever shares a report with him. All that is
+// told of the battle, who won, what it brought and what it cost, is told from there.
+//     const ToldBattle told(battle, sharer);
+class ToldBattle {
+public:
+    using Record = pb::PB_BattleProfile;
+
+    // The record must outlive it.
+    explicit ToldBattle(const Record& battle, const std::string& sharer = {});
+
+    bool attacked() const { return attacked_; }
+    bool won() const { return attacked_ == battle_.info().attackerwin(); }
+    const Record::Force& own() const { return attacked_ ? battle_.attacker() : battle_.defender(); }
+    const Record::Force& enemy() const { return attacked_ ? battle_.defender() : battle_.attacker(); }
+    // Of three, where it has won by attack.
+    int stars() const { return attacked_ && won() ? battle_.info().star() : 0; }
+    // What its general has learned.
+    int experience() const;
+
+    struct Loss {
+        Row soldier;  // empty where nobody stood
+        int fallen = 0;
+    };
+    // By the six slots of its army.
+    std::array<Loss, 6> losses() const;
+
+    struct Spoil {
+        RawItem item;
+        double count = 0;
+    };
+    // What it has won, or lost to the enemy. Of a long list only the first ones are looked at.
+    std::vector<Spoil> spoils(size_t most) const;
+
+private:
+    const Record& battle_;
+    bool attacked_;
+};
+
+}  // namespace korvalt
