@@ -4,7 +4,7 @@
 
 #include "host/Files.h"
 #include "host/Log.h"
-#include "server/Server.h"
+#include "server/Serve.h"
 
 int main(int argc, char** argv) {
     korvalt::server::Settings settings;
@@ -14,13 +14,19 @@ int main(int argc, char** argv) {
     sigemptyset(&stop);
     sigaddset(&stop, SIGINT);
     sigaddset(&stop, SIGTERM);
+    sigaddset(&stop, SIGHUP);
     pthread_sigmask(SIG_BLOCK, &stop, nullptr);  // also for the threads that begin now
     try {
         if (!host::openFolders(settings.data, settings.home)) return 1;
-        const korvalt::server::Server server(settings);
-        std::cout << "korvalt-server listens on http://127.0.0.1:" << server.port() << "/" << std::endl;
-        int signal;
-        sigwait(&stop, &signal);
+        korvalt::server::serve(
+            settings,
+            [](const std::string& address) {
+                std::cout << "korvalt-server listens on " << address << std::endl;
+            },
+            [&] {
+                int signal;
+                sigwait(&stop, &signal);
+            });
     } catch (const std::exception& error) {
         std::cerr << "korvalt-server: " << error.what() << '\n';
         return 1;

@@ -1,0 +1,70 @@
+#include "server/Serve.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
+
+#include "host/testing/TestFolders.h"
+#include "server/testing/Client.h"
+
+namespace korvalt::server {
+namespace {
+
+// One of the programs that want a server, until it is told to end.
+class Program {
+public:
+    Program() {
+        for (auto& ends : {&told_, &ending_}) EXPECT_EQ(pipe(ends->data()), 0);
+        process_ = fork();
+        if (process_ != 0) {
+            char letter;
+            close(told_[1]);
+            while (read(told_[0], &letter, 1) == 1 && letter != '\n') address += letter;
+            return;
+        }
+        Settings settings;
+        settings.port = 0;
+        serve(
+            settings,
+            [&](const std::string& address) {
+                (void)!write(told_[1], (address + "\n").data(), address.size() + 1);
+            },
+            [&] {
+                char end;
+                (void)!read(ending_[0], &end, 1);
+            });
+        _exit(0);
+    }
+    void end() { EXPECT_EQ(write(ending_[1], "!", 1), 1); }
+    bool isOver() const { return waitpid(process_, nullptr, WNOHANG) == process_; }
+
+    std::string address;
+
+private:
+    std::array<int, 2> told_, ending_;
+    pid_t process_;
+};
+
+TEST(ServeTest, ProgramsOnTheSameFilesShareOneServerUntilTheLastHasLeft) {
+    const host::TestFolders folders;
+    Program first, second;
+    EXPECT_NE(first.address, "");
+    EXPECT_EQ(second.address, first.address);
+    first.end();
+    const auto answer = [&] { return Client(first.address).ask("index.game", {{"mac", "1"}})["ret"]; };
+    EXPECT_FALSE(host::waitUntil([&] { return first.isOver(); }, std::chrono::seconds(1)))
+        << "the second plays on";
+    EXPECT_EQ(answer(), 0);
+    second.end();
+    EXPECT_TRUE(host::waitUntil([&] { return second.isOver(); }));
+    EXPECT_TRUE(host::waitUntil([&] { return first.isOver(); }));
+    Program third;
+    EXPECT_NE(third.address, "");
+    third.end();
+    EXPECT_TRUE(host::waitUntil([&] { return third.isOver(); }));
+}
+
+}  // namespace
+}  // namespace korvalt::server
