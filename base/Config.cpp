@@ -22,7 +22,6 @@ void SharedState::restoreOriginal() {
     mx = my = attackPx = attackPy = 0;
     attackUid.clear();
     attackTarget = TargetKind::City;
-    detectedBool = false;
     guideStep.reset();
 }
 

@@ -39,8 +39,6 @@ public:
     int attackPx = 0, attackPy = 0;
     std::string attackUid;
     TargetKind attackTarget = TargetKind::City;
-    // The player has sent a scout: the report opens by itself when it comes.
-    bool detectedBool = false;
     // The one that is on the screen. The guide sets it; what it points at then leaves out all else.
     std::optional<GuideStep> guideStep;
 

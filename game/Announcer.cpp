@@ -12,6 +12,7 @@
 #include "game/city/LevelUp.h"
 #include "game/lord/PrestigeUpgradePanel.h"
 #include "game/mail/Mails.h"
+#include "game/main/MainScreen.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "net/Transport.h"
 #include "protocol/attack.pb.h"
@@ -19,6 +20,7 @@
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
 #include "protocol/technology.pb.h"
+#include "protocol/world.pb.h"
 #include "state/CityData.h"
 #include "state/CityRes.h"
 #include "state/MailData.h"
@@ -89,6 +91,14 @@ Announcements::Announcements() {
         if (answer.result() != 0) return;
         used_ = DBCManager->get("Prop", answer.index());
         tell(text("KV_USE_PROP_SUCCESS", text(used_.text("Name"))));
+    }));
+    hold(Transport->on<pb::SseMarchRelocate>([](const pb::SseMarchRelocate& answer) {
+        if (answer.result() != 0) return;
+        // The map shows it too, unless the new place lies far away.
+        if (Ui->isInWorld())
+            tell(text("KV_Relocate_Success", answer.x(), answer.y()));
+        else
+            AlertMsg->showDialog({"KV_Relocate_Success", answer.x(), answer.y()});
     }));
     watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
     watch(UserData->risen, PrestigeUpgradePanel::showPopUp);

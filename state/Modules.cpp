@@ -4,6 +4,7 @@
 #include "state/BuffData.h"
 #include "state/ChargeData.h"
 #include "state/CityData.h"
+#include "state/CollectData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
 #include "state/MailData.h"
@@ -32,6 +33,7 @@ void makeStateModules(Modules& modules) {
     modules.make(EquipData);
     modules.make(BattleData);
     modules.make(WorldData);
+    modules.make(CollectData);
     modules.make(GeneralData);
     modules.make(BuffData);
     modules.make(StorageData);

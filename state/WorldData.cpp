@@ -10,7 +10,8 @@
 namespace korvalt {
 namespace {
 
-// Each place has its own order.
+// Of the orders: each place has one of its own, and the player's city has one.
+constexpr int moving = -1;
 int keyOf(Tile tile) { return tile.y * WorldModel::size + tile.x; }
 
 }  // namespace
@@ -102,30 +103,30 @@ void WorldModel::askForLord(Tile city) {
     Transport->Send(request);
 }
 
+void WorldModel::askForBoss(Tile tile) {
+    pb::SceWorldBossLoad request;
+    request.set_x(tile.x);
+    request.set_y(tile.y);
+    Transport->Send(request);
+}
+
 bool WorldModel::scout(const WorldTarget& target) {
     Config->attackUid = target.uid;
-    const auto send = [&](const auto& request) {
-        const bool sent = orders.send(request, keyOf(target.tile));
-        Config->detectedBool |= sent;
-        return sent;
-    };
-    if (target.isCity()) {
-        pb::SceDetectUserCity request;
-        request.set_uid(target.uid);
+    const auto send = [&](auto request) {
         request.set_x(target.tile.x);
         request.set_y(target.tile.y);
-        return send(request);
-    }
-    pb::SceDetectBattleGrid request;
-    request.set_x(target.tile.x);
-    request.set_y(target.tile.y);
+        return orders.send(request, keyOf(target.tile));
+    };
+    if (!target.isCity()) return send(pb::SceDetectBattleGrid());
+    pb::SceDetectUserCity request;
+    request.set_uid(target.uid);
     return send(request);
 }
 
 bool WorldModel::relocate() {
     pb::SceMarchRelocate request;
     request.set_rand(true);
-    return orders.send(request);
+    return orders.send(request, moving);
 }
 
 bool WorldModel::relocate(Tile tile) {
@@ -133,7 +134,7 @@ bool WorldModel::relocate(Tile tile) {
     request.set_rand(false);
     request.set_x(tile.x);
     request.set_y(tile.y);
-    return orders.send(request);
+    return orders.send(request, moving);
 }
 
 }  // namespace korvalt

@@ -5,6 +5,7 @@
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
+#include "game/world/Relocation.h"
 #include "state/ShopData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Price.h"
@@ -23,7 +24,7 @@ int neededOf(int item) { return item == BagModel::smallPumpkin ? 3 : item == Bag
 // What the item does belongs to a part of the game that isn't there yet.
 bool opensLater(const Row& prop) {
     const int item = prop.integer("Id");
-    return item == BagModel::relocateAnywhere || neededOf(item) > 1 || prop.integer("type") == starStones;
+    return neededOf(item) > 1 || prop.integer("type") == starStones;
 }
 
 void showItem(const ListRow& row, const Row& prop, bool isOffer) {
@@ -87,6 +88,8 @@ void ItemWindow::use(const Row& prop) {
         return AlertMsg->showFloatMsg(text("Prop_describe_" + std::to_string(item)));
     if (item == BagModel::rename) {
         openWindow("PropChangeName");
+    } else if (item == BagModel::relocateAnywhere) {
+        Relocate();
     } else if (opensLater(prop)) {
         AlertMsg->showFloatMsg(text("KV_UNOPENED"));
     } else {

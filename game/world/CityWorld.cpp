@@ -5,9 +5,13 @@
 
 #include "engine/Stage.h"
 #include "game/main/MainScreen.h"
+#include "game/world/CityPopup.h"
 #include "host/Clock.h"
 #include "net/Transport.h"
 #include "state/BattleData.h"
+#include "state/CollectData.h"
+#include "ui/AlertMsg.h"
+#include "ui/DialogManager.h"
 #include "ui/Layers.h"
 
 namespace korvalt {
@@ -24,7 +28,6 @@ constexpr int columns = 5;
 // Where on the screen the place lies that is gone to.
 constexpr float heightOfTarget = 0.35f;
 
-constexpr float topBar = 100;
 constexpr double betweenTaps = 1000;  // milliseconds
 constexpr float strays = 10;          // a finger that taps
 
@@ -65,6 +68,7 @@ CityWorld::CityWorld() {
     watch(WorldData->told, [this] {
         showLand();
         placeMarker();
+        missVisited();
         Config->dispather.send(battleFieldFinish);
     });
     watch(BattleData->changed, [this] { followCity(); });
@@ -77,6 +81,13 @@ CityWorld::CityWorld() {
 }
 
 CityWorld* CityWorld::getWorld() { return (*Layers)[Layer::Bottom].find<CityWorld>(sceneName); }
+
+Rect CityWorld::frameOf(Tile tile) const {
+    const LandObject* object = WorldData->at(tile);
+    const Vec2 corner = cornerOf(object ? placeOf(*object) : tile) - camera_;
+    const float tiles = object && isLarge(*object) ? 2 : 1;
+    return {corner.x, corner.y, tileWidth * tiles, tileHeight * tiles};
+}
 
 int CityWorld::rows() const { return static_cast<int>(std::ceil(size().height / tileHeight)); }
 
@@ -122,6 +133,20 @@ void CityWorld::cameraOrignTarget(Tile tile, bool anew) {
     moveCamera(cornerOf({tile.x - columns / 2, tile.y - below}));
     mark(tile);
     look(anew);
+}
+
+void CityWorld::visit(const WorldTarget& target) {
+    cameraOrignTarget(target.tile, true);
+    visited_ = target;
+}
+
+void CityWorld::missVisited() {
+    const auto visited = std::exchange(visited_, {});
+    if (!visited || !visited->isCity() || !WorldData->area().contains(visited->tile)) return;
+    const LandObject* object = WorldData->at(visited->tile);
+    if (object && object->type() == pb::SseBattleField::CITY && object->uid() == visited->uid) return;
+    CollectData->gray(visited->uid);
+    AlertMsg->showDialog("KV_Relocate_Yet");
 }
 
 void CityWorld::look(bool anew) {
@@ -181,7 +206,19 @@ void CityWorld::tap(Vec2 point) {
     if (now < nextTap_ || point.y > size().height - topBar) return;
     nextTap_ = now + betweenTaps;
     const Vec2 place = camera_ + point;
-    mark({tileAt(place.x, tileWidth), tileAt(place.y, tileHeight)});
+    const Tile tile{tileAt(place.x, tileWidth), tileAt(place.y, tileHeight)};
+    if (!WorldModel::contains(tile)) return;
+    const LandObject* object = WorldData->at(tile);
+    if (object && object->type() == pb::SseBattleField::LANDSCAPE) return;
+    mark(tile);
+    if (!object)
+        open<EmptyTilePopup>(tile);
+    else if (object->type() == pb::SseBattleField::RESOURCE)
+        open<ResourcePointPopup>(*object);
+    else if (object->type() == pb::SseBattleField::CITY)
+        open<CityPopup>(*object);
+    else
+        WorldData->askForBoss(tile);
 }
 
 }  // namespace korvalt

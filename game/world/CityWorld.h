@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "base/Watcher.h"
 #include "engine/Mosaic.h"
 #include "engine/Widget.h"
@@ -21,11 +23,17 @@ public:
     // Goes there, or to the player's own city, and marks it. Asks the server anew if need be, or always.
     void cameraOrignTarget(Tile tile, bool anew = false);
     void cameraOrignTarget() { cameraOrignTarget({Config->mx, Config->my}); }
+    // Goes to what the player has marked. A lord who isn't there any more has moved away.
+    void visit(const WorldTarget& target);
     // The flags with the levels of cities and resource points.
     void visibleLevel(bool shown) { land_->showLevels(shown); }
 
     // The place of the world in the lower left corner of the screen.
     engine::Vec2 camera() const { return camera_; }
+    // Where on the screen that is which stands on the tile.
+    engine::Rect frameOf(Tile tile) const;
+    // The room that the bar above the map takes.
+    static constexpr float topBar = 100;
 
     void setSize(engine::Size size) override;
     bool takesOver(const engine::Touch& touch) override;
@@ -42,6 +50,7 @@ private:
     void mark(Tile tile);
     void placeMarker();
     void followCity();
+    void missVisited();
     void tap(engine::Vec2 point);
 
     engine::Vec2 camera_;
@@ -52,6 +61,7 @@ private:
     MarchLines* marches_;
     TileArea shown_;
     Tile home_, marked_;
+    std::optional<WorldTarget> visited_;  // until the server has told of the place
     double nextTap_ = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "game/world/CityWorld.h"
 
+#include "game/world/QGAlert.h"
 #include "game/world/testing/WorldTest.h"
 
 namespace korvalt {
@@ -27,6 +28,38 @@ TEST_P(CityWorldTest, ShowsTheLand) {
     tellLand(land);
     pilot.wait(3);
     pilot.picture("world_" + std::to_string(GetParam().width));
+}
+
+TEST_P(CityWorldTest, Popups) {
+    if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    tellLand({"x: 40 y: 12 type: CITY uid: '7' name: 'Ravenmoor' level: 24",
+              "x: 41 y: 14 type: CITY uid: '8' name: 'Thornwick' level: 15 protect: true",
+              "x: 39 y: 11 type: RESOURCE res: 4035"});
+    const auto shot = [&](Tile tile, const std::string& name) {
+        pilot.wait(1.1f);
+        pilot.tap(pointOf(tile));
+        if (name == "enemy") {
+            pb::SseBattleGrid lord;
+            lord.set_x(tile.x);
+            lord.set_y(tile.y);
+            lord.set_username("Thornwick");
+            lord.set_userlevel(15);
+            lord.set_userpower(1234567);
+            lord.set_protect(true);
+            lord.set_userunionname("Thorn Pact");
+            server.send(lord);
+        }
+        pilot.wait(1);
+        pilot.picture("tile_" + name + "_" + std::to_string(GetParam().width));
+        pilot.tap("Button_guanbix");
+    };
+    shot({40, 12}, "own");
+    shot({41, 14}, "enemy");
+    shot({39, 11}, "point");
+    shot({41, 12}, "free");
+    open<QGAlert>([] {});
+    pilot.wait(1);
+    pilot.picture("tile_horn_" + std::to_string(GetParam().width));
 }
 
 }  // namespace

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+
+#include "game/march/WarTarget.h"
+#include "game/world/TilePopup.h"
+
+namespace korvalt {
+
+// A lord's city, the player's own too. What the map doesn't know of him the server tells a moment later.
+class CityPopup : public TilePopup {
+public:
+    explicit CityPopup(const LandObject& city);
+
+private:
+    void tell(const pb::SseBattleGrid& lord);
+    void showProtection();
+    bool isProtected() const;
+    void attack();
+    void help();
+
+    const LandObject city_;
+    const WorldTarget target_;
+    std::optional<pb::SseBattleGrid> lord_;
+};
+
+}  // namespace korvalt

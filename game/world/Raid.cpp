@@ -1,0 +1,25 @@
+#include "game/world/Raid.h"
+
+#include "base/Config.h"
+#include "game/march/Army2War.h"
+#include "state/ResourceData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+
+void offerScout(const WorldTarget& target) {
+    const int cost = target.scoutCost();
+    if (ResourceData->value(Resource::Gold) < cost)
+        return void(AlertMsg->showDialog("KV_EQUIP_ENHANCE_TIP3"));
+    AlertMsg->showDialog({"KV_Cast_Coin_ToFind", cost}, {.ok = [target] { WorldData->scout(target); }});
+}
+
+void raid(const WorldTarget& target, const WarTarget& how) {
+    Config->attackPx = target.tile.x;
+    Config->attackPy = target.tile.y;
+    Config->attackUid = target.uid;
+    Config->attackTarget = target.isCity() ? TargetKind::City : TargetKind::Resource;
+    Army2War::create(how);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,110 @@
+#include "game/world/TilePopup.h"
+
+#include <utility>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "game/world/CityWorld.h"
+#include "game/world/Raid.h"
+#include "game/world/Relocation.h"
+#include "state/BattleData.h"
+#include "state/CollectData.h"
+#include "state/StorageData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* card = "contentPanel";
+// From the tile to the card: the name of a city hangs below it.
+constexpr float gap = 20;
+
+}  // namespace
+
+TilePopup::TilePopup(std::string_view layout, Tile tile)
+    : Dialog(layout, {.veil = false, .tapCloses = true}), tile_(tile) {
+    closeWith("Button_guanbix");
+}
+
+void TilePopup::postInit() {
+    const CityWorld* world = CityWorld::getWorld();
+    if (!world) return;
+    const engine::Rect tile = world->frameOf(tile_);
+    Widget& box = get(card);
+    const float height = box.size().height, above = tile.top() + gap;
+    const bool fits = above + height < root().size().height - CityWorld::topBar;
+    const float low = fits ? above : std::max(gap, tile.y - gap - height);
+    box.setPosition(box.position().x, low + height * box.anchor().y);
+}
+
+void TilePopup::onAction(std::string_view button, std::function<void()> action) {
+    onSafeClick(button, [this, action = std::move(action)] {
+        // The card may be gone when a box or a window opens.
+        const auto kept = action;
+        close();
+        kept();
+    });
+}
+
+void TilePopup::markWith(std::string_view button, const WorldTarget& target) {
+    onAction(button, [target] {
+        CollectData->add(target);
+        AlertMsg->showFloatMsg(text("KV_Collect_Success"));
+    });
+}
+
+void TilePopup::spread(std::string_view panel) const {
+    Widget& row = get(panel);
+    std::vector<Widget*> shown;
+    for (const auto& child : row.children())
+        if (auto* widget = dynamic_cast<Widget*>(child.get()); widget && widget->visible())
+            shown.push_back(widget);
+    const float step = row.size().width / static_cast<float>(shown.size());
+    float middle = step / 2;
+    for (Widget* widget : shown) {
+        widget->setPosition(middle + (widget->anchor().x - 0.5f) * widget->size().width,
+                            widget->position().y);
+        middle += step;
+    }
+}
+
+std::string coordinate(Tile tile) { return text("KV_Coordinate", tile.x, tile.y); }
+
+std::string titleOf(const WorldTarget& target) {
+    if (target.isCity()) return text("KV_World_Lord", target.name, target.level);
+    const int type = DBCManager->get("Resource", target.res).integer("Type");
+    return text("KV_MAIL_PLACE", text(worldResource(type)), target.level);
+}
+
+EmptyTilePopup::EmptyTilePopup(Tile tile) : TilePopup("sec_qiancheng", tile) {
+    text("Label_dengji", text("KV_EmptyEarth"));
+    text("Label_mengzhu", coordinate(tile));
+    text("Label_mengzhu_Clone_Clone", text(DBCManager->get("Prop", BagModel::relocateHere).text("Name")));
+    text("TextButton_gongji", text("KV_Relocate_LBL"));
+    onAction("TextButton_gongji", [tile] { offerRelocation(tile); });
+    watch(StorageData->changed, [this] { refresh(); });
+    watch(BattleData->changed, [this] { refresh(); });
+    refresh();
+}
+
+void EmptyTilePopup::refresh() {
+    const int items = StorageData->count(BagModel::relocateHere);
+    text("Label_mengzhu_Clone_Clone_Clone", std::to_string(items));
+    text("Label_shuoming", items > 0 && !mayRelocate() ? text("KV_QIANCHEN_ERROR") : std::string());
+    enable("TextButton_gongji", items > 0 && mayRelocate());
+}
+
+ResourcePointPopup::ResourcePointPopup(const LandObject& point) : TilePopup("2ji_yedi_xnxi", placeOf(point)) {
+    const WorldTarget target = targetOf(point);
+    text("Label_dengji", titleOf(target));
+    text("Label_mengzhu_Clone_Clone", coordinate(target.tile));
+    const bool own = target.uid == Config->uid();
+    enable("TextButton_zhencha", !own);
+    enable("TextButton_gongji", !own);
+    onAction("TextButton_zhencha", [target] { offerScout(target); });
+    onAction("TextButton_gongji", [target] { raid(target); });
+    markWith("TextButton_shoucang", target);
+}
+
+}  // namespace korvalt

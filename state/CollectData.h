@@ -1,0 +1,49 @@
+#pragma once
+
+#include <map>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "base/Module.h"
+#include "state/WorldData.h"
+
+namespace korvalt {
+
+// What the player has marked on the world map. The device keeps it.
+class MarkModel : public Watcher {
+public:
+    struct Mark {
+        WorldTarget target;
+        bool enabled = true;  // false: the lord has moved away
+    };
+
+    MarkModel();
+
+    std::vector<Mark> cities() { return list(true); }
+    std::vector<Mark> resourcePoints() { return list(false); }
+    // In place of what was marked there.
+    void add(const WorldTarget& target);
+    void remove(const WorldTarget& target);
+    // The lord of that uid is no longer where he was.
+    void gray(std::string_view uid);
+
+    Signal<> changed;
+
+    void restoreOriginal();
+
+private:
+    using Key = std::pair<bool, Tile>;  // whether it is a city
+    static Key keyOf(const WorldTarget& target) { return {target.isCity(), target.tile}; }
+
+    std::vector<Mark> list(bool cities);
+    void load();
+    void write();
+
+    std::map<Key, Mark> marks_;
+    bool isLoaded_ = false;
+};
+
+inline constinit Module<MarkModel> CollectData;
+
+}  // namespace korvalt
