@@ -8,6 +8,7 @@
 #include "game/equipment/EquipWindow.h"
 #include "server/Lists.h"
 #include "server/rules/Equipment.h"
+#include "server/rules/Mail.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -296,6 +297,20 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
     };
     order({"enhance", with(spare, anvil), "enhance_btn",
            [](const Player& ada) { return -ada.equipment().equipment_size() / 3; }});
+
+    const auto gifted = [](Player& ada) {
+        auto& gift = *server::write(ada, pb::PB_Mail::SystemText).mutable_systemtext();
+        gift.add_item()->set_type(pb::PB_Item::Gem);
+        gift.set_take(false);
+    };
+    const auto letter = [&] {
+        openWindow("SingleMailwindow", {.letter = MailData->mails(Mailbox::Letters).front()->id()});
+        road.waitFor("fujian/shanchuyoujian");
+    };
+    order({"take", with(gifted, letter), "fujian/shanchuyoujian", [](const Player& ada) {
+               return std::ranges::count_if(ada.letter(),
+                                            [](const auto& letter) { return letter.systemtext().take(); });
+           }});
 
     order({"gems", [&] { show("ChargeWindow", "btnBuy"); }, "btnBuy",
            [](const Player& ada) { return ada.vip().totalbuy() / 50; }});

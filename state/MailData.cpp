@@ -65,6 +65,8 @@ MailModel::MailModel() {
     watch(Transport->ended, [this] {
         knowsMissed_ = false;
         sending_.clear();
+        // Whether they were taken, the letters tell themselves.
+        for (const int id : taking_) newest_ = std::min(newest_, id - 1);
         taking_.clear();
     });
 }

@@ -137,6 +137,12 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     EXPECT_EQ(server.said, "maxId: 1") << "the device may not know that they were taken";
     answer(0);
     EXPECT_EQ(left(), "-x-");
+    MailData->take(2);
+    server.close();
+    Transport->Connect("localhost", "1", "a");
+    Config->dispather.send(stateComing);
+    server.open();
+    EXPECT_EQ(server.said, "maxId: 1") << "the answer was lost";
     enter();
     EXPECT_FALSE(hasItems(*MailData->find(1)));
 }

@@ -17,6 +17,7 @@
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
+#include "state/MailData.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
@@ -87,6 +88,8 @@ inline Knowledge knownToTheClient() {
         facts.say("item", held.prop.integer("Id"), held.count);
     for (const Buff& buff : BuffData->active())
         facts.say("buff", static_cast<int>(buff.type), buff.effect, buff.expires);
+    for (const Mail& mail : MailData->mails(Mailbox::Letters))
+        if (mail->systemtext().item_size() > 0) facts.say("gift", mail->id(), hasItems(*mail));
     return facts;
 }
 
@@ -135,6 +138,7 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     for (const auto& item : player.prop().prop()) facts.say("item", item.index(), item.num());
     for (const auto& buff : player.buff().buff())
         facts.say("buff", static_cast<int>(buff.type()), buff.effect(), buff.expire());
+    for (const auto& letter : player.letter()) facts.say("gift", letter.id(), !letter.systemtext().take());
     return facts;
 }
 
