@@ -70,6 +70,7 @@ std::string withRegion(const std::string& lastLogins, const std::string& region)
 
 ConnectionControl::ConnectionControl(Modules& modules) : modules_(modules) {
     watch(Transport->lost, [this](const char* reason) { reconnect(reason); });
+    watch(Transport->opened, [this] { reached(); });
 }
 
 void ConnectionControl::closeWindows() {
@@ -220,7 +221,7 @@ void ConnectionControl::entryGameSuccessCallback() {
     LocalStore->put("lastLoginList",
                     withRegion(LocalStore->getString("lastLoginList"), std::to_string(IODefines->region)));
     entry_ = Entry::Game;
-    if (waiting_) waiting_ = setTimeout([this] { giveUpWaiting(); }, longestState);
+    if (waiting_) wait(longestState);
     PlatformUtils->setAlias();
     Config->dispather.send(entryGameOk);
 }
@@ -249,6 +250,11 @@ void ConnectionControl::reconnect(const std::string& reason) {
         connecting_ = setTimeout([this] { connectGameServer(); }, betweenTries);
 }
 
+// On a slow line its answer may need as long as the break has taken. One that hangs up each time gets no more.
+void ConnectionControl::reached() {
+    if (waiting_ && !std::exchange(reached_, true)) wait(longestSilence);
+}
+
 void ConnectionControl::reconnectSilently() {
     roleRequest_.reset();
     Transport->Dispose();
@@ -259,13 +265,18 @@ void ConnectionControl::reconnectSilently() {
 void ConnectionControl::waitForEntry() {
     closeWindows();
     Login->showLoading(true);
-    waiting_ = setTimeout([this] { giveUpWaiting(); }, longestSilence);
+    reached_ = false;
+    wait(longestSilence);
+}
+
+void ConnectionControl::wait(double milliseconds) {
+    waiting_ = setTimeout([this] { giveUpWaiting(); }, milliseconds);
 }
 
 void ConnectionControl::giveUpWaiting() {
     giveUp();
     AlertMsg->showDialog(
-        text("SocketCloseReconnectFailedTip"),
+        "SocketCloseReconnectFailedTip",
         {.ok = [this] { reconnectSilently(); }, .cancel = [this] { relogin(); }, .layer = Layer::Top});
 }
 

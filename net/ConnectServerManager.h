@@ -64,7 +64,9 @@ private:
     void connectGameServer();
 
     void reconnectSilently();
+    void reached();
     void waitForEntry();
+    void wait(double milliseconds);
     void giveUpWaiting();
     void giveUp();
 
@@ -73,6 +75,7 @@ private:
     bool lost_ = false;  // until the player sees the city again
     Subscription roleRequest_, accountRequest_, connecting_;
     Subscription waiting_;  // for the way back to succeed, before the player is asked
+    bool reached_ = false;  // the server, since that wait began
 };
 
 inline constinit Module<ConnectionControl> ConnectServerManager;

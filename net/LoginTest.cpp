@@ -206,6 +206,9 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
         {"close authenticate 9", nullptr, true, true, false},  // the city isn't told yet
         {"close authenticate 25", question, false, false, false},
         {"close authenticate close 1 accept 9", nullptr, true, false, false},
+        // A slow line: the answer gets its own time, once.
+        {"close fail 6 open 7 greet 9", nullptr, true, false, false},
+        {"close fail 6 open 5 fail 2 open 2", question, false, false, false},
         {"close 8 ok", nullptr, true, true, false},
         {"close 8 ok accept", nullptr, true, false, false},
         {"close 8 ok 8", question, false, false, false},
@@ -224,6 +227,8 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
         for (const std::string& step : words(steps)) {
             if (step == "close") server.close();
             if (step == "fail") server.fail();
+            if (step == "open") server.open();
+            if (step == "greet") letIn();
             if (step == "timeout") ConnectServerManager->reconnect(step);
             if (step == "accept" || step == "authenticate" || step == "refuse") {
                 server.open();

@@ -21,11 +21,14 @@ void GameConnection::Connect(const std::string& host, const std::string& port, s
     const bool bare = host.find(':') != host.npos && !host.starts_with('[');  // an address of version 6
     const std::string place = (bare ? "[" + host + "]" : host) + ":" + port;
     host::log("Transport.Connect, begin " + place);
-    socket_ =
-        makeSocket_("ws://" + place, {.opened = [this, authentication] { socket_->sendText(authentication); },
-                                      .received = [this](std::string_view frame) { receive(frame); },
-                                      .closed = [this] { lose("socketClose"); },
-                                      .failed = [this](const std::string&) { lose("socketError"); }});
+    const auto begin = [this, authentication] {
+        socket_->sendText(authentication);
+        opened.emit();
+    };
+    socket_ = makeSocket_("ws://" + place, {.opened = begin,
+                                            .received = [this](std::string_view frame) { receive(frame); },
+                                            .closed = [this] { lose("socketClose"); },
+                                            .failed = [this](const std::string&) { lose("socketError"); }});
 }
 
 void GameConnection::Dispose() {

@@ -65,6 +65,8 @@ public:
     // Every message that has left, and every one that has arrived, before its handlers are called.
     engine::Signal<MessageId> sent;
     engine::Signal<MessageId, const AnyMessage&> received;
+    // The server is there, and will answer in its time.
+    engine::Signal<> opened;
     // There is no connection any more, whoever has ended it: what was asked on it gets no answer.
     engine::Signal<> ended;
     // The connection broke, by the server or on the way: "socketClose" or "socketError", also when a message

@@ -149,8 +149,6 @@ void View::ask(BoxText text, AlertOptions options) const {
         return inWindow ? window && window->isOpened() : bool(view);
     };
     if (!there()) return;
-    if (text.part("title", options.title).empty() || text.part("ok", options.okText).empty())
-        host::fault("A question lacks its title or the word for its button: ", text.sentence());
     options.stands = [there, stands = std::move(options.stands)] { return there() && (!stands || stands()); };
     if (options.closed)
         options.closed = [there, closed = std::move(options.closed)] {
@@ -160,6 +158,9 @@ void View::ask(BoxText text, AlertOptions options) const {
 }
 
 Dialog& Alerts::showDialog(BoxText text, AlertOptions options) {
+    const bool asks = options.ok && options.cancelable;
+    if (asks && (text.part("title", options.title).empty() || text.part("ok", options.okText).empty()))
+        host::fault("A question lacks its title or the word for its button: ", text.sentence());
     return open<MessageBox>(std::move(text), std::move(options));
 }
 

@@ -22,6 +22,7 @@ protected:
         pilot.wait(0.5f);
     }
 
+    static constexpr const char* question = "KV_LOGIN_LEAVES_CITY";
     std::vector<std::string> heard;
     const Subscription guide = Config->dispather.watch(guideMoment, [this](GuideMoment moment) {
         if (moment == GuideMoment::Other) heard.push_back("guide");
@@ -48,7 +49,7 @@ TEST_F(AlertMsgTest, TheButtonsAnswerOnceAndClose) {
     for (const auto& [options, button, cancelShown, expected] : cases) {
         SCOPED_TRACE(testing::Message() << "case " << &expected - &cases[0].heard);
         heard.clear();
-        AlertMsg->showDialog("Really?", options);
+        AlertMsg->showDialog(question, options);
         EXPECT_EQ(pilot.sees("quxiao"), cancelShown);
         answer(button);
         EXPECT_EQ(heard, expected);
@@ -58,7 +59,7 @@ TEST_F(AlertMsgTest, TheButtonsAnswerOnceAndClose) {
 
 TEST_F(AlertMsgTest, AnActionThatFailsClosesTheBoxAnyway) {
     AlertMsg->showDialog("First");
-    AlertMsg->showDialog("Second", {.ok = [] { throw std::runtime_error("no connection"); }});
+    AlertMsg->showDialog(question, {.ok = [] { throw std::runtime_error("no connection"); }});
     host::LogCapture log;
     answer("queding");
     EXPECT_THAT(log.lines, ElementsAre(testing::HasSubstr("no connection")));
@@ -68,7 +69,8 @@ TEST_F(AlertMsgTest, AnActionThatFailsClosesTheBoxAnyway) {
 
 TEST_F(AlertMsgTest, AnAnswerIsNotHiddenBelowTheQuestion) {
     AlertMsg->showDialog(
-        "Top", {.ok = [this] { AlertMsg->showDialog("Answer", {.ok = says("seen")}); }, .layer = Layer::Top});
+        question,
+        {.ok = [this] { AlertMsg->showDialog(question, {.ok = says("seen")}); }, .layer = Layer::Top});
     answer("queding");
     answer("queding");
     EXPECT_THAT(heard, ElementsAre("guide", "seen", "guide"));
@@ -89,8 +91,10 @@ TEST_F(AlertMsgTest, AQuestionEndsWithWhatItIsAbout) {
     };
     const auto asked = [&] { return AlertMsg->getshowDialogLayer() != nullptr; };
     ask();
+    const engine::Vec2 place = pilot.get<Widget>("message").toScreen({});
     price = 2;
-    pilot.wait(0.3f);
+    pilot.wait(3);
+    EXPECT_EQ(pilot.get<Widget>("message").toScreen({}), place) << "the box holds still";
     EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("message"), text("KV_BUILD_SPEED_UP", 2));
     EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("title"), text("KV_BUILD_SPEED_UP.title"));
     EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("queding"), text("KV_BUILD_SPEED_UP.ok"));

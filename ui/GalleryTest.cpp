@@ -70,7 +70,7 @@ TEST_P(GalleryTest, Windows) {
 
 TEST_P(GalleryTest, Boxes) {
     AlertMsg->showDialog("Sir Aldous turns back and is home in four minutes. The rally goes on without him.",
-                         {.title = "Recall the march?", .ok = [] {}});
+                         {.title = "Recall the march?", .okText = "Recall", .ok = [] {}});
     show("box_two_buttons");
     AlertMsg->showDialog("Your city is safe.");
     show("box_one_button");
