@@ -36,7 +36,12 @@ TEST_P(CampWindowTest, TrainsAsManyAsThePlayerChooses) {
     EXPECT_EQ(asked("SceSoilderCall"), 1);
     pilot.wait(0.5f);
     EXPECT_EQ(window.tab(), 3);
+    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), "") << "they are on their way";
+    pb::SseSoilderCall refusal;
+    refusal.set_result(204);
+    server.send(refusal);
     picture("nobody");
+    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), text("KV_CAMP_EMPTY_TIP"));
 }
 
 TEST_P(CampWindowTest, ShowsWhatIsUnderWay) {

@@ -33,7 +33,6 @@ void SoldierWindow::initPage(View page, int tab) {
             return showKinds();
         case Orders:
             orders_ = {addItemsPanel(page), "d_xunlian_duilie"};
-            orders_.whenEmpty(text(words_.nobody));
             return showOrders();
         default:
             BuildingWindow::initPage(page, tab);
@@ -79,6 +78,8 @@ void SoldierWindow::showKinds() {
 }
 
 void SoldierWindow::showOrders() {
+    const bool onItsWay = !SoilderData->orders.free(idOf(place_));
+    orders_.whenEmpty(onItsWay ? "" : text(words_.nobody));
     const auto& actions = SoilderData->actions(place_);
     orders_.show({actions.begin(), actions.end()},
                  [this](ListRow row, const SoldierAction& order) { showOrder(row, order, place_); });

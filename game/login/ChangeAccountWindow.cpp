@@ -8,12 +8,17 @@
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
+namespace {
+
+constexpr const char* loginButton = "TextButton_denglu";
+
+}  // namespace
 
 ChangeAccountWindow::ChangeAccountWindow(std::function<void(const LoginAnswer&)> changed)
     : Dialog("denglu_zhanghao_1"), changed_(std::move(changed)) {
     IODefines->superUser.mark = false;
     closeWith("btnClose");
-    onClick("TextButton_denglu", [this] { login(); });
+    onClick(loginButton, [this] { login(); });
 }
 
 ChangeAccountWindow::ChangeAccountWindow(ForDevelopers) : ChangeAccountWindow(nullptr) {}
@@ -26,9 +31,9 @@ void ChangeAccountWindow::login() {
         IODefines->superUser = {true, account, password};
         return close();
     }
-    if (std::exchange(asked_, true)) return;
+    enable(loginButton, false);  // until it is answered
     ConnectServerManager->changeAccount(account, password, whileOpen([this](const LoginAnswer& answer) {
-                                            asked_ = false;
+                                            enable(loginButton);
                                             if (answer.code() != 0) return;
                                             changed_(answer);
                                             close();

@@ -19,7 +19,6 @@ private:
     void login();
 
     std::function<void(const LoginAnswer&)> changed_;
-    bool asked_ = false;  // and not answered yet
 };
 
 }  // namespace korvalt

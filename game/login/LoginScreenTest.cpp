@@ -93,10 +93,8 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
     confirm("a da", "p w", "pw");
     EXPECT_EQ(loginServer.heard.back(), "bind.game openid=guest&act=ada&pwd=pw&inviterId=");
     // Asked twice, a slow server would call the account taken.
-    loginServer.heard.clear();
     pilot.wait(2);
-    tap("TextButton_quedin");
-    EXPECT_THAT(loginServer.heard, testing::IsEmpty());
+    EXPECT_FALSE(pilot.get<Widget>("TextButton_quedin").enabled());
     loginServer.answer(R"({"ret":0})");
     pilot.wait(0.5f);
     tap("queding");

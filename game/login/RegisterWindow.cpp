@@ -11,6 +11,7 @@
 namespace korvalt {
 namespace {
 
+constexpr const char* okButton = "TextButton_quedin";
 constexpr size_t longestName = 12;
 enum BindCode { Done = 0, NameTaken = 14, AlreadyBound = 15 };
 
@@ -26,7 +27,7 @@ RegisterWindow::RegisterWindow(LoginScreens::Bind bind, std::string openid,
     done_ = isBind ? "KV_LOGIN_BIND_ACCOUNT_OK" : "KV_LOGIN_REGIST_ACCOUNT_OK";
     text("biaoti/Label", text(isBind ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
     closeWith("TextButton_quxiao");
-    onClick("TextButton_quedin", [this] { confirm(); });
+    onClick(okButton, [this] { confirm(); });
 }
 
 void RegisterWindow::confirm() {
@@ -36,13 +37,13 @@ void RegisterWindow::confirm() {
     if (engine::countCharacters(name) > longestName) return tell("KV_MAX_ROLE_NAME_LEN");
     if (password != trim(textOf("imgPwdInput2"))) return tell("KV_LOGIN_PWD_ERROR");
     if (password.empty()) return tell("KV_LOGIN_PWD_ERROR_1");
-    if (std::exchange(asked_, true)) return;
+    enable(okButton, false);  // until it is answered
     if (!openid_.empty()) return requestBind({openid_, name, password});
     auto* screen = DialogManager->find<LoginScreen>();
     if (!screen) return;
     screen->requestLoginInfo(LoginScreen::Identity::New, whileOpen([=, this](const LoginAnswer& info) {
                                  openid_ = info.text("openid");
-                                 if (openid_.empty()) return void(asked_ = false);
+                                 if (openid_.empty()) return enable(okButton);
                                  requestBind({openid_, name, password});
                              }));
 }
@@ -55,7 +56,7 @@ void RegisterWindow::requestBind(const Account& account) {
 }
 
 void RegisterWindow::bound(const Account& account, int code) {
-    asked_ = false;
+    enable(okButton);
     if (code == NameTaken || code == AlreadyBound)
         return tell("KV_LOGIN_BIND_ACCOUNT_ERROR_" + std::to_string(code));
     if (code != Done) return tell("KV_LOGIN_BIND_ACCOUNT_ERROR");

@@ -23,7 +23,6 @@ private:
     std::string_view done_;  // what the player is told at the end
     std::string openid_;     // "" until the new identity is known
     std::function<void(const Account&)> registered_;
-    bool asked_ = false;  // and not answered yet
     Subscription request_;
 };
 
