@@ -115,6 +115,8 @@ TEST_F(BuildingWindowTest, FollowsTheWork) {
         Transport->Connect("localhost", "1", "a");  // the answer is lost
         server.open();
     }
+    pilot.wait(45);
+    EXPECT_FALSE(pilot.get<engine::Button>("btnSpeedUp").enabled()) << "the time is up";
     update([](auto& update) { update.add_actionupdate()->set_id(8); });
     EXPECT_EQ(View(pilot.get<Widget>("jindutiao")).textOf("Label"), "Waits its turn");
     EXPECT_FALSE(pilot.get<engine::Button>("btnSpeedUp").enabled());

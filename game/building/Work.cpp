@@ -23,20 +23,25 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
     } else {
         countDown(bar, action->time, work.seconds);
     }
-    speedUp.enable("", work.free && !action->waits());
-    panel.enable(widgets.cancel, work.free);
 
     const auto price = [find = work.find, secondsPerGem = work.secondsPerGem] {
         const TimedAction* action = find();
         return action ? action->speedUpPrice(secondsPerGem) : 0;
     };
-    if (speedUp.find("price")) {
-        const auto showPrice = [=] { speedUp.text("price", std::to_string(price())); };
-        showPrice();
-        speedUp.root().everySeen(showPrice, 1, "price");
-        speedUp.show("price", !action->waits());
-    }
-    const auto stands = [find = work.find] { return find() != nullptr; };
+    // On a slow line the server tells of the end when the time has long been up.
+    const auto stands = [find = work.find] {
+        const TimedAction* action = find();
+        return action && (action->waits() || action->secondsLeft() > 0);
+    };
+    const auto follow = [=, free = work.free, hasPrice = speedUp.find("price") != nullptr] {
+        const int gems = price();
+        speedUp.enable("", free && gems > 0);
+        panel.enable(widgets.cancel, free && stands());
+        if (hasPrice) speedUp.text("price", std::to_string(gems));
+    };
+    follow();
+    speedUp.root().everySeen(follow, 1, "price");
+    if (speedUp.find("price")) speedUp.show("price", !action->waits());
     speedUp.onClick("", [=] {
         panel.ask({work.speedUpQuestion, price}, {.ok = work.speedUp, .stands = stands});
     });
