@@ -64,6 +64,10 @@ CityWorld::CityWorld() {
     marches_ = &board_->make<MarchLines>();
     for (Node* node : {static_cast<Node*>(ground_), board_}) node->setAnchor({0, 0});
     setSize(stage().size());
+    if (Config->guideStep) {
+        staged_ = &make<GuideLand>();
+        board_->setVisible(false);
+    }
 
     watch(WorldData->told, [this] {
         showLand();
@@ -184,7 +188,9 @@ void CityWorld::followCity() {
     if (std::exchange(home_, home) != home) mark(home);
 }
 
-bool CityWorld::takesOver(const Touch& touch) { return (touch.point - touch.start).length() > strays; }
+bool CityWorld::takesOver(const Touch& touch) {
+    return !staged_ && (touch.point - touch.start).length() > strays;
+}
 
 void CityWorld::touched(TouchKind kind, const Touch& touch) {
     switch (kind) {

@@ -5,6 +5,7 @@
 #include "base/Watcher.h"
 #include "engine/Mosaic.h"
 #include "engine/Widget.h"
+#include "game/world/GuideLand.h"
 #include "game/world/MarchLines.h"
 #include "game/world/WorldLand.h"
 #include "ui/Animation.h"
@@ -25,6 +26,8 @@ public:
     void cameraOrignTarget() { cameraOrignTarget({Config->mx, Config->my}); }
     // Goes to what the player has marked. A lord who isn't there any more has moved away.
     void visit(const WorldTarget& target);
+    // What the guide points at; null unless it was on the screen when the map opened.
+    GuideLand* getNewHandJson() const { return staged_; }
     // The flags with the levels of cities and resource points.
     void visibleLevel(bool shown) { land_->showLevels(shown); }
 
@@ -59,6 +62,7 @@ private:
     WorldLand* land_;
     Animation* marker_;
     MarchLines* marches_;
+    GuideLand* staged_ = nullptr;
     TileArea shown_;
     Tile home_, marked_;
     std::optional<WorldTarget> visited_;  // until the server has told of the place

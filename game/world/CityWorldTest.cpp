@@ -1,18 +1,27 @@
 #include "game/world/CityWorld.h"
 
-#include "game/world/QGAlert.h"
+#include "engine/Label.h"
+#include "engine/Touches.h"
 #include "game/world/testing/WorldTest.h"
 
 namespace korvalt {
 namespace {
 
-class CityWorldTest : public WorldTest, public testing::WithParamInterface<engine::StageSettings> {
-protected:
-    CityWorldTest() : WorldTest(GetParam()) {}
-};
-INSTANTIATE_TEST_SUITE_P(Screens, CityWorldTest, allScreens(), screenName);
+constexpr const char* neighbour = "x: 41 y: 13 type: CITY uid: '8' name: 'Thornwick' level: 15";
 
-TEST_P(CityWorldTest, ShowsTheLand) {
+class CityWorldScreensTest : public WorldTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    CityWorldScreensTest() : WorldTest(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Screens, CityWorldScreensTest, allScreens(), screenName);
+
+TEST_P(CityWorldScreensTest, ShowsTheLandAndTheArmies) {
+    const std::int64_t now = ServerTimeData->serverNowTimeS();
+    const std::string army = " generalTypeId: 20001 generalNameId: 20001 start: " + std::to_string(now - 20) +
+                             " reach: " + std::to_string(now + 40) + " }";
+    tell<pb::SseMarch>("x: 40 y: 12 march { id: 2 state: AttackCityForward x: 42 y: 11" + army +
+                       "march { id: 3 state: AttackResourceBack x: 38 y: 13" + army);
+    tell<pb::SseMarchIncome>("marchIncome { tx: 40 ty: 12 x: 48 y: 20 uid: '9' marchId: '1'" + army);
     std::vector<std::string> land{"x: 40 y: 12 type: CITY uid: '7' name: 'Ravenmoor' level: 24",
                                   "x: 42 y: 11 type: CITY uid: '8' name: 'Thornwick' level: 15",
                                   "x: 40 y: 14 type: CITY uid: '9' name: 'Elmstead' level: 6 protect: true",
@@ -26,40 +35,145 @@ TEST_P(CityWorldTest, ShowsTheLand) {
           large({38, 11}, "type: LANDSCAPE res: 2")})
         land.insert(land.end(), more.begin(), more.end());
     tellLand(land);
-    pilot.wait(3);
+    pilot.wait(1);
     pilot.picture("world_" + std::to_string(GetParam().width));
+    // The edge of the world, with nothing empty behind it.
+    for (const Tile corner : {Tile{0, 0}, Tile{299, 299}}) {
+        world().cameraOrignTarget(corner);
+        tellLand({});
+        pilot.wait(1);
+        pilot.picture("world_edge_" + std::to_string(corner.x) + "_" + std::to_string(GetParam().width));
+    }
 }
 
-TEST_P(CityWorldTest, Popups) {
-    if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    tellLand({"x: 40 y: 12 type: CITY uid: '7' name: 'Ravenmoor' level: 24",
-              "x: 41 y: 14 type: CITY uid: '8' name: 'Thornwick' level: 15 protect: true",
-              "x: 39 y: 11 type: RESOURCE res: 4035"});
-    const auto shot = [&](Tile tile, const std::string& name) {
-        pilot.wait(1.1f);
-        pilot.tap(pointOf(tile));
-        if (name == "enemy") {
-            pb::SseBattleGrid lord;
-            lord.set_x(tile.x);
-            lord.set_y(tile.y);
-            lord.set_username("Thornwick");
-            lord.set_userlevel(15);
-            lord.set_userpower(1234567);
-            lord.set_protect(true);
-            lord.set_userunionname("Thorn Pact");
-            server.send(lord);
-        }
-        pilot.wait(1);
-        pilot.picture("tile_" + name + "_" + std::to_string(GetParam().width));
-        pilot.tap("Button_guanbix");
+TEST_P(CityWorldScreensTest, AsksForAllThatIsInSight) {
+    const auto asksFor = [this](Tile tile) {
+        world().cameraOrignTarget(tile);
+        return WorldData->area();
     };
-    shot({40, 12}, "own");
-    shot({41, 14}, "enemy");
-    shot({39, 11}, "point");
-    shot({41, 12}, "free");
-    open<QGAlert>([] {});
-    pilot.wait(1);
-    pilot.picture("tile_horn_" + std::to_string(GetParam().width));
+    const int rows = asksFor({150, 150}).top - asksFor({150, 150}).bottom;
+    EXPECT_GE(static_cast<float>(rows) * tileHeight, world().size().height);
+    const TileArea area = WorldData->area();
+    EXPECT_EQ(area.left, 148);
+    EXPECT_TRUE(area.contains({150, 150}));
+    EXPECT_EQ(asksFor({0, 0}), (TileArea{0, 0, 5, rows}));
+    EXPECT_EQ(asksFor({299, 299}), (TileArea{296, 303 - rows, 301, 303}));
+    if (GetParam().height == 960) {
+        EXPECT_EQ(area, (TileArea{148, 147, 153, 157}));
+        EXPECT_EQ(server.said, "left: 296 top: 293 right: 301 bottom: 303 queryIndex: 4");
+    }
+}
+
+class CityWorldTest : public WorldTest {
+protected:
+    engine::Touches& touches() { return engine::stage().touches(); }
+};
+
+TEST_F(CityWorldTest, TakesTheLatestAnswerWhereverTheMapIs) {
+    EXPECT_EQ(questions(), 1);
+    touches().down(1, {320, 500});
+    touches().move(1, {320, 440});
+    touches().move(1, {320, 300});
+    tellLand({neighbour});
+    EXPECT_TRUE(pilot.sees("CityWorld/name")) << "in the middle of a drag";
+    // It ends in a place where a tap would do nothing, and right after one.
+    touches().move(1, {320, 940});
+    touches().up(1, {320, 940});
+    EXPECT_EQ(questions(), 2);
+    tellLand({}, 1);
+    EXPECT_TRUE(pilot.sees("CityWorld/name")) << "that was an older question";
+    tellLand({});
+    EXPECT_FALSE(pilot.sees("CityWorld/name"));
+
+    // Nothing is asked twice, unless the answer is lost.
+    world().cameraOrignTarget();
+    EXPECT_EQ(questions(), 3);
+    world().cameraOrignTarget();
+    pilot.wait(4);
+    EXPECT_EQ(questions(), 3);
+    pilot.wait(2);
+    EXPECT_EQ(questions(), 4);
+    tellLand({neighbour});
+    pilot.wait(10);
+    EXPECT_EQ(questions(), 4);
+}
+
+TEST_F(CityWorldTest, CutsNamesBetweenCharacters) {
+    const auto shown = [this](const std::string& name) {
+        world().cameraOrignTarget(home, true);
+        tellLand({"x: 40 y: 12 type: CITY name: '" + name + "'"});
+        return pilot.get<engine::Label>("CityWorld/name").text();
+    };
+    EXPECT_EQ(shown("Thornwick"), "Thornwick");
+    EXPECT_EQ(shown("12345678901234567890"), "12345678901234567890");
+    EXPECT_EQ(shown("一二三四五六七"), "一二三四五六");
+}
+
+TEST_F(CityWorldTest, FollowsTheCity) {
+    tellLand({"x: 40 y: 12 type: CITY uid: '7' name: 'Ravenmoor'"});
+    tell<pb::SseMarchRelocate>("x: 41 y: 14");
+    EXPECT_EQ(questions(), 2);
+    tellLand({"x: 41 y: 14 type: CITY uid: '7' name: 'Ravenmoor'"});
+    EXPECT_FALSE(WorldData->at(home));
+    EXPECT_EQ(pilot.get("CityWorld/xuanze").position(), cornerOf({41, 14}) + engine::Vec2(tileWidth / 2, 0));
+}
+
+TEST_F(CityWorldTest, LeadsToAPlaceByItsNumbers) {
+    const auto goTo = [this](const char* x, const char* y) {
+        pilot.type("Panel_shangbu_shijie/x", std::string(x) + "\n");
+        pilot.type("Panel_shangbu_shijie/y", std::string(y) + "\n");
+        pilot.tap("Button_sousuo_Clone");
+        return WorldData->area();
+    };
+    EXPECT_EQ(goTo("100", "50"), (TileArea{98, 47, 103, 57}));
+    EXPECT_EQ(goTo("350", ""), (TileArea{296, 9, 301, 19})) << "as far as the world goes, and his own row";
+    pilot.tap("Button_dingwei_Clone");
+    EXPECT_TRUE(WorldData->area().contains(home));
+    tellLand({neighbour});
+    EXPECT_TRUE(pilot.sees("CityWorld/level"));
+    pilot.tap("Button_dingwei_Clone_Clone");
+    EXPECT_FALSE(pilot.sees("CityWorld/level"));
+}
+
+TEST_F(CityWorldTest, NoticesWhoHasMovedAway) {
+    const WorldTarget thornwick{.tile = {41, 13}, .uid = "8", .name = "Thornwick", .level = 15};
+    const WorldTarget mine{.tile = {41, 13}, .level = 35, .res = 4035};
+    CollectData->add(thornwick);
+    CollectData->add(mine);
+    const auto isThere = [&](const WorldTarget& target, const std::vector<std::string>& land) {
+        world().visit(target);
+        tellLand(land);
+        pilot.wait(0.5f);
+        const bool missed = AlertMsg->getshowDialogLayer();
+        DialogManager->closeAllAndKillQueue(true);
+        return !missed;
+    };
+    EXPECT_TRUE(isThere(thornwick, {neighbour}));
+    EXPECT_TRUE(isThere(mine, {"x: 41 y: 13 type: RESOURCE res: 4035 uid: '9'"})) << "whoever holds it";
+    EXPECT_TRUE(CollectData->cities().at(0).enabled);
+    EXPECT_FALSE(isThere(thornwick, {}));
+    EXPECT_FALSE(CollectData->cities().at(0).enabled);
+    EXPECT_TRUE(CollectData->resourcePoints().at(0).enabled);
+
+    // The device keeps it.
+    CollectData->restoreOriginal();
+    ASSERT_EQ(CollectData->cities().size(), 1u);
+    EXPECT_EQ(CollectData->cities()[0].target.name, "Thornwick");
+    EXPECT_FALSE(CollectData->cities()[0].enabled);
+    EXPECT_EQ(CollectData->resourcePoints().at(0).target.res, 4035);
+}
+
+TEST_F(CityWorldTest, GivesTheGuideSomethingToPointAt) {
+    EXPECT_FALSE(world().getNewHandJson());
+    Config->guideStep = {10, 4};
+    Ui->toWorld();
+    std::vector<GuideTarget> tapped;
+    const Subscription guide =
+        Config->dispather.watch(guideTargetTapped, [&](GuideTarget target) { tapped.push_back(target); });
+    pilot.picture("world_guide");
+    GuideLand& land = *world().getNewHandJson();
+    for (Widget* target : {&land.getMyCity(), &land.getResourece(), &land.getOtherCity()}) pilot.tap(target);
+    EXPECT_EQ(tapped, (std::vector{GuideTarget::OwnCity, GuideTarget::Farm, GuideTarget::OtherCity}));
 }
 
 }  // namespace

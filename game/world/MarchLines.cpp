@@ -7,12 +7,12 @@
 #include "base/Format.h"
 #include "engine/Canvas.h"
 #include "engine/Stage.h"
+#include "game/march/WarInfoWindow.h"
 #include "game/world/WorldLand.h"
 #include "host/Clock.h"
 #include "state/BattleData.h"
 #include "state/ToldGeneral.h"
 #include "ui/EffectFactory.h"
-#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -72,7 +72,7 @@ std::map<std::string, MarchLines::Way> MarchLines::ways() const {
                 .reach = march.reach(),
                 .arrow = attacks,
                 .general = toldGeneral(march),
-                .open = [] { openWindow("WarInfoWindow"); }};
+                .open = [march = march] { WarInfoWindow::show(march); }};
         switch (march.state()) {
             case States::AttackCityForward:
             case States::AttackResourceForward:
@@ -103,7 +103,7 @@ std::map<std::string, MarchLines::Way> MarchLines::ways() const {
                          .reach = march.reach(),
                          .arrow = march.state() == States::HelpDefendForward ? helps : threatens,
                          .general = toldGeneral(march),
-                         .open = [] { openWindow("WarInfoWindow"); }});
+                         .open = [march] { WarInfoWindow::show(march); }});
     return ways;
 }
 
@@ -124,7 +124,7 @@ void MarchLines::refresh() {
             line.arrows = &add(std::make_unique<engine::Mosaic>(), -1);
             line.arrows->setAnchor({0, 0});
             line.icon = add(loadLayout("march_icon"));
-            line.icon.root().setName("march" + key);
+            line.icon.root().setName("march");
             line.icon.onClick("icon", [this, key] { lines_.at(key).way.open(); });
         }
         line.icon.icon("icon", line.way.general.portrait());

@@ -196,6 +196,8 @@ void WorldLand::write(Tile place, int level, const std::string& name) {
     if (!words.level) {
         words.level = &levels_->make<Label>("", styled("count", "paper50"));
         words.name = &names_->make<Label>("", styled("map_name", "ink800"));
+        words.level->setName("level");
+        words.name->setName("name");
         words.name->setAlign(Align::Middle, Align::Middle);
         words.name->setPosition(cornerOf(place) + plateOfName.centre());
     }

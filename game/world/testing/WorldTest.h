@@ -9,6 +9,8 @@
 #include "game/testing/LordTest.h"
 #include "game/world/CityWorld.h"
 #include "net/Events.h"
+#include "state/CollectData.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 
@@ -24,6 +26,14 @@ protected:
         lord.mutable_march()->set_y(home.y);
         tell();
         Ui->toWorld();
+    }
+
+    using LordTest::tell;
+    template <class Message>
+    void tell(const std::string& text) {
+        Message message;
+        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
+        server.send(message);
     }
 
     CityWorld& world() { return *CityWorld::getWorld(); }

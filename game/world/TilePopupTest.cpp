@@ -1,0 +1,160 @@
+#include "game/world/TilePopup.h"
+
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "game/march/Army2War.h"
+#include "game/world/QGAlert.h"
+#include "game/world/testing/WorldTest.h"
+#include "state/StorageData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr Tile thornwick{41, 14}, elmstead{39, 14}, mine{39, 11}, gold{41, 15}, freeLand{41, 12};
+constexpr const char *attackButton = "TextButton_gongji", *scoutButton = "TextButton_zhencha";
+
+class TilePopupTest : public WorldTest {
+protected:
+    explicit TilePopupTest(engine::StageSettings settings = {}) : WorldTest(settings) {
+        std::vector<std::string> land{
+            "x: 40 y: 12 type: CITY uid: '7' name: 'Ravenmoor' level: 24",
+            "x: 41 y: 14 type: CITY uid: '8' name: 'Thornwick' level: 15",
+            "x: 39 y: 14 type: CITY uid: '9' name: 'Elmstead' level: 6 protect: true",
+            "x: 39 y: 11 type: RESOURCE res: 4035"};
+        for (const std::string& quarter : large(gold, "type: RESOURCE res: 5040 uid: '7'"))
+            land.push_back(quarter);
+        tellLand(land);
+    }
+    void tap(Tile tile) {
+        DialogManager->closeAllAndKillQueue(true);
+        pilot.wait(1.2f);
+        pilot.tap(pointOf(tile));
+        pilot.wait(0.5f);
+    }
+    void tellLord(Tile tile, const std::string& lord) {
+        tell<pb::SseBattleGrid>("x: " + std::to_string(tile.x) + " y: " + std::to_string(tile.y) + " " +
+                                lord);
+    }
+    std::string textOf(const char* label) { return pilot.get<engine::Label>(label).text(); }
+    void press(const char* button) {
+        pilot.tap(button);
+        pilot.wait(0.5f);
+    }
+};
+
+class TilePopupScreensTest : public TilePopupTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    TilePopupScreensTest() : TilePopupTest(GetParam()) {
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Screens, TilePopupScreensTest, allScreens(), screenName);
+
+TEST_P(TilePopupScreensTest, LeavesTheTileInSight) {
+    const auto show = [this](Tile tile, const std::string& name) {
+        tap(tile);
+        if (name == "city")
+            tellLord(tile,
+                     "userName: 'Thornwick' userLevel: 15 userPower: 1234567 userUnionName: 'Thorn Pact'");
+        pilot.wait(0.1f);
+        pilot.picture("tile_" + name + "_" + std::to_string(GetParam().width));
+        EXPECT_FALSE(pilot.get<Widget>("contentPanel").screenFrame().meets(world().frameOf(tile))) << name;
+    };
+    show(home, "own");
+    show(thornwick, "city");
+    show(mine, "point");
+    show(gold, "gold");
+    show(freeLand, "free");
+    tap(elmstead);
+    press(attackButton);
+    pilot.picture("tile_horn_" + std::to_string(GetParam().width));
+}
+
+// What a tap on a city tells and allows, by what is known of it, and of the player.
+TEST_F(TilePopupTest, AShieldNeedsAHorn) {
+    enum Opens { Army, ForcedArmy, Question, Horn, Refusal };
+    const auto attack = [this](Tile city, const char* lord, const char* buffs = "", int horns = 1) {
+        tell<pb::SseBuff>(buffs);
+        tell<pb::SseProp>("prop { index: 10016 num: " + std::to_string(horns) + " }");
+        tap(city);
+        if (*lord) tellLord(city, lord);
+        press(attackButton);
+        if (DialogManager->find<Army2War>()) return Army;
+        if (DialogManager->find<QGAlert>()) {
+            press(attackButton);
+            EXPECT_TRUE(DialogManager->find<Army2War>());
+            return Horn;
+        }
+        return pilot.sees("quxiao") ? Question : Refusal;
+    };
+    const std::string later = std::to_string(ServerTimeData->serverNowTimeS() + 600);
+    const std::string sounds = "buff { type: ForceAttack expire: " + later + " }",
+                      immune = "buff { type: AttackImunity expire: " + later + " }";
+    EXPECT_EQ(attack(thornwick, ""), Army);
+    EXPECT_EQ(Config->attackUid, "8");
+    EXPECT_EQ(Config->attackPx, thornwick.x);
+    EXPECT_EQ(attack(elmstead, ""), Horn);
+    EXPECT_EQ(attack(elmstead, "", "", 0), Refusal);
+    EXPECT_EQ(attack(elmstead, "", sounds.c_str(), 0), Army);
+    EXPECT_EQ(attack(elmstead, "protect: true newPlayerProtect: true"), Refusal) << "not even so";
+    EXPECT_EQ(attack(elmstead, ""), Horn) << "that was told before he was tapped anew";
+    EXPECT_EQ(attack(elmstead, "protect: false"), Army) << "the shield has ended since";
+    EXPECT_EQ(attack(thornwick, "protect: true"), Horn) << "he has one since";
+    EXPECT_EQ(attack(thornwick, "", immune.c_str()), Question);
+    EXPECT_EQ(attack(mine, "", immune.c_str()), Army);
+}
+
+TEST_F(TilePopupTest, TellsOfTheLordWhoWasTapped) {
+    tap(thornwick);
+    EXPECT_EQ(server.said, "x: 41 y: 14");
+    tellLord(elmstead, "userName: 'Elmstead' userLevel: 6 newPlayerProtect: true");
+    EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Thornwick", 15));
+    EXPECT_EQ(textOf("xinrenbaohu"), "");
+    tellLord(thornwick, "userName: 'Thornwick' userLevel: 16 userPower: 900");
+    EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Thornwick", 16));
+    EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone_Clone"), text("KV_UNION_NO"));
+
+    tap(home);
+    EXPECT_FALSE(pilot.sees(attackButton));
+    press("TextButton_zhencha_Clone");
+    EXPECT_EQ(Config->scene, SceneKind::City);
+}
+
+TEST_F(TilePopupTest, ScoutsForGoldAndMarks) {
+    tap(thornwick);
+    press(scoutButton);
+    pilot.tap(AlertMsg->getConfirm());
+    EXPECT_EQ(server.heard.back(), "SceDetectUserCity");
+    EXPECT_EQ(Config->attackUid, "8");
+    // Any quarter of a mine is the mine. It is the player's own.
+    tap({41, 16});
+    EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone"), coordinate(gold));
+    EXPECT_FALSE(pilot.get<engine::Button>(scoutButton).enabled());
+    press("TextButton_shoucang");
+    EXPECT_EQ(CollectData->resourcePoints().at(0).target.tile, gold);
+
+    tell<pb::SseResource>("res { type: GOLD base: 0 }");
+    tap(mine);
+    press(scoutButton);
+    EXPECT_TRUE(AlertMsg->getshowDialogLayer());
+    EXPECT_FALSE(pilot.sees("quxiao")) << "too poor";
+}
+
+TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
+    const auto mayMove = [this](int items, const char* armies) {
+        tell<pb::SseProp>("prop { index: 30002 num: " + std::to_string(items) + " }");
+        tell<pb::SseMarch>(std::string("x: 40 y: 12 march { id: 1 state: Defend } ") + armies);
+        EXPECT_EQ(textOf("Label_shuoming"), items && *armies ? text("KV_QIANCHEN_ERROR") : "");
+        return pilot.get<engine::Button>(attackButton).enabled();
+    };
+    tap(freeLand);
+    EXPECT_FALSE(mayMove(0, ""));
+    EXPECT_FALSE(mayMove(1, "march { id: 2 state: AttackResourceDig x: 39 y: 11 }"));
+    EXPECT_TRUE(mayMove(1, ""));
+    press(attackButton);
+    pilot.tap(AlertMsg->getConfirm());
+    EXPECT_EQ(server.said, "rand: false x: 41 y: 12");
+}
+
+}  // namespace
+}  // namespace korvalt
