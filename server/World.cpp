@@ -18,13 +18,14 @@ bool same(const Player& a, const Player& b) { return a.SerializeAsString() == b.
 
 World& world() { return *current; }
 
-World::World(int now, const std::string& folder) : files_(folder), players_(files_.readAll()), now_(now) {
+World::World(int now, const std::string& folder) : files_(folder), players_(files_.readAll()) {
     current = this;
-    for (const auto& [uid, player] : players_) now_ = std::max(now_, player.now());
     for (auto& [uid, player] : players_) {
-        if (!player.has_now()) player.set_now(now_);
+        if (!player.has_now()) player.set_now(now);
         rules_.fill(player);
+        now_ = std::max(now_, player.now());
     }
+    pass(now);  // whatever ended while nobody was here
 }
 
 void World::pass(int now) {

@@ -22,8 +22,8 @@ class World {
 public:
     using Message = google::protobuf::Message;
 
-    // Reads all players from the folder, which keeps them; without one they are forgotten. It is then as late
-    // as the latest of them knows, or later.
+    // Reads all players from the folder, which keeps them; without one they are forgotten. Time goes on from
+    // where it stopped, and is ahead of `now` if it was so then.
     explicit World(int now, const std::string& folder = "");
 
     int now() const { return now_; }
@@ -68,7 +68,7 @@ private:
     std::map<std::string, Player> players_;  // by uid
     std::map<int, Land> lands_;              // by region
     std::map<Player*, Player> touched_;      // as they were
-    int now_;
+    int now_ = 0;
 };
 
 // The one whose rules run now.

@@ -45,6 +45,26 @@ TEST(WorldTest, WhatIsRefusedOrCannotBeKeptHappensToNobody) {
     EXPECT_EQ(itemsOf(World(0, folders.writable + "/players/"), "1"), 1);
 }
 
+TEST(WorldTest, ARestartChangesNothing) {
+    const host::TestFolders folders;
+    World world(start, folders.writable + "/players/");
+    world.admit("1");
+    world.attempt([&] {
+        for (const int time : {start + 100, 0}) {
+            auto& order = *server::world().find("1")->mutable_soilder()->mutable_barrack1()->add_call();
+            order.set_id(1 + (time == 0));
+            order.set_time(time);
+            order.mutable_soilder()->set_index(10001);
+            order.mutable_soilder()->set_num(50);
+        }
+    });
+    const World later(start + 130, folders.writable + "/players/");
+    const Player& player = later.players().at("1");
+    ASSERT_EQ(player.soilder().barrack1().call_size(), 1) << "the second began when the first was done";
+    world.pass(start + 130);
+    EXPECT_EQ(player.SerializeAsString(), world.players().at("1").SerializeAsString());
+}
+
 TEST(WorldTest, CitiesThatWereFoundedBeforeTheMapFindAPlace) {
     World world(start);
     Player& player = world.admit("1");
