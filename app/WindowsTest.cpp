@@ -13,6 +13,7 @@
 #include "game/army/Soldiers.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/SceneBattle.h"
+#include "game/battle/SceneBattleRandom.h"
 #include "game/battle/testing/TestBattle.h"
 #include "game/building/BuildingInfoWindow.h"
 #include "game/equipment/EquipInfoWindow.h"
@@ -86,6 +87,8 @@ void addOthers(WindowList& windows) {
     windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
     windows.add("SceneBattle",
                 [](auto&) -> Dialog& { return open<SceneBattle>(TestBattle().record, BattleOccasion()); });
+    windows.add("SceneBattleRandom",
+                [](auto&) -> Dialog& { return open<SceneBattleRandom>(TestBattle().record); });
     windows.add("BattleAccountWindow",
                 [](auto&) -> Dialog& { return open<BattleAccountWindow>(ToldBattle(TestBattle().record)); });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });

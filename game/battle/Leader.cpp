@@ -1,10 +1,12 @@
 #include "game/battle/Leader.h"
 
+#include <algorithm>
 #include <random>
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
 #include "base/Language.h"
+#include "game/battle/ToldBattle.h"
 #include "game/general/GeneralCard.h"
 #include "state/ToldGeneral.h"
 
@@ -51,6 +53,20 @@ Leader opponent(const Row& row) {
             .general = {}};
 }
 
+void showLeader(const View& panel, const Leader& leader) {
+    panel.text("nameTxt", leader.name);
+    panel.text("Label_zhiye", leader.profession);
+    panel.text("levelTxt", std::to_string(leader.level));
+    panel.icon("icon", leader.head);
+    panel.show("ImageView_pinjie", !leader.quality.empty());
+    if (!leader.quality.empty())
+        panel.icon("ImageView_pinjie",
+                   IconsConfig::generalQuality(leader.quality, IconsConfig::QualityArt::Badge));
+    for (int place = 1; place <= General::places; ++place)
+        panel.show("jineng_" + std::to_string(place), leader.general.has_value());
+    if (leader.general) showEquipment(panel, *leader.general);
+}
+
 }  // namespace
 
 Leader attackerOf(const Record& battle) { return leaderOf(battle.attacker().general()); }
@@ -78,18 +94,19 @@ Leader defenderOf(const Record& battle, const BattleOccasion& occasion) {
     return leader;
 }
 
-void showLeader(const View& panel, const Leader& leader) {
-    panel.text("nameTxt", leader.name);
-    panel.text("Label_zhiye", leader.profession);
-    panel.text("levelTxt", std::to_string(leader.level));
-    panel.icon("icon", leader.head);
-    panel.show("ImageView_pinjie", !leader.quality.empty());
-    if (!leader.quality.empty())
-        panel.icon("ImageView_pinjie",
-                   IconsConfig::generalQuality(leader.quality, IconsConfig::QualityArt::Badge));
-    for (int place = 1; place <= General::places; ++place)
-        panel.show("jineng_" + std::to_string(place), leader.general.has_value());
-    if (leader.general) showEquipment(panel, *leader.general);
+void showLeaders(const View& screen, const Record& battle, const BattleOccasion& occasion,
+                 const Leader& attacker, const Leader& defender) {
+    const ToldBattle told(battle, occasion.sharer);
+    const auto fill = [&](const char* side, const Leader& leader, const Record::Player& player) {
+        const View panel = screen.view(side);
+        showLeader(panel, leader);
+        // Nobody plays guards and bosses.
+        const bool own = &player == &told.own().player(), played = leader.general && !player.uid().empty();
+        const int vip = own && occasion.sharer.empty() ? Player->vipLevel() : std::max(0, player.vip() - 1);
+        panel.text("vipTxt", own || played ? "VIP" + std::to_string(vip) : "");
+    };
+    fill("leftPanel", attacker, battle.attacker().player());
+    fill("rightPanel", defender, battle.defender().player());
 }
 
 }  // namespace korvalt

@@ -32,7 +32,8 @@ Leader attackerOf(const pb::PB_BattleProfile& battle);
 // Campaign, tower, arena and activity have opponents of their own, whoever stands in the record.
 Leader defenderOf(const pb::PB_BattleProfile& battle, const BattleOccasion& occasion);
 
-// Fills a panel above the battlefield.
-void showLeader(const View& panel, const Leader& leader);
+// Fills the two panels above the battlefield.
+void showLeaders(const View& screen, const pb::PB_BattleProfile& battle, const BattleOccasion& occasion,
+                 const Leader& attacker, const Leader& defender);
 
 }  // namespace korvalt

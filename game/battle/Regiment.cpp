@@ -28,11 +28,6 @@ Vec2 placeOf(bool attacks, int slot) {
             screen.height - 300 - static_cast<float>(slot % 3) * screen.height / 4};
 }
 
-std::string modelOf(int soldier, bool attacks) {
-    return std::string("animation/war/") + (attacks ? "" : "defender/") + "anim_" + std::to_string(soldier) +
-           ".xml";
-}
-
 std::string soundOf(int soldier) {
     static const std::map<int, const char*> sounds{
         {10001, "z7"},  {10002, "z7"}, {10003, "z7"},  {10004, "z7"},  {10005, "z7"},  {20001, "z10"},
@@ -46,9 +41,14 @@ constexpr float steps(int count) { return static_cast<float>(count * Scheduler::
 
 }  // namespace
 
+std::string figureOf(int soldier, bool attacks) {
+    return std::string("animation/war/") + (attacks ? "" : "defender/") + "anim_" + std::to_string(soldier) +
+           ".xml";
+}
+
 Regiment::Regiment(int soldier, int number, bool attacks, int slot, Node& field, Node& labels)
     : soldier_(soldier), left_(number), attacks_(attacks), place_(placeOf(attacks, slot)) {
-    auto& figure = field.make<Animation>(modelOf(soldier, attacks), "standBy");
+    auto& figure = field.make<Animation>(figureOf(soldier, attacks), "standBy");
     figure.setPosition(place_);
     figure.setScale({facing(), 1});
     figure.setVisible(false);
@@ -91,7 +91,7 @@ void Regiment::attack(const Regiment& target, std::function<void()> ended) {
 
 void Regiment::rain(const Regiment& target, bool alone, Node& layer, std::function<void()> ended) const {
     const Size screen = stage().size();
-    auto& shots = layer.make<Animation>(modelOf(soldier_, attacks_), "effect");
+    auto& shots = layer.make<Animation>(figureOf(soldier_, attacks_), "effect");
     const float middle = arm() == Arm::Archers ? target.place().x : attacks_ ? 450 : 180;
     // Only the weakest archers aim.
     shots.setPosition(alone && soldier_ == 10001 ? target.place() : Vec2{middle, screen.height / 2});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "engine/Handle.h"
 #include "protocol/battle.pb.h"
@@ -8,6 +9,9 @@
 #include "ui/View.h"
 
 namespace korvalt {
+
+// The model of a soldier: blue where it attacks, red where it defends.
+std::string figureOf(int soldier, bool attacks);
 
 // The soldiers of one slot on the battlefield: a figure for all of them, and a plate that counts them.
 class Regiment {

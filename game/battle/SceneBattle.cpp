@@ -74,18 +74,7 @@ void SceneBattle::showField() {
 }
 
 void SceneBattle::showLeaders() {
-    const ToldBattle told(battle_, occasion_.sharer);
-    const auto fill = [&](const char* side, const Leader& leader,
-                          const pb::PB_BattleProfile::Player& player) {
-        const View panel = view(side);
-        showLeader(panel, leader);
-        // Nobody plays guards and bosses.
-        const bool own = &player == &told.own().player(), played = leader.general && !player.uid().empty();
-        const int vip = own && occasion_.sharer.empty() ? Player->vipLevel() : std::max(0, player.vip() - 1);
-        panel.text("vipTxt", own || played ? "VIP" + std::to_string(vip) : "");
-    };
-    fill(leftPanel, left_, battle_.attacker().player());
-    fill(rightPanel, right_, battle_.defender().player());
+    korvalt::showLeaders(*this, battle_, occasion_, left_, right_);
     for (const char* name : {leftPanel, rightPanel, versus}) {
         Widget& widget = get(name);
         widget.setPosition(widget.position() + Vec2{0, widget.size().height});

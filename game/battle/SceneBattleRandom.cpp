@@ -1,0 +1,112 @@
+#include "game/battle/SceneBattleRandom.h"
+
+#include <algorithm>
+#include <functional>
+#include <utility>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "engine/Sprite.h"
+#include "engine/Stage.h"
+#include "game/battle/BattleAccountWindow.h"
+#include "game/battle/Regiment.h"
+#include "ui/DialogManager.h"
+
+namespace korvalt {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char *skipButton = "skipBtn", *bar = "ScrollView", *knob = "ImageView";
+constexpr int pictures = 3;     // of the battlefield, side by side
+constexpr float above = 200;    // the grid
+constexpr int each = 10;        // soldiers for a slot
+constexpr int longest = 600;    // steps
+constexpr float knobEnds = 50;  // from the ends of the bar
+
+Widget& makeField(Widget& root) {
+    const Size screen = stage().size();
+    Widget& field = root.add(std::make_unique<Widget>(), -1);
+    field.setAnchor({0, 0});
+    float x = 0;
+    for (int i = 0; i < pictures; ++i) {
+        auto& picture = field.make<Sprite>("map/battlebg.png");
+        picture.setAnchor({0.5f, 1});
+        picture.setPosition(x + picture.size().width / 2, screen.height);
+        if (i % 2 != 0) picture.setScale({-1, 1});
+        x += picture.size().width;
+    }
+    field.setSize({x, screen.height});
+    return field;
+}
+
+int cells(float length) { return static_cast<int>(length / SkirmishGrid::cellSize); }
+
+// Riders stand in front, then infantry and archers; machines come last.
+int rank(int soldier) { return soldier / 10'000 % 4; }
+
+}  // namespace
+
+SceneBattleRandom::SceneBattleRandom(pb::PB_BattleProfile battle)
+    : Dialog("zhanchang_1", {.motion = Motion::None, .veil = false, .covers = true}),
+      battle_(std::move(battle)),
+      field_(makeField(root())),
+      grid_(cells(field_.size().width), cells(field_.size().height - above)),
+      left_(longest) {
+    showLeaders(*this, battle_, {}, attackerOf(battle_), defenderOf(battle_, {}));
+    const bool attacked = ToldBattle(battle_).attacked();
+    place(attacked ? battle_.attacker() : battle_.defender(), attacked);
+    place(attacked ? battle_.defender() : battle_.attacker(), !attacked);
+
+    show(bar);
+    pan(get(bar).size().width / 2);
+    for (const TouchKind touch : {TouchKind::Down, TouchKind::DragInside, TouchKind::DragOutside})
+        get(bar).on(touch, [this](const Touch& touch) { pan(get(bar).fromScreen(touch.point).x); });
+    show(skipButton);
+    onClick(skipButton, [this] { showResult(); });
+    field_.every([this] { step(); });
+}
+
+void SceneBattleRandom::place(const pb::PB_BattleProfile::Force& force, bool attacks) {
+    std::vector<pb::PB_Soilder> stacks;
+    for (const auto& stack : force.soilder())
+        if (stack.num() > 0 && DBCManager->get("Soilder", stack.index())) stacks.push_back(stack);
+    std::ranges::stable_sort(stacks, std::greater(), [](const auto& stack) { return rank(stack.index()); });
+    const int columns = std::min(6, force.soilder_size()), low = (grid_.rows() - each) / 2 + 1;
+    for (int i = 0; i < std::min<int>(columns, stacks.size()); ++i)
+        for (int row = low; row < low + each; ++row) {
+            const SkirmishGrid::Cell cell{attacks ? columns - i : grid_.columns() - columns + i, row};
+            auto& picture = field_.make<Animation>(figureOf(stacks[i].index(), attacks), "standBy");
+            picture.setScale({attacks ? 0.5f : -0.5f, 0.5f});
+            figures_.emplace_back(grid_, cell, stacks[i].index(), attacks, 10 * (i + 1), picture);
+        }
+}
+
+void SceneBattleRandom::pan(float place) {
+    const float length = get(bar).size().width;
+    place = std::clamp(place, 0.f, length);
+    field_.setPosition(place / length * (stage().size().width - field_.size().width), 0);
+    Widget& handle = view(bar).get(knob);
+    handle.setPosition(std::clamp(place, knobEnds, length - knobEnds), handle.position().y);
+}
+
+void SceneBattleRandom::step() {
+    for (Figure& figure : figures_) {
+        figure.soldier.call();
+        figure.picture.setPosition(figure.soldier.position());
+        figure.picture.setZ(1000 - static_cast<int>(figure.soldier.position().y));
+        if (figure.soldier.strikes() && !std::exchange(figure.strikes, true)) figure.picture.play("attack");
+    }
+    if (--left_ <= 0) showResult();
+}
+
+void SceneBattleRandom::showResult() {
+    field_.endEvery();
+    hide(skipButton);
+    for (Figure& figure : figures_) figure.picture.remove();
+    figures_.clear();
+    watch(open<BattleAccountWindow>(ToldBattle(battle_)).closed, [this] { close(); });
+}
+
+}  // namespace korvalt
