@@ -7,14 +7,32 @@
 #include "game/battle/Duel.h"
 #include "game/battle/testing/TestBattle.h"
 #include "game/testing/LordTest.h"
+#include "server/rules/Battle.h"
 #include "ui/BaseWindow.h"
 
 namespace korvalt {
 namespace {
 
-class SceneBattleTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class BattleTest : public LordTest {
 protected:
-    SceneBattleTest() : LordTest(GetParam()) {
+    explicit BattleTest(engine::StageSettings settings = {}) : LordTest(settings) {}
+
+    // How many are left of a troop, such as "attacker2"; 0 when nobody stands there.
+    int left(const std::string& troop) const {
+        return pilot.sees(troop) ? std::stoi(View(pilot.get<Widget>(troop)).textOf("soilderPanel/count")) : 0;
+    }
+    void playToTheEnd(const pb::PB_BattleProfile& battle, const BattleOccasion& occasion = {}) {
+        playBattle(battle, occasion);
+        waitForResult();
+    }
+    void waitForResult() {
+        EXPECT_TRUE(pilot.until([] { return DialogManager->find<BattleAccountWindow>(); }, 120));
+    }
+};
+
+class SceneBattleTest : public BattleTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    SceneBattleTest() : BattleTest(GetParam()) {
         // So that the pictures show both languages.
         if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
     }
@@ -43,14 +61,6 @@ protected:
             moved.set_num(12'345 * type);
         }
         return battle;
-    }
-
-    // How many are left of a troop, such as "attacker2"; 0 when nobody stands there.
-    int left(const std::string& troop) const {
-        return pilot.sees(troop) ? std::stoi(View(pilot.get<Widget>(troop)).textOf("soilderPanel/count")) : 0;
-    }
-    void waitForResult() {
-        EXPECT_TRUE(pilot.until([] { return DialogManager->find<BattleAccountWindow>(); }, 60));
     }
 
     void picture(const std::string& what) {
@@ -92,13 +102,28 @@ TEST_P(SceneBattleTest, PlaysWhatTheServerHasTold) {
     EXPECT_TRUE(audio.isPlaying("sound/cityGround.mp3"));
 }
 
-class BattleTest : public LordTest {
-protected:
-    void playToTheEnd(const pb::PB_BattleProfile& battle, const BattleOccasion& occasion = {}) {
-        playBattle(battle, occasion);
-        EXPECT_TRUE(pilot.until([] { return DialogManager->find<BattleAccountWindow>(); }, 60));
+// What the server decides is what the player sees.
+TEST_F(BattleTest, EndsAsTheServerHasDecided) {
+    const server::World world(0);  // has the tables
+    for (const int point : {1010, 3030, 5060}) {
+        SCOPED_TRACE(point);
+        server::Formation formation;
+        for (int slot = 0; slot < 6; ++slot) {
+            auto& stack = *formation.Add();
+            stack.set_index(slot == 4 ? 0 : 10'000 * (slot % 4 + 1) + 3);
+            stack.set_num(slot == 4 ? 0 : 180);
+        }
+        const auto battle = server::fight(lord, server::armyOf(lord, lord.general().general(0), formation),
+                                          server::guardOf(DBCManager->get("Resource", point)));
+        playToTheEnd(battle);
+        for (const bool attacks : {true, false}) {
+            const auto& army = attacks ? battle.attacker() : battle.defender();
+            for (int slot = 0; slot < 6; ++slot)
+                EXPECT_EQ(left((attacks ? "attacker" : "defender") + std::to_string(slot + 1)),
+                          army.soilderover(slot).num());
+        }
     }
-};
+}
 
 // Records come from outside.
 TEST_F(BattleTest, PassesOverWhatThereIsNot) {
