@@ -123,7 +123,7 @@ bool beatAllies(Player& player, March& march, Player& lord) {
     for (const March& help : helpers) {
         Player* ally = world().find(help.srcuid());
         March* army = ally ? find(ally->mutable_march()->mutable_march(), help.id()) : nullptr;
-        if (!army || army->state() != SseMarch::HelpDefend) continue;
+        if (!army || army->state() != SseMarch::HelpDefend || ally == &player) continue;
         PB_BattleProfile battle = clash(PB_BattleProfile::City_Vs_HelpDefned, player, march, *ally, *army);
         battle.mutable_info()->set_behelpdefendname(lord.user().name());
         const bool wins = battle.info().attackerwin();

@@ -121,8 +121,8 @@ void attackCity(Player& player, const pb::SceMarchAttackCity& request) {
         takeItem(player, forcedAttackItem);
         useItem(player, forcedAttackItem);
     }
-    remove(player.mutable_buff()->mutable_buff(),
-           pb::SseBuff::AttackImunity);  // who attacks, can be attacked
+    // Who attacks, can be attacked.
+    remove(player.mutable_buff()->mutable_buff(), pb::SseBuff::AttackImunity);
     const March& march =
         sendArmy(player, SseMarch::AttackCityForward, lord, request.general(), request.soilder());
     if (isForced) player.add_forced_march(march.id());
@@ -163,7 +163,8 @@ int endOfMarch(const March& march) {
 
 void comeHome(Player& player, const March& march) {
     for (const auto& load : march.resource()) gain(player, load.type(), load.num());
-    if (march.state() == SseMarch::AttackResourceBack && !march.resource().empty())
+    if (march.state() == SseMarch::AttackResourceBack && march.resource_size() > 0 &&
+        march.resource(0).num() > 0)
         reportGathering(player, march);
     disband(player, march.id());
     if (homeOfNeighbour(player.uid())) standGuard(player);
@@ -219,10 +220,7 @@ March& sendArmy(Player& player, SseMarch::State state, const Player& lord, int g
 
 void setDefence(Player& player, int general, const Formation& formation) {
     disband(player, homeDefence);
-    March& march = muster(player, homeDefence, general, formation);
-    march.set_state(SseMarch::Defend);
-    march.set_x(player.march().x());
-    march.set_y(player.march().y());
+    muster(player, homeDefence, general, formation).set_state(SseMarch::Defend);
 }
 
 void goHome(Player& player, March& march) {
