@@ -13,6 +13,8 @@
 #include "game/lord/JiaJiangWindow.h"
 #include "game/lord/PlayerInfoWindow.h"
 #include "game/lord/PropChangeName.h"
+#include "game/march/OperationsInComeWindow.h"
+#include "game/march/OperationsWindow.h"
 #include "game/settings/GameSettingWindow.h"
 #include "game/settings/SettingWindow.h"
 #include "game/mail/MailWindow.h"
@@ -51,6 +53,8 @@ void listWindows(WindowList& windows) {
     windows.add<MailWindow>("MailWindow");
     windows.add<SingleMailwindow>("SingleMailwindow");
     windows.add<SendMailWindow>("SendMailWindow");
+    windows.add<OperationsWindow>("OperationsWindow");
+    windows.add<OperationsInComeWindow>("OperationsInComeWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");
 }

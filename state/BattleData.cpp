@@ -1,5 +1,8 @@
 #include "state/BattleData.h"
 
+#include <cstdlib>
+#include <set>
+
 #include "base/Config.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
@@ -11,12 +14,6 @@ namespace {
 bool hasGathered(const March& march) {
     return march.state() == pb::SseMarch::AttackResourceDig &&
            march.reach() < ServerTimeData->serverNowTimeS();
-}
-
-void askAgain() {
-    pb::SceRequestSync request;
-    request.set_type(pb::SceRequestSync::March);
-    Transport->Send(request);
 }
 
 }  // namespace
@@ -38,15 +35,12 @@ BattleModel::BattleModel() {
     }));
     // A march that the server won't change is no longer what it seems here.
     hold(Transport->on<pb::SseMarchCallback>([](const pb::SseMarchCallback& answer) {
-        if (answer.result() != 0) askAgain();
+        if (answer.result() != 0) ask();
     }));
     hold(Transport->on<pb::SseMarchSpeed>([](const pb::SseMarchSpeed& answer) {
-        if (answer.result() != 0) askAgain();
+        if (answer.result() != 0) ask();
     }));
-    hold(Transport->on<pb::SseMarchIncome>([this](const pb::SseMarchIncome& message) {
-        incoming_.assign(message.marchincome().begin(), message.marchincome().end());
-        incomingChanged.emit();
-    }));
+    hold(Transport->on<pb::SseMarchIncome>([this](const pb::SseMarchIncome& message) { watchOut(message); }));
 }
 
 void BattleModel::load(const pb::SseMarch& message) {
@@ -74,6 +68,17 @@ void BattleModel::keep(const March& march) {
     if (march.id() > 0) marches_[march.id()] = march;
 }
 
+void BattleModel::watchOut(const pb::SseMarchIncome& message) {
+    std::set<std::string> known;
+    for (const IncomingMarch& march : incoming_) known.insert(keyOf(march));
+    incoming_.assign(message.marchincome().begin(), message.marchincome().end());
+    const bool more = std::ranges::any_of(incoming_, [&](const IncomingMarch& march) {
+        return isEnemy(march) && !known.contains(keyOf(march));
+    });
+    incomingChanged.emit();
+    if (more) enemyComes.emit();
+}
+
 const March* BattleModel::march(int id) const {
     const auto found = marches_.find(id);
     return found == marches_.end() ? nullptr : &found->second;
@@ -97,9 +102,62 @@ bool BattleModel::callBack(int march) {
     return orders.send(request, march);
 }
 
-int BattleModel::enemies() const {
-    return static_cast<int>(std::ranges::count_if(
-        incoming_, [](const auto& march) { return march.state() != pb::SseMarch::HelpDefendForward; }));
+bool BattleModel::speedUp(int march) {
+    pb::SceMarchSpeed request;
+    request.set_marchid(march);
+    return orders.send(request, march);
+}
+
+void BattleModel::ask() {
+    pb::SceRequestSync request;
+    request.set_type(pb::SceRequestSync::March);
+    Transport->Send(request);
+}
+
+int BattleModel::enemies() const { return static_cast<int>(std::ranges::count_if(incoming_, isEnemy)); }
+
+bool BattleModel::detect(const IncomingMarch& march) {
+    pb::SceDetectMarchIncome request;
+    request.set_x(march.tx());
+    request.set_y(march.ty());
+    request.set_uid(march.uid());
+    request.set_marchid(march.marchid());
+    if (!lookout.send(request)) return false;
+    paidFor_ = keyOf(march);
+    return true;
+}
+
+const IncomingMarch* BattleModel::spied() {
+    const auto found = std::ranges::find_if(incoming_, [this](const IncomingMarch& march) {
+        return march.detected() == 1 && keyOf(march) == paidFor_;
+    });
+    if (found == incoming_.end()) return nullptr;
+    paidFor_.clear();
+    return &*found;
+}
+
+void BattleModel::askForHelp() { Transport->Send(pb::SceMarchHelpDefendLoad()); }
+
+bool BattleModel::callHelpBack(const March& march) {
+    pb::SceMarchHelpDefendCallBack request;
+    request.set_uid(march.uid());
+    request.set_marchid(march.id());
+    return orders.send(request, march.id());
+}
+
+bool BattleModel::putFirst(const March& march) {
+    pb::SceMarchHelpDefendSort request;
+    request.set_marchid(march.id());
+    request.set_srcx(march.srcx());
+    request.set_srcy(march.srcy());
+    return lookout.send(request, 0, false);
+}
+
+bool BattleModel::speedUpHelp(const IncomingMarch& march) {
+    pb::SceMarchHelpDefendSpeed request;
+    request.set_uid(march.uid());
+    request.set_marchid(std::atoi(march.marchid().c_str()));
+    return lookout.send(request);
 }
 
 void BattleModel::restoreOriginal() {
@@ -107,7 +165,27 @@ void BattleModel::restoreOriginal() {
     alliesHere_.clear();
     helpForOthers_.clear();
     incoming_.clear();
+    paidFor_.clear();
     toldOfGathered_ = false;
+}
+
+Errand errandOf(pb::SseMarch::State state) {
+    switch (state) {
+        case pb::SseMarch::AttackCityForward:
+        case pb::SseMarch::AttackResourceForward:
+        case pb::SseMarch::AttackWorldBossForward:
+        case pb::SseMarch::HelpDefendForward:
+            return Errand::Goes;
+        case pb::SseMarch::AttackCityBack:
+        case pb::SseMarch::AttackResourceBack:
+        case pb::SseMarch::AttackWorldBossBack:
+        case pb::SseMarch::HelpDefendBack:
+            return Errand::Returns;
+        case pb::SseMarch::AttackResourceDig:
+            return Errand::Gathers;
+        default:
+            return Errand::Stays;
+    }
 }
 
 }  // namespace korvalt

@@ -5,16 +5,26 @@
 #include <string>
 #include <vector>
 
+#include "base/GameData.h"
 #include "base/Module.h"
 #include "base/ServerTimeData.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
 #include "protocol/march.pb.h"
 
+namespace pb {
+// Tells one coming army from all others: a sender counts his marches from 1, and starts several in a second.
+inline std::string keyOf(const SseMarchIncome::MarchIncome& march) {
+    return march.uid() + "/" + std::to_string(march.start()) + "/" + march.marchid();
+}
+}  // namespace pb
+
 namespace korvalt {
 
 using March = pb::SseMarch::March;
 using IncomingMarch = pb::SseMarchIncome::MarchIncome;
+// All others are allies who help.
+inline bool isEnemy(const IncomingMarch& march) { return march.state() != pb::SseMarch::HelpDefendForward; }
 
 // The armies on their way: the player's own, those of allies who help, and those that come to the player.
 class BattleModel : public Watcher {
@@ -43,16 +53,37 @@ public:
 
     // Calls an army home. The defence leaves its posts.
     bool callBack(int march);
+    // For gems, an army is there or at home at once.
+    bool speedUp(int march);
+    // Has the server tell all marches anew.
+    static void ask();
+
+    // Pays for the names of the soldiers who come. Once they are known, spied() tells of that army, a single
+    // time.
+    bool detect(const IncomingMarch& march);
+    const IncomingMarch* spied();
+    static int detectionPrice(const IncomingMarch& march) { return 2 * march.level(); }
+
+    // Help among allies: the lists of it; an army of the player's that comes home, one of an ally's that
+    // fights before all others, and one that arrives at once for gems.
+    void askForHelp();
+    bool callHelpBack(const March& march);
+    bool putFirst(const March& march);
+    bool speedUpHelp(const IncomingMarch& march);
 
     // The player's own marches, those of help, or the place of the city.
     Signal<> changed;
     // "SseMarchIncome"
     Signal<> incomingChanged;
+    // One more of those is an enemy. Comes after `incomingChanged`.
+    Signal<> enemyComes;
     // An army has gathered all there was, perhaps while the player was away. Comes after `changed`.
     Signal<> gatheringFinished;
 
     // One for each march; 0 is for armies that set out.
     OneAtATime orders{changed};
+    // About the marches of others.
+    OneAtATime lookout{incomingChanged};
 
     void restoreOriginal();
 
@@ -60,18 +91,26 @@ private:
     void load(const pb::SseMarch& message);
     void update(const pb::SseMarchUpdate& message);
     void keep(const March& march);
+    void watchOut(const pb::SseMarchIncome& message);
 
     std::map<int, March> marches_;
     std::vector<March> alliesHere_, helpForOthers_;
     std::vector<IncomingMarch> incoming_;
     bool toldOfGathered_ = false;  // since the login
+    std::string paidFor_;          // the army that the player wants to see, by its key
 };
 
 inline constinit Module<BattleModel> BattleData;
 
-// Tells one coming army from all others: a sender counts his marches from 1, and starts several in a second.
-inline std::string keyOf(const IncomingMarch& march) {
-    return march.uid() + "/" + std::to_string(march.start()) + "/" + march.marchid();
+// What an army is doing, whatever for.
+enum class Errand { Goes, Gathers, Returns, Stays };
+Errand errandOf(pb::SseMarch::State state);
+
+// What it costs at the moment to have an army there at once.
+template <class AnyMarch>
+int speedUpPrice(const AnyMarch& march) {
+    return GameDataSpeed::gems(static_cast<double>(march.reach() - ServerTimeData->serverNowTimeS()),
+                               GameDataSpeed::marchcost);
 }
 
 // How much of its way, or of its gathering, a march has behind it: 0 to 1.

@@ -45,7 +45,8 @@ LeftColumn::LeftColumn() {
         news_.insert(reportButton);
         refresh();
     });
-    watch(BattleData->incomingChanged, [this] {
+    watch(BattleData->incomingChanged, [this] { refresh(); });
+    watch(BattleData->enemyComes, [this] {
         news_.insert(enemyButton);
         refresh();
     });

@@ -24,7 +24,7 @@ protected:
     }
     void tellEnemies(int count) {
         pb::SseMarchIncome income;
-        for (int i = 0; i < count; ++i) income.add_marchincome();
+        for (int i = 1; i <= count; ++i) income.add_marchincome()->set_marchid(std::to_string(i));
         income.add_marchincome()->set_state(pb::SseMarch::HelpDefendForward);
         tell(income);
     }
@@ -99,8 +99,13 @@ TEST_F(LeftColumnRules, NewsFlickersUntilThePlayerLooks) {
     for (const char* button : {"Button_junqing", "Button_junqing2"}) {
         EXPECT_TRUE(flickers(button));
         pilot.tap(button);
+        DialogManager->closeAllAndKillQueue(true);
         EXPECT_FALSE(flickers(button));
     }
+    tellEnemies(1);
+    EXPECT_FALSE(flickers("Button_junqing2")) << "he was there before";
+    tellEnemies(2);
+    EXPECT_TRUE(flickers("Button_junqing2"));
 }
 
 TEST_F(LeftColumnRules, PointsAtTheTasksOnceALogin) {

@@ -1,3 +1,5 @@
+#include "game/march/OperationsInComeWindow.h"
+#include "game/march/OperationsWindow.h"
 #include "game/march/WarInfoWindow.h"
 
 #include "base/DBCManager.h"
@@ -54,6 +56,39 @@ protected:
         return march;
     }
 
+    // One of each kind.
+    void sendArmies() {
+        pb::SseMarch marches;
+        const auto add = [&](const March& march) -> March& { return *marches.add_march() = march; };
+        March& raid = add(march(2, States::AttackCityForward, 60, 254));
+        raid.set_targetname("Ravenmoor");
+        raid.set_targetlevel(14);
+        add(march(3, States::AttackResourceDig, 2000, 7000)).set_targetres(farm);
+        add(march(4, States::AttackResourceDig, 2000, -5)).set_targetres(farm);
+        add(march(5, States::AttackWorldBossBack, 60, 20)).set_targetres(2);
+        tell(marches);
+    }
+    void comeEnemies() {
+        pb::SseMarchIncome income;
+        for (int i = 0; i < 3; ++i) {
+            IncomingMarch& enemy = *income.add_marchincome();
+            lead(enemy, static_cast<size_t>(2 * i));
+            enemy.set_uid(std::to_string(i));
+            enemy.set_marchid("2");
+            enemy.set_name(i == 0 ? "Ravenmoor" : i == 1 ? "Wolfgang the Bold" : "Ann");
+            enemy.set_level(35 - 10 * i);
+            enemy.set_start(1000);
+            enemy.set_reach(static_cast<int>(now()) + 50 + 1000 * i);
+            enemy.set_x(200);
+            enemy.set_y(30 + i);
+            enemy.set_detected(knows_ || i == 1);
+            if (i == 2) enemy.set_state(States::HelpDefendForward);
+        }
+        tell(income);
+    }
+
+    bool knows_ = false;  // which soldiers come
+
     void picture(const std::string& what) {
         pilot.wait(0.5f);
         pilot.picture("march_" + what + "_" + std::to_string(GetParam().width));
@@ -77,8 +112,30 @@ TEST_P(MarchWindowsTest, ShowsAnArmy) {
     EXPECT_EQ(window.textOf("time"), "00:00") << "it has arrived";
 }
 
+TEST_P(MarchWindowsTest, ShowsTheArmiesThatAreOut) {
+    sendArmies();
+    const auto& window = open<OperationsWindow>();
+    picture("armies");
+    EXPECT_EQ(window.tab(), 1);
+    tell(pb::SseMarch());
+    picture("armies_none");
+}
+
+TEST_P(MarchWindowsTest, ShowsWhoComes) {
+    comeEnemies();
+    open<OperationsInComeWindow>();
+    picture("enemies");
+    tell(pb::SseMarchIncome());
+    picture("enemies_none");
+}
+
 struct MarchRules : MarchWindowsTest {
     MarchRules() : MarchWindowsTest({}) {}
+
+    void agree() {
+        pilot.wait(0.5f);
+        pilot.tap("queding");
+    }
 };
 
 TEST_F(MarchRules, TellsWhatAnArmyHasGathered) {
@@ -94,6 +151,44 @@ TEST_F(MarchRules, TellsWhatAnArmyHasGathered) {
     digs.mutable_soilder(0)->set_num(1);
     const double most = DBCManager->get("Soilder", digs.soilder(0).index()).number("Capacity");
     EXPECT_THAT(gathered(), HasSubstr(rnum(std::min(most, std::floor(900 * speed)))));
+}
+
+TEST_F(MarchRules, OrdersArmiesOneThingAtATime) {
+    sendArmies();
+    open<OperationsWindow>();
+    pilot.wait(0.5f);
+    pilot.tap("speedUpBtn");
+    agree();
+    EXPECT_EQ(asked("SceMarchSpeed"), 1);
+    pilot.wait(0.5f);
+    EXPECT_FALSE(pilot.get<Widget>("callBackBtn").enabled()) << "until the answer has come";
+    pb::SseMarchSpeed refused;
+    refused.set_result(202);
+    server.send(refused);
+    pilot.wait(1.5f);
+    pilot.tap("callBackBtn");
+    EXPECT_EQ(asked("SceMarchCallback"), 1);
+}
+
+TEST_F(MarchRules, OpensAnArmyOnlyWhenItIsKnown) {
+    comeEnemies();
+    open<OperationsInComeWindow>();
+    pilot.wait(0.5f);
+    const auto order = [&](int result) {
+        pilot.tap("toutBtn");
+        agree();
+        pb::SseDetectMarchIncome answer;
+        answer.set_result(result);
+        server.send(answer);
+        comeEnemies();
+        pilot.wait(0.5f);
+    };
+    order(202);
+    EXPECT_FALSE(DialogManager->find<WarInfoWindow>());
+    knows_ = true;
+    order(0);
+    EXPECT_TRUE(DialogManager->find<WarInfoWindow>());
+    EXPECT_EQ(asked("SceDetectMarchIncome"), 2);
 }
 
 }  // namespace

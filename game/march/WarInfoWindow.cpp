@@ -16,8 +16,6 @@
 namespace korvalt {
 namespace {
 
-using State = pb::SseMarch;
-
 constexpr int places = 6;
 
 // What an army has gathered so far, as far as it can carry that.
@@ -34,23 +32,24 @@ std::string gathered(const March& march) {
 
 std::string orderOf(const March& march) {
     switch (march.state()) {
-        case State::AttackCityForward:
-        case State::AttackResourceForward:
-        case State::AttackWorldBossForward:
-            return text("KV_March");
-        case State::AttackCityBack:
-        case State::AttackResourceBack:
-        case State::AttackWorldBossBack:
-            return text("KV_Back_Tracking");
-        case State::AttackResourceDig:
-            return gathered(march);
-        case State::HelpDefendForward:
-        case State::HelpDefend:
-        case State::HelpDefendBack:
+        case pb::SseMarch::HelpDefendForward:
+        case pb::SseMarch::HelpDefend:
+        case pb::SseMarch::HelpDefendBack:
             return text("KV_ARMY_HELPS", march.targetname(), march.x(), march.y());
         default:
+            break;
+    }
+    switch (errandOf(march.state())) {
+        case Errand::Goes:
+            return text("KV_March");
+        case Errand::Gathers:
+            return gathered(march);
+        case Errand::Returns:
+            return text("KV_Back_Tracking");
+        case Errand::Stays:
             return {};
     }
+    return {};
 }
 
 }  // namespace

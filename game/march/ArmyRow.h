@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "state/General.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// How lists show an army on its way, on a row "d_junqing".
+struct ArmyOnWay {
+    General general;
+    std::string target, order;
+    std::int64_t start = 0, reach = 0;  // server seconds
+    const char* color = "";             // of its bar, by its name in the look
+    bool done = false;                  // it has gathered all there was
+};
+void showArmy(const View& row, const ArmyOnWay& army);
+
+}  // namespace korvalt

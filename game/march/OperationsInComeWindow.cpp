@@ -1,0 +1,70 @@
+#include "game/march/OperationsInComeWindow.h"
+
+#include <algorithm>
+#include <iterator>
+#include <string>
+#include <vector>
+
+#include "game/march/ArmyRow.h"
+#include "game/march/WarInfoWindow.h"
+#include "state/ToldGeneral.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* detectButton = "toutBtn";
+
+bool mayDetect(const std::string& key) {
+    return std::ranges::any_of(BattleData->incoming(), [&](const IncomingMarch& march) {
+        return keyOf(march) == key && march.detected() != 1;
+    });
+}
+
+void showEnemy(const View& row, const IncomingMarch& march) {
+    showArmy(row, {.general = toldGeneral(march),
+                   .target = text("KV_MAIL_PLACE", march.name(), march.level()),
+                   .order = text("KV_Attacked", march.x(), march.y()),
+                   .start = march.start(),
+                   .reach = march.reach(),
+                   .color = "rose500"});
+    row.hide("myQueue");
+    row.onSafeClick("infoBtn", [march] { WarInfoWindow::show(march); });
+
+    const int price = BattleModel::detectionPrice(march);
+    row.show(detectButton, march.detected() != 1);
+    row.show("known", march.detected() == 1);
+    row.enable(detectButton, BattleData->lookout.free());
+    row.text("enemyQueue/price", std::to_string(price));
+    row.onClick(detectButton, [=] {
+        row.ask({"KV_Cast_Gem_ToFind", price}, {.ok = [march] { BattleData->detect(march); },
+                                                .stands = [key = keyOf(march)] { return mayDetect(key); }});
+    });
+}
+
+}  // namespace
+
+OperationsInComeWindow::OperationsInComeWindow()
+    : BaseWindow(WindowTabs{{text("KV_ENEMIES_COMING")}}, text("KV_Report")) {
+    watch(BattleData->incomingChanged, [this] { refresh(); });
+    watch(BattleData->lookout.changed, [this] { refresh(); });
+    BattleData->ask();
+}
+
+void OperationsInComeWindow::initPage(View page, int) {
+    const View list = page.fillWith("junqingliebiao_2");
+    list.text("txtInfo", text("KV_junqing_EmInfo"));
+    enemies_ = {list.view("ScrollView_xunlian"), "d_junqing"};
+    enemies_.whenEmpty(text("KV_NO_ENEMY_ATTACK_DESC"));
+    refresh();
+}
+
+void OperationsInComeWindow::refresh() {
+    std::vector<IncomingMarch> enemies;
+    std::ranges::copy_if(BattleData->incoming(), std::back_inserter(enemies), isEnemy);
+    text("emQueueTxt", text("KV_ENEMY_ARMIES", static_cast<int>(enemies.size())));
+    enemies_.show(std::move(enemies), showEnemy);
+    if (const IncomingMarch* army = BattleData->spied()) WarInfoWindow::show(*army);
+}
+
+}  // namespace korvalt

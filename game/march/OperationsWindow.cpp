@@ -1,0 +1,196 @@
+#include "game/march/OperationsWindow.h"
+
+#include <algorithm>
+#include <functional>
+#include <iterator>
+#include <string>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "engine/ImageView.h"
+#include "game/march/ArmyRow.h"
+#include "game/march/WarInfoWindow.h"
+#include "state/SoilderData.h"
+#include "state/ToldGeneral.h"
+#include "state/VipData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+using States = pb::SseMarch;
+
+constexpr const char *callBackButton = "callBackBtn", *speedUpButton = "speedUpBtn";
+constexpr float buttonGap = 8;
+constexpr int mostHelpers = 5;
+
+std::vector<std::string> captions() {
+    std::vector<std::string> captions{text("KV_MY_ARMY"), text("KV_Defend"), text("KV_Cure")};
+    if (ModuleEnabled::HELPDEFENDSE) captions.push_back(text("KV_Help_defense"));
+    return captions;
+}
+
+std::vector<IncomingMarch> helpOnItsWay() {
+    std::vector<IncomingMarch> help;
+    std::ranges::remove_copy_if(BattleData->incoming(), std::back_inserter(help), isEnemy);
+    return help;
+}
+
+// Where an army goes: to a lord, to the world's boss or to a resource point.
+std::string targetOf(const March& march) {
+    const bool boss =
+        march.state() == States::AttackWorldBossForward || march.state() == States::AttackWorldBossBack;
+    if (const Row row = DBCManager->get("WorldBoss", boss ? march.targetres() : 0))
+        return text("KV_MAIL_PLACE", text(row.text("BossName")), row.integer("BossLevel"));
+    if (!march.targetname().empty()) return text("KV_MAIL_PLACE", march.targetname(), march.targetlevel());
+    if (const Row row = DBCManager->get("Resource", march.targetres()))
+        return text("KV_MAIL_PLACE", text(worldResource(row.integer("Type"))), row.integer("Level"));
+    return {};
+}
+
+std::string orderOf(const March& march, bool done) {
+    const bool help = march.state() == States::HelpDefendForward || march.state() == States::HelpDefendBack;
+    const char* const key[] = {help ? "KV_Help_OnWay" : "KV_Report_Attack_OnTheWay",
+                               done ? "KV_ResourceComplete" : "KV_Report_Gather_Res",
+                               help ? "KV_Help_BackWay" : "KV_Report_Back_OnTheWay", "KV_Coordinate"};
+    return text(key[static_cast<int>(errandOf(march.state()))], march.x(), march.y());
+}
+
+// The army is still under way.
+bool stands(const March& march) {
+    const March* now = BattleData->march(march.id());
+    return now && now->reach() == march.reach();
+}
+bool stands(const IncomingMarch& march) {
+    return std::ranges::any_of(BattleData->incoming(), [key = keyOf(march)](const IncomingMarch& other) {
+        return keyOf(other) == key;
+    });
+}
+
+// The question gets the price and the name.
+template <class AnyMarch>
+void offerSpeedUp(const View& row, const AnyMarch& march, const char* question, const std::string& name,
+                  std::function<void()> order) {
+    const auto price = [march] { return speedUpPrice(march); };
+    row.text("myQueue/price", std::to_string(price()));
+    row.onClick(speedUpButton, [=] {
+        if (price() <= 0) return order();
+        row.ask({question, price, name}, {.ok = order, .stands = [march] { return stands(march); }});
+    });
+}
+
+void showOwn(const View& row, const March& march) {
+    const Errand errand = errandOf(march.state());
+    const bool done = errand == Errand::Gathers && march.reach() <= ServerTimeData->serverNowTimeS();
+    showArmy(row, {.general = toldGeneral(march),
+                   .target = targetOf(march),
+                   .order = orderOf(march, done),
+                   .start = march.start(),
+                   .reach = march.reach(),
+                   .color = errand == Errand::Gathers   ? "brass500"
+                            : errand == Errand::Returns ? "leaf500"
+                                                        : "sky500",
+                   .done = done});
+    const bool free = BattleData->orders.free(march.id());
+    row.hide("enemyQueue");
+    row.show(callBackButton, errand != Errand::Stays);
+    row.enable(callBackButton, free && errand != Errand::Returns);
+    row.show(speedUpButton, errand == Errand::Goes || errand == Errand::Returns);
+    row.enable(speedUpButton, free);
+    // Alone it takes the place of both.
+    const engine::Rect beside = row.get(speedUpButton).frame();
+    row.get(callBackButton)
+        .setSize({errand == Errand::Gathers ? beside.right() : beside.x - buttonGap, beside.height});
+    row.onSafeClick("infoBtn", [march] { WarInfoWindow::show(march); });
+    row.onSafeClick(callBackButton, [id = march.id()] { BattleData->callBack(id); });
+    offerSpeedUp(row, march, "KV_Cast_Gem_ToMarchSpeed", march.targetname(),
+                 [id = march.id()] { BattleData->speedUp(id); });
+}
+
+void showHelper(const View& row, const IncomingMarch& march) {
+    showArmy(row, {.general = toldGeneral(march),
+                   .target = text("KV_MAIL_PLACE", march.name(), march.level()),
+                   .order = text("KV_Help_From", march.x(), march.y()),
+                   .start = march.start(),
+                   .reach = march.reach(),
+                   .color = "leaf500"});
+    row.hide("enemyQueue");
+    row.hide(callBackButton);
+    row.enable(speedUpButton, BattleData->lookout.free());
+    row.onSafeClick("infoBtn", [march] { WarInfoWindow::show(march); });
+    offerSpeedUp(row, march, "KV_HelpDefendse_speedup", march.name(),
+                 [march] { BattleData->speedUpHelp(march); });
+}
+
+}  // namespace
+
+OperationsWindow::OperationsWindow()
+    : BaseWindow(WindowTabs{.captions = captions(), .first = tabThatMatters()}, text("KV_Report")) {
+    get<engine::ImageView>("CheckBox_1/numBg").setSkin("badge_blue");
+    for (auto* changed : {&BattleData->changed, &BattleData->incomingChanged, &BattleData->orders.changed,
+                          &BattleData->lookout.changed, &SoilderData->changed, &VipData->changed})
+        watch(*changed, [this] { refresh(); });
+    // What has arrived, or gathered all, says so.
+    root().everySeen(
+        [this] {
+            armies_.refresh();
+            help_.refresh();
+        },
+        1);
+    refresh();
+    BattleData->ask();
+}
+
+OperationsWindow::Tab OperationsWindow::tabThatMatters() {
+    if (ModuleEnabled::HELPDEFENDSE && !helpOnItsWay().empty()) return Help;
+    if (BattleData->marches().size() > (BattleData->defence() ? 1 : 0)) return Armies;
+    return SoilderData->hurt().empty() ? Defence : Heal;
+}
+
+void OperationsWindow::initPage(View page, int tab) {
+    if (tab == Defence) return void(defence_.emplace(page));
+    if (tab == Heal) return void(healing_.emplace(page));
+    View& list = tab == Armies ? armiesPage_ : helpPage_;
+    list = page.fillWith("junqingliebiao_1");
+    list.text("txtInfo", text(tab == Armies ? "KV_junqing_MyInfo" : "KV_junqing_HelpInfo"));
+    if (tab == Armies) {
+        armies_ = {list.view("ScrollView_xunlian"), "d_junqing"};
+        armies_.whenEmpty(text("KV_NO_BATTLE_DESC"), text("KV_NO_BATTLE_MORE"));
+    } else {
+        help_ = {list.view("ScrollView_xunlian"), "d_junqing"};
+        help_.whenEmpty(text("KV_None_Help_defense"));
+    }
+    refresh();
+}
+
+void OperationsWindow::refresh() {
+    setTabTip(Armies, BattleData->gathered());
+    setTabTip(Heal, static_cast<int>(SoilderData->hurt().size()));
+    setTabTip(Help, static_cast<int>(helpOnItsWay().size()));
+    if (armiesPage_) showArmies();
+    if (helpPage_) showHelp();
+}
+
+void OperationsWindow::showArmies() {
+    std::vector<March> armies;
+    int helping = 0;
+    for (const auto& [id, march] : BattleData->marches()) {
+        helping += march.state() == States::HelpDefend;
+        if (march.state() != States::HelpDefend && march.state() != States::SceneLevel &&
+            march.state() != States::Defend)
+            armies.push_back(march);
+    }
+    const VipModel::Usage usage = VipData->queue(Queue::March);
+    armiesPage_.text("myQueueTxt", text("KV_ARMIES_OUT", usage.used, usage.limit));
+    armiesPage_.text("defendTxt", helping > 0 ? korvalt::text("KV_HelpDefendse_num", helping) : "");
+    armies_.show(std::move(armies), showOwn);
+}
+
+void OperationsWindow::showHelp() {
+    auto help = helpOnItsWay();
+    helpPage_.text("myQueueTxt", text("KV_HELP_COMING", static_cast<int>(help.size()), mostHelpers));
+    help_.show(std::move(help), showHelper);
+}
+
+}  // namespace korvalt
