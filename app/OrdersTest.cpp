@@ -6,9 +6,14 @@
 #include "app/testing/AgreementTest.h"
 #include "game/army/SoldierWindow.h"
 #include "game/equipment/EquipWindow.h"
+#include "game/march/Army2War.h"
+#include "protocol/attack.pb.h"
+#include "server/Land.h"
 #include "server/Lists.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Mail.h"
+#include "server/rules/Marches.h"
+#include "server/testing/Riches.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -68,15 +73,20 @@ protected:
             order.way();
             if (&trouble == troubles) road.picture(order.name);
             int before = times();
+            const int entered = entries;
             server->misbehave(trouble.misbehave);
             tapTwice(order);
             // Real time would pass in vain while nobody answers.
             for (int i = 0; i < 3600 && &trouble == std::end(troubles) - 1 && !pilot.sees(trouble.seen); ++i)
                 pilot.wait(1 / 60.f);
-            const auto answered = [&] { return trouble.seen ? pilot.sees(trouble.seen) : times() > before; };
+            // The break may be over before anybody looks.
+            const auto answered = [&] {
+                return entries > entered || (trouble.seen ? pilot.sees(trouble.seen) : times() > before);
+            };
             if (!pilot.until(answered)) throw std::runtime_error("no answer");
             server->misbehave([](Mischief& mischief) { mischief = {}; });
-            if (pilot.sees("sceneloading")) road.waitUntil("the game", [&] { return entersAgain(); });
+            if (pilot.sees("sceneloading") || entries > entered)
+                road.waitUntil("the game", [&] { return entersAgain(); });
             settle();
             EXPECT_LE(times(), before + 1) << "done twice";
 
@@ -314,6 +324,59 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
 
     order({"gems", [&] { show("ChargeWindow", "btnBuy"); }, "btnBuy",
            [](const Player& ada) { return ada.vip().totalbuy() / 50; }});
+}
+
+// So far away that nobody arrives meanwhile.
+void aimAtAResourcePoint() {
+    const server::Land land(1);
+    int x = 0;
+    const int y = 0;
+    while (land.at(x, y).type() != pb::SseBattleField::RESOURCE) ++x;
+    Config->attackPx = x;
+    Config->attackPy = y;
+    Config->attackTarget = TargetKind::Resource;
+}
+
+TEST_F(OrdersTest, AnArmyAndADefence) {
+    change(server::enrich);
+    const auto disband = [](Player& ada) {
+        while (!ada.march().march().empty()) server::disband(ada, ada.march().march(0).id());
+    };
+    const auto armies = [](const Player& ada) { return ada.march().march_size(); };
+
+    const auto prepare = [&] {
+        change(disband);
+        aimAtAResourcePoint();
+        const auto* window = Army2War::create();
+        road.waitUntil("the time of the march", [&] { return window->textOf("Label3") != "…"; });
+        pilot.tap("TextButton_zuidazhanli");
+    };
+    order({"army", prepare, "TextButton_jingong", armies});
+
+    const auto plan = [&] {
+        change(disband);
+        show("TownWindow", "TextButton_xuanze", 2);
+        road.open("TextButton_xuanze", "btnLayoff");
+        pilot.tap("btnLayoff");
+        road.waitFor("TextButton_zuidazhanli");
+        pilot.wait(0.5f);
+        pilot.tap("TextButton_zuidazhanli");
+    };
+    order({"defence", plan, "TextButton_baocunbianzhi", armies});
+
+    const auto stand = [&] {
+        change([&](Player& ada) {
+            disband(ada);
+            pb::SceMarchDefend soldiers;
+            for (int place = 1; place <= 6; ++place) {
+                soldiers.add_soilder()->set_index(place == 1 ? bowmen : 0);
+                soldiers.mutable_soilder()->rbegin()->set_num(place == 1 ? 50 : 0);
+            }
+            server::setDefence(ada, ada.general().general(0).id(), soldiers.soilder());
+        });
+        show("TownWindow", "TextButton_chechu", 2);
+    };
+    order({"withdraw", stand, "TextButton_chechu", [&](const Player& ada) { return -armies(ada); }});
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "base/ServerTimeData.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
+#include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/CityData.h"
 #include "state/EquipData.h"
@@ -79,6 +80,8 @@ inline Knowledge knownToTheClient() {
         for (const WornEquipment& worn : general.worn)
             facts.say("wears", general.id, worn.place, worn.item.id, worn.item.level);
     }
+    for (const auto& [id, march] : BattleData->marches())
+        facts.say("march", id, march.state(), march.start(), march.reach(), march.x(), march.y());
     facts.say("souls", GeneralData->souls());
     facts.say("bag", EquipData->capacity());
     for (const Equipment& item : EquipData->shown())
@@ -130,6 +133,8 @@ inline Knowledge knownToTheServer(const server::Player& player) {
         for (const auto& worn : general.equipment())
             facts.say("wears", general.id(), worn.index(), worn.uniqid(), worn.level());
     }
+    for (const auto& march : player.march().march())
+        facts.say("march", march.id(), march.state(), march.start(), march.reach(), march.x(), march.y());
     facts.say("souls", player.general().refresh().sprite());
     facts.say("bag", player.equipment().capacity());
     for (const auto& item : player.equipment().equipment())
