@@ -97,27 +97,26 @@ Duel::Duel(const Leader& left, const Leader& right, Widget& marks, std::function
         }
         time += 0.05f;
     }
-    after(time + 0.1f, [this, ended = std::move(ended)] { run(sequence(fadeOut(1), call(ended))); });
+    after(time + 0.1f,
+          [this, ended = std::move(ended)] { run(sequence(fadeOut(1), call(ended), removeSelf())); });
 }
 
 void Duel::slideIn(const Side& side) {
     const Size screen = stage().size();
     const float height = screen.height * 2 / 3;
-    const auto arrive = [&](std::string_view picture, float distance,
-                            std::function<void()> arrived) -> Sprite& {
+    const auto arrive = [&](std::string_view picture, float distance) -> Sprite& {
         auto& sprite = put(*this, picture, {side.left ? -100 : screen.width + 100, height});
         const Vec2 place{side.out(screen.width / 2, distance), height};
-        sprite.run(sequence(eased(backInOut, moveTo(0.2f, place)), call([this, place, &sprite, arrived] {
+        sprite.run(sequence(eased(backInOut, moveTo(0.2f, place)), call([this, place, &sprite] {
                                 auto& echo = make<Sprite>(sprite.picture());
                                 echo.setPosition(place);
                                 echo.setOpacity(125);
                                 echo.run(sequence(together(scaleTo(0.5f, 2), fadeOut(0.5f)), removeSelf()));
-                                if (arrived) arrived();
                             })));
         return sprite;
     };
-    arrive(side.left ? "v.png" : "s.png", 50, {});
-    auto& frame = arrive("generalBg.png", 150, {});
+    arrive(side.left ? "v.png" : "s.png", 50);
+    auto& frame = arrive("generalBg.png", 150);
     if (side.leader.portrait.empty()) return;
     auto& portrait = frame.make<Sprite>(side.leader.portrait);
     portrait.setSize({106, 106});
