@@ -48,7 +48,7 @@ void showRewards(const View& panel, const std::vector<Reward>& rewards, std::str
         const RawItem item = Player->getRawItem(reward.type, reward.index);
         const std::string count = TextArgument(reward.count);
         panel.icon(name, item.icon);
-        panel.text(name + "/" + std::string(countLabel), "x" + count);
+        panel.text(name + "/" + std::string(countLabel), "x" + rnum(reward.count));
         panel.onClick(name, [item, count] { loginRewardPrompt(item, count); });
     }
 }
