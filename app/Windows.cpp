@@ -13,6 +13,8 @@
 #include "game/lord/JiaJiangWindow.h"
 #include "game/lord/PlayerInfoWindow.h"
 #include "game/lord/PropChangeName.h"
+#include "game/march/CollectWindow.h"
+#include "game/march/HelpDefenseWindow.h"
 #include "game/march/OperationsInComeWindow.h"
 #include "game/march/OperationsWindow.h"
 #include "game/settings/GameSettingWindow.h"
@@ -53,6 +55,8 @@ void listWindows(WindowList& windows) {
     windows.add<MailWindow>("MailWindow");
     windows.add<SingleMailwindow>("SingleMailwindow");
     windows.add<SendMailWindow>("SendMailWindow");
+    windows.add<CollectWindow>("CollectWindow");
+    windows.add<HelpDefenseWindow>("HelpDefenseWindow");
     windows.add<OperationsWindow>("OperationsWindow");
     windows.add<OperationsInComeWindow>("OperationsInComeWindow");
     windows.add<SettingWindow>("SettingWindow");

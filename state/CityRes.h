@@ -29,6 +29,13 @@ inline constexpr ResourceRow cityRes[] = {
     {Resource::Stone, "KV_Stone", "KV_Quarry", "ProduceStone", 14, BuffType::ProduceStone, "stone"},
 };
 
+// By the number that tables and messages give a resource; null for another.
+constexpr const ResourceRow* cityResOf(int type) {
+    for (const ResourceRow& row : cityRes)
+        if (row.resource == Resource{type}) return &row;
+    return nullptr;
+}
+
 // Of a speed as ResourceData has it, which is exact to a ten-thousandth.
 inline std::int64_t perHour(double perSecond) { return std::llround(perSecond * 10000) * 3600 / 10000; }
 

@@ -46,4 +46,8 @@ private:
 
 inline constinit Module<MarkModel> CollectData;
 
+inline int keyOf(const MarkModel::Mark& mark) {
+    return mark.target.tile.y * WorldModel::size + mark.target.tile.x;
+}
+
 }  // namespace korvalt

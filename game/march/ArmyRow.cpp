@@ -1,5 +1,6 @@
 #include "game/march/ArmyRow.h"
 
+#include "base/ServerTimeData.h"
 #include "engine/ProgressBar.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
@@ -15,10 +16,10 @@ void showArmy(const View& row, const ArmyOnWay& army) {
     row.get<engine::ProgressBar>("LoadingBar").setFillColor(engine::stage().theme().colors[army.color]);
     const View bar = row.view("jindutiao");
     countDown(bar, army.reach, static_cast<double>(army.reach - army.start));
-    if (!army.done) return;
+    if (army.done.empty() || army.reach > ServerTimeData->serverNowTimeS()) return;
     endCountDown(bar);
     bar.show("");
-    bar.text("Label", "100%");
+    bar.text("Label", army.done);
 }
 
 }  // namespace korvalt

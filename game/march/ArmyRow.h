@@ -14,7 +14,7 @@ struct ArmyOnWay {
     std::string target, order;
     std::int64_t start = 0, reach = 0;  // server seconds
     const char* color = "";             // of its bar, by its name in the look
-    bool done = false;                  // it has gathered all there was
+    std::string done = {};              // what that says when the time is up, if not the time
 };
 void showArmy(const View& row, const ArmyOnWay& army);
 

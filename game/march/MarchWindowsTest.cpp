@@ -1,10 +1,15 @@
+#include "game/march/Army2War.h"
+#include "game/march/CollectWindow.h"
+#include "game/march/HelpDefenseWindow.h"
 #include "game/march/OperationsInComeWindow.h"
 #include "game/march/OperationsWindow.h"
 #include "game/march/WarInfoWindow.h"
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
+#include "base/GameData.h"
 #include "game/testing/LordTest.h"
+#include "net/Events.h"
 #include "state/GeneralData.h"
 
 namespace korvalt {
@@ -129,6 +134,74 @@ TEST_P(MarchWindowsTest, ShowsWhoComes) {
     picture("enemies_none");
 }
 
+TEST_P(MarchWindowsTest, ShowsWhatIsMarked) {
+    for (const int point : {farm, 2010, 5015})
+        CollectData->add({.tile = {point / 50, 37},
+                          .level = DBCManager->get("Resource", point).integer("Level"),
+                          .res = point});
+    CollectData->add({.tile = {12, 299}, .uid = "7", .name = "Ravenmoor", .level = 14});
+    CollectData->add({.tile = {13, 1}, .uid = "8", .name = "Wolfgang the Bold", .level = 66});
+    CollectData->gray("7");
+    auto& window = open<CollectWindow>();
+    picture("marks");
+    window.changeTabWithIndex(2);
+    picture("marks_cities");
+}
+
+// What is switched off, until the alliances are there.
+struct HelpTest : MarchWindowsTest {
+    HelpTest() { ModuleEnabled::HELPDEFENDSE = true; }
+    ~HelpTest() { ModuleEnabled::HELPDEFENDSE = false; }
+
+    // Two allies stand in the player's city, and his own army in that of the first.
+    void tellHelp() {
+        pb::SseMarchHelpDefendLoad help;
+        for (int id = 2; id <= 3; ++id) {
+            March& ally = *help.add_unionhelpmarch() = march(id, States::HelpDefendForward, 60, 100 * id);
+            ally.set_srcuid(std::to_string(id));
+            ally.set_srcname(id == 2 ? "Ravenmoor" : "Ann");
+            ally.set_srclevel(7 * id);
+            ally.set_srcx(id);
+        }
+        March& own = *help.add_selfhelpmarch() = march(4, States::HelpDefend, 60, -5);
+        own.set_targetname("Ravenmoor");
+        own.set_targetlevel(14);
+        tell(help);
+        pb::SseMarch marches;
+        *marches.add_march() = own;
+        tell(marches);
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, HelpTest, allScreens(), screenName);
+
+TEST_P(HelpTest, ShowsWhoHelpsWhom) {
+    comeEnemies();
+    const auto& armies = open<OperationsWindow>();
+    picture("help_coming");
+    EXPECT_EQ(armies.tab(), 4) << "somebody comes to help";
+    pilot.tap("speedUpBtn");
+    pilot.wait(0.5f);
+    pilot.tap("queding");
+    EXPECT_EQ(asked("SceMarchHelpDefendSpeed"), 1);
+
+    auto& help = open<HelpDefenseWindow>();
+    EXPECT_EQ(asked("SceMarchHelpDefendLoad"), 1);
+    tellHelp();
+    picture("helpers");
+    EXPECT_FALSE(pilot.get<Widget>("orientBtn").enabled()) << "he is the first already";
+    const auto& list = dynamic_cast<ListPanel&>(*help.get("ScrollView_xunlian").children().back());
+    pilot.wait(15);  // the last order has no answer
+    pilot.tap(list.row(2).find("orientBtn"));
+    EXPECT_EQ(asked("SceMarchHelpDefendSort"), 1);
+    help.changeTabWithIndex(2);
+    picture("helped");
+    pilot.tap("orientBtn");
+    pilot.wait(0.5f);
+    pilot.tap("queding");
+    EXPECT_EQ(asked("SceMarchHelpDefendCallBack"), 1);
+}
+
 struct MarchRules : MarchWindowsTest {
     MarchRules() : MarchWindowsTest({}) {}
 
@@ -189,6 +262,32 @@ TEST_F(MarchRules, OpensAnArmyOnlyWhenItIsKnown) {
     order(0);
     EXPECT_TRUE(DialogManager->find<WarInfoWindow>());
     EXPECT_EQ(asked("SceDetectMarchIncome"), 2);
+}
+
+TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
+    const WorldTarget city{.tile = {12, 299}, .uid = "7", .name = "Ravenmoor", .level = 85};
+    CollectData->add(city);
+    const auto choose = [&](const char* button) {
+        open<CollectWindow>({.tab = 2});
+        pilot.wait(0.5f);
+        pilot.tap(button);
+        pilot.wait(0.5f);
+    };
+    choose("detectBtn");
+    agree();
+    EXPECT_EQ(asked("SceDetectUserCity"), 1);
+    EXPECT_FALSE(DialogManager->find<CollectWindow>());
+    choose("attackBtn");
+    EXPECT_TRUE(DialogManager->find<Army2War>());
+    EXPECT_EQ(Config->attackUid, "7");
+    DialogManager->closeAllAndKillQueue(true);
+
+    Config->dispather.send(playerGone, std::string("7"));
+    open<CollectWindow>({.tab = 2});
+    pilot.wait(0.5f);
+    EXPECT_FALSE(pilot.get<Widget>("attackBtn").enabled());
+    pilot.tap("closeBtn");
+    EXPECT_TRUE(CollectData->cities().empty());
 }
 
 }  // namespace

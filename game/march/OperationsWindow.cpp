@@ -11,6 +11,7 @@
 #include "engine/ImageView.h"
 #include "game/march/ArmyRow.h"
 #include "game/march/WarInfoWindow.h"
+#include "game/world/TilePopup.h"
 #include "state/SoilderData.h"
 #include "state/ToldGeneral.h"
 #include "state/VipData.h"
@@ -27,7 +28,7 @@ constexpr int mostHelpers = 5;
 
 std::vector<std::string> captions() {
     std::vector<std::string> captions{text("KV_MY_ARMY"), text("KV_Defend"), text("KV_Cure")};
-    if (ModuleEnabled::HELPDEFENDSE) captions.push_back(text("KV_Help_defense"));
+    if (ModuleEnabled::HELPDEFENDSE) captions.push_back(text("KV_HELP"));
     return captions;
 }
 
@@ -43,13 +44,15 @@ std::string targetOf(const March& march) {
         march.state() == States::AttackWorldBossForward || march.state() == States::AttackWorldBossBack;
     if (const Row row = DBCManager->get("WorldBoss", boss ? march.targetres() : 0))
         return text("KV_MAIL_PLACE", text(row.text("BossName")), row.integer("BossLevel"));
-    if (!march.targetname().empty()) return text("KV_MAIL_PLACE", march.targetname(), march.targetlevel());
+    const WorldTarget place{.name = march.targetname(), .level = march.targetlevel()};
+    if (!place.name.empty()) return titleOf(place);
     if (const Row row = DBCManager->get("Resource", march.targetres()))
-        return text("KV_MAIL_PLACE", text(worldResource(row.integer("Type"))), row.integer("Level"));
+        return titleOf({.level = row.integer("Level"), .res = march.targetres()});
     return {};
 }
 
-std::string orderOf(const March& march, bool done) {
+std::string orderOf(const March& march) {
+    const bool done = march.reach() <= ServerTimeData->serverNowTimeS();
     const bool help = march.state() == States::HelpDefendForward || march.state() == States::HelpDefendBack;
     const char* const key[] = {help ? "KV_Help_OnWay" : "KV_Report_Attack_OnTheWay",
                                done ? "KV_ResourceComplete" : "KV_Report_Gather_Res",
@@ -76,22 +79,22 @@ void offerSpeedUp(const View& row, const AnyMarch& march, const char* question, 
     row.text("myQueue/price", std::to_string(price()));
     row.onClick(speedUpButton, [=] {
         if (price() <= 0) return order();
-        row.ask({question, price, name}, {.ok = order, .stands = [march] { return stands(march); }});
+        row.ask({question, price, name},
+                {.ok = order, .stands = [=] { return price() > 0 && stands(march); }});
     });
 }
 
 void showOwn(const View& row, const March& march) {
     const Errand errand = errandOf(march.state());
-    const bool done = errand == Errand::Gathers && march.reach() <= ServerTimeData->serverNowTimeS();
     showArmy(row, {.general = toldGeneral(march),
                    .target = targetOf(march),
-                   .order = orderOf(march, done),
+                   .order = orderOf(march),
                    .start = march.start(),
                    .reach = march.reach(),
                    .color = errand == Errand::Gathers   ? "brass500"
                             : errand == Errand::Returns ? "leaf500"
                                                         : "sky500",
-                   .done = done});
+                   .done = errand == Errand::Gathers ? "100%" : ""});
     const bool free = BattleData->orders.free(march.id());
     row.hide("enemyQueue");
     row.show(callBackButton, errand != Errand::Stays);

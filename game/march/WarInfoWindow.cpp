@@ -26,8 +26,8 @@ std::string gathered(const March& march) {
         load += DBCManager->get("Soilder", troop.index()).number("Capacity") * troop.num();
     const auto seconds = static_cast<double>(ServerTimeData->serverNowTimeS() - march.start());
     const double amount = std::clamp(std::floor(point.number("Speed") * seconds), 0., load);
-    const auto resource = std::ranges::find(cityRes, Resource{point.integer("Type")}, &ResourceRow::resource);
-    return resource == std::end(cityRes) ? "" : text("KV_ResourceYet", rnum(amount), text(resource->name));
+    const ResourceRow* resource = cityResOf(point.integer("Type"));
+    return resource ? text("KV_ResourceYet", rnum(amount), text(resource->name)) : "";
 }
 
 std::string orderOf(const March& march) {

@@ -1,5 +1,7 @@
 #include "game/world/Raid.h"
 
+#include <utility>
+
 #include "base/Config.h"
 #include "game/march/Army2War.h"
 #include "state/ResourceData.h"
@@ -7,11 +9,13 @@
 
 namespace korvalt {
 
-void offerScout(const WorldTarget& target) {
+void offerScout(const WorldTarget& target, std::function<void()> sent) {
     const int cost = target.scoutCost();
     if (ResourceData->value(Resource::Gold) < cost)
         return void(AlertMsg->showDialog("KV_EQUIP_ENHANCE_TIP3"));
-    AlertMsg->showDialog({"KV_Cast_Coin_ToFind", cost}, {.ok = [target] { WorldData->scout(target); }});
+    AlertMsg->showDialog({"KV_Cast_Coin_ToFind", cost}, {.ok = [target, sent = std::move(sent)] {
+                             if (WorldData->scout(target) && sent) sent();
+                         }});
 }
 
 void raid(const WorldTarget& target, const WarTarget& how) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "base/GameData.h"
 #include "base/Strings.h"
 #include "game/world/CityWorld.h"
 #include "state/BattleData.h"
@@ -29,6 +30,10 @@ WorldPanel::WorldPanel(View screen) : View(screen.view("Panel_shangbu_shijie")) 
     });
     onSafeClick(marksButton, [] { openWindow("CollectWindow"); });
     onCheck(levelsBox, [this](bool shown) {
+        if (ModuleEnabled::HELPDEFENDSE) {
+            check(levelsBox);
+            return void(openWindow("HelpDefenseWindow"));
+        }
         get(levelsBox).setBright(shown);
         if (auto* world = CityWorld::getWorld()) world->visibleLevel(shown);
     });

@@ -1,0 +1,58 @@
+#include "game/march/CollectWindow.h"
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "game/world/CityWorld.h"
+#include "game/world/Raid.h"
+#include "game/world/TilePopup.h"
+#include "state/CityRes.h"
+
+namespace korvalt {
+namespace {
+
+std::string pictureOf(const WorldTarget& target) {
+    if (target.isCity())
+        return IconsConfig::rankBadge(IconsConfig::rankOfLevel(target.level), IconsConfig::Size::Large);
+    const ResourceRow* resource = cityResOf(DBCManager->get("Resource", target.res).integer("Type"));
+    return resource ? IconsConfig::resource(resource->icon) : "";
+}
+
+}  // namespace
+
+CollectWindow::CollectWindow()
+    : BaseWindow(WindowTabs{{text("KV_World_Resource"), text("KV_World_City")}}, text("KV_Collect_List")) {
+    watch(CollectData->changed, [this] { refresh(); });
+}
+
+void CollectWindow::initPage(View page, int tab) {
+    List<MarkModel::Mark>& list = lists_.at(static_cast<size_t>(tab - 1));
+    list = {addItemsPanel(page), "shoucang_1"};
+    list.whenEmpty(text("KV_Collect_None"), text("KV_Collect_None_More"));
+    refresh();
+}
+
+void CollectWindow::refresh() {
+    const auto fill = [this](const View& row, const MarkModel::Mark& mark) { showMark(row, mark); };
+    lists_[Points - 1].show(CollectData->resourcePoints(), fill);
+    lists_[Cities - 1].show(CollectData->cities(), fill);
+}
+
+void CollectWindow::showMark(const View& row, const MarkModel::Mark& mark) {
+    const WorldTarget& target = mark.target;
+    row.icon("icon", pictureOf(target));
+    row.text("nameTxt", titleOf(target));
+    row.text("CoordTxt", mark.enabled ? coordinate(target.tile) : text("KV_Collect_Gone"));
+    for (const char* button : {"orientBtn", "detectBtn", "attackBtn"}) row.enable(button, mark.enabled);
+    row.onClick("closeBtn", [target] { CollectData->remove(target); });
+    row.onSafeClick("orientBtn", [this, target] {
+        if (CityWorld* world = CityWorld::getWorld()) world->visit(target);
+        close();
+    });
+    row.onSafeClick("detectBtn", [this, target] { offerScout(target, whileOpen([this] { close(); })); });
+    row.onSafeClick("attackBtn", [this, target] {
+        close();
+        raid(target);
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,83 @@
+#include "game/march/HelpDefenseWindow.h"
+
+#include <string>
+
+#include "game/march/ArmyRow.h"
+#include "game/march/WarInfoWindow.h"
+#include "game/world/CityWorld.h"
+#include "game/world/TilePopup.h"
+#include "state/ToldGeneral.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* orderButton = "orientBtn";
+
+}  // namespace
+
+HelpDefenseWindow::HelpDefenseWindow()
+    : BaseWindow(WindowTabs{{text("KV_MyHelped_defense"), text("KV_MyHelp_defense")}}, text("KV_HELP")) {
+    for (auto* changed : {&BattleData->changed, &BattleData->orders.changed, &BattleData->lookout.changed})
+        watch(*changed, [this] { refresh(); });
+    BattleData->askForHelp();
+}
+
+void HelpDefenseWindow::initPage(View page, int tab) {
+    List<March>& list = tab == Helpers ? helpers_ : helped_;
+    list = {addItemsPanel(page), "xiefang_1"};
+    list.whenEmpty(text("KV_None_Help_defense"));
+    refresh();
+}
+
+void HelpDefenseWindow::refresh() {
+    helpers_.show(BattleData->alliesHere(),
+                  [this](const ListRow& row, const March& march) { showHelper(row, march); });
+    helped_.show(BattleData->helpForOthers(),
+                 [this](const View& row, const March& march) { showHelped(row, march); });
+}
+
+void HelpDefenseWindow::showHelper(const ListRow& row, const March& march) {
+    showCity(row, march,
+             {.tile = {march.srcx(), march.srcy()},
+              .uid = march.srcuid(),
+              .name = march.srcname(),
+              .level = march.srclevel()});
+    row.text("LabelAtlas", std::to_string(row.number));
+    row.text(orderButton, text("KV_Top_Help"));
+    row.enable(orderButton, row.number > 1 && BattleData->lookout.free());
+    row.onSafeClick(orderButton, [march] { BattleData->putFirst(march); });
+}
+
+void HelpDefenseWindow::showHelped(const View& row, const March& march) {
+    showCity(row, march,
+             {.tile = {march.x(), march.y()},
+              .uid = march.uid(),
+              .name = march.targetname(),
+              .level = march.targetlevel()});
+    row.hide("place");
+    row.text(orderButton, text("KV_Cancel_Help"));
+    row.enable(orderButton, BattleData->orders.free(march.id()));
+    row.onSafeClick(orderButton, [row, march] {
+        row.ask({"KV_CancelStatus_Help", march.targetname(), march.x(), march.y()},
+                {.ok = [march] { BattleData->callHelpBack(march); },
+                 .stands = [id = march.id()] { return BattleData->march(id) != nullptr; }});
+    });
+}
+
+void HelpDefenseWindow::showCity(const View& row, const March& march, const WorldTarget& city) {
+    showArmy(row, {.general = toldGeneral(march),
+                   .target = titleOf(city),
+                   .order = coordinate(city.tile),
+                   .start = march.start(),
+                   .reach = march.reach(),
+                   .color = "leaf500",
+                   .done = text("KV_Help_There")});
+    row.onSafeClick("detectBtn", [this, city] {
+        if (CityWorld* world = CityWorld::getWorld()) world->visit(city);
+        close();
+    });
+    row.onSafeClick("attackBtn", [march] { WarInfoWindow::show(march); });
+}
+
+}  // namespace korvalt
