@@ -59,6 +59,7 @@ TEST_F(ScoutingTest, TellsWhoHoldsAResourcePoint) {
     EXPECT_EQ(scout<pb::SceDetectBattleGrid>(point), none);
     EXPECT_EQ(report().uid(), "0");
     EXPECT_EQ(report().restype(), point.res());
+    EXPECT_GT(report().generaltypeid(), 0) << "who leads the guard";
     EXPECT_EQ(report().name(), "");
 
     Player& holder = world.admit("2", 1, "Bell");
