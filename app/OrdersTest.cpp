@@ -10,6 +10,7 @@
 #include "protocol/attack.pb.h"
 #include "server/Land.h"
 #include "server/Lists.h"
+#include "server/World.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Marches.h"
@@ -377,6 +378,48 @@ TEST_F(OrdersTest, AnArmyAndADefence) {
         show("TownWindow", "TextButton_chechu", 2);
     };
     order({"withdraw", stand, "TextButton_chechu", [&](const Player& ada) { return -armies(ada); }});
+}
+
+// A neighbour whom no army reaches meanwhile.
+Player& farNeighbour() {
+    const server::Land land(1);
+    int x = 0;
+    while (land.at(x, 0).type() != pb::SseBattleField::CITY) ++x;
+    return *server::world().find(land.at(x, 0).uid());
+}
+// With ten soldiers.
+void send(Player& from, const Player& to, pb::SseMarch::State state) {
+    while (!from.march().march().empty()) server::disband(from, from.march().march(0).id());
+    pb::SceMarchDefend army;
+    army.add_soilder()->set_index(from.soilder().idle(0).index());
+    army.mutable_soilder(0)->set_num(10);
+    server::sendArmy(from, state, to, from.general().general(0).id(), army.soilder());
+}
+
+TEST_F(OrdersTest, ArmiesThatAreOut) {
+    change(server::enrich);
+    const auto armies = [&] {
+        change([](Player& ada) { send(ada, farNeighbour(), pb::SseMarch::HelpDefendForward); });
+        show("OperationsWindow", "callBackBtn");
+    };
+    const auto ended = [](const Player& ada) {
+        return -std::ranges::count_if(ada.march().march(), [](const auto& march) {
+            return march.state() == pb::SseMarch::HelpDefendForward;
+        });
+    };
+    order({"call back", armies, "callBackBtn", ended});
+    order({"hasten", armies, "speedUpBtn", ended, true});
+
+    const auto enemies = [&] {
+        change([](Player& ada) { send(farNeighbour(), ada, pb::SseMarch::AttackCityForward); });
+        show("OperationsInComeWindow", "toutBtn");
+    };
+    order({"spy", enemies, "toutBtn",
+           [](const Player& ada) {
+               return std::ranges::count_if(ada.march_income().marchincome(),
+                                            [](const auto& march) { return march.detected() == 1; });
+           },
+           true});
 }
 
 }  // namespace
