@@ -9,6 +9,7 @@
 #include "host/Clock.h"
 #include "net/Transport.h"
 #include "state/BattleData.h"
+#include "state/BuffData.h"
 #include "state/CollectData.h"
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
@@ -76,6 +77,8 @@ CityWorld::CityWorld() {
         Config->dispather.send(battleFieldFinish);
     });
     watch(BattleData->changed, [this] { followCity(); });
+    // A boost may be a shield over the city.
+    watch(BuffData->changed, [this] { look(true); });
     hold(Transport->on<pb::SseLocateBattleGrid>([this](const pb::SseLocateBattleGrid& found) {
         cameraOrignTarget({found.x(), found.y()});
     }));

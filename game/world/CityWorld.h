@@ -30,6 +30,7 @@ public:
     GuideLand* getNewHandJson() const { return staged_; }
     // The flags with the levels of cities and resource points.
     void visibleLevel(bool shown) { land_->showLevels(shown); }
+    bool showsLevels() const { return land_->showsLevels(); }
 
     // The place of the world in the lower left corner of the screen.
     engine::Vec2 camera() const { return camera_; }

@@ -1,9 +1,11 @@
 #include "game/world/TilePopup.h"
 
+#include "base/GameData.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "game/march/Army2War.h"
 #include "game/world/QGAlert.h"
+#include "game/world/Relocation.h"
 #include "game/world/testing/WorldTest.h"
 #include "state/StorageData.h"
 
@@ -154,6 +156,32 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     press(attackButton);
     pilot.tap(AlertMsg->getConfirm());
     EXPECT_EQ(server.said, "rand: false x: 41 y: 12");
+    tell<pb::SseMarchRelocate>("x: 41 y: 12");
+
+    // The other map picks the place itself.
+    Relocate();
+    pilot.wait(0.5f);
+    pilot.tap(AlertMsg->getConfirm());
+    EXPECT_EQ(server.said, "rand: true");
+    tell<pb::SseMarch>("x: 41 y: 12 march { id: 2 state: AttackResourceDig }");
+    Relocate();
+    pilot.wait(0.5f);
+    EXPECT_EQ(textOf("message"), text("KV_Relocate_Fail"));
+}
+
+TEST_F(TilePopupTest, HelpsWhomItMayHelp) {
+    tap(thornwick);
+    EXPECT_FALSE(pilot.sees("TextButton_xiefang"));
+    ModuleEnabled::HELPDEFENDSE = true;
+    tap(thornwick);
+    pilot.picture("tile_help");
+    press("TextButton_xiefang");
+    EXPECT_EQ(server.said, "uid: \"8\"");
+    tell<pb::SseMarchHelpDefendCheck>("result: 206");
+    EXPECT_FALSE(DialogManager->find<Army2War>());
+    tell<pb::SseMarchHelpDefendCheck>("result: 0");
+    EXPECT_TRUE(DialogManager->find<Army2War>());
+    ModuleEnabled::HELPDEFENDSE = false;
 }
 
 }  // namespace

@@ -61,6 +61,8 @@ Vec2 anywhereOn(Tile tile, const Growth& growth) {
 
 constexpr float shrunk = 0.8f;
 constexpr Rect plateOfName{-8, -12, 136, 40};  // from the corner of the tile
+constexpr Size roomForName{122, 30};
+constexpr float leastName = 0.8f;  // of its usual size
 constexpr float flagSize = 40;
 constexpr float besideBoss = 18;
 constexpr size_t longestName = 20;  // bytes
@@ -199,6 +201,8 @@ void WorldLand::write(Tile place, int level, const std::string& name) {
         words.level->setName("level");
         words.name->setName("name");
         words.name->setAlign(Align::Middle, Align::Middle);
+        words.name->setBox(roomForName);
+        words.name->setShrinks(leastName);
         words.name->setPosition(cornerOf(place) + plateOfName.centre());
     }
     words.level->setText(std::to_string(level));

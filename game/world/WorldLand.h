@@ -33,6 +33,7 @@ public:
     // Shows the land there as WorldData knows it.
     void show(const TileArea& inSight);
     void showLevels(bool shown) { levels_->setVisible(shown); }
+    bool showsLevels() const { return levels_->visible(); }
 
 private:
     using Pieces = std::vector<engine::Mosaic::Piece>;

@@ -49,8 +49,10 @@ WorldPanel::WorldPanel(View screen) : View(screen.view("Panel_shangbu_shijie")) 
 void WorldPanel::show(bool shown) {
     root().setVisible(shown);
     if (!shown) return;
-    check(levelsBox);
-    get(levelsBox).setBright(true);
+    const CityWorld* world = CityWorld::getWorld();
+    const bool levels = !world || world->showsLevels();
+    check(levelsBox, levels);
+    get(levelsBox).setBright(levels);
     showHome();
 }
 
