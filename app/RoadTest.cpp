@@ -2,13 +2,17 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/LocalGameTest.h"
+#include "engine/Audio.h"
 #include "engine/Button.h"
+#include "game/battle/SceneBattle.h"
+#include "game/battle/testing/TestBattle.h"
 #include "host/testing/LogCapture.h"
 #include "host/testing/Zip.h"
 #include "net/ConnectServerManager.h"
 #include "state/CityData.h"
 #include "state/ResourceData.h"
 #include "state/UserData.h"
+#include "ui/DialogManager.h"
 #include "ui/ListPanel.h"
 #include "ui/Windows.h"
 
@@ -69,6 +73,27 @@ TEST_F(RoadTest, TheGameSurvivesItsServer) {
     engine::stage().backgrounded().emit(false);
     EXPECT_TRUE(entersAgain()) << "after a while in the background";
     EXPECT_TRUE(pilot.until([] { return UserData->name() == "Ada"; }));
+}
+
+TEST_F(RoadTest, ABattleEndsWithTheConnection) {
+    road.enterAsNewPlayer("Ada");
+    TestBattle battle;
+    battle.attacker(0, 20001, 100);
+    battle.defender(0, 10001, 100);
+    for (int i = 0; i < 40; ++i) battle.round({{.slot = 0, .target = 0, .harm = 10, .drop = 1}});
+    for (const float seconds : {0.7f, 4.f, 12.f}) {
+        playBattle(battle.record);
+        pilot.wait(seconds);
+        server.stop();
+        road.waitFor("sceneloading");
+        server.start();
+        EXPECT_TRUE(entersAgain());
+        EXPECT_FALSE(DialogManager->getActivityDialog());
+        EXPECT_TRUE(engine::stage().audio().isPlaying("sound/cityGround.mp3"));
+        pilot.tap("Button_qiehuan");
+        pilot.wait(0.5f);
+    }
+    road.picture("after_battle");
 }
 
 TEST_F(RoadTest, ThePlayerHasACityInEachRegion) {
