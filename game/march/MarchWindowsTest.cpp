@@ -86,6 +86,8 @@ protected:
             enemy.set_reach(static_cast<int>(now()) + 50 + 1000 * i);
             enemy.set_x(200);
             enemy.set_y(30 + i);
+            enemy.set_tx(i == 1 ? 120 : Config->mx);
+            enemy.set_ty(i == 1 ? 37 : Config->my);
             enemy.set_detected(knows_ || i == 1);
             if (i == 2) enemy.set_state(States::HelpDefendForward);
         }

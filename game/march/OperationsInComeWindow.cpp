@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Config.h"
 #include "game/march/ArmyRow.h"
 #include "game/march/WarInfoWindow.h"
 #include "state/ToldGeneral.h"
@@ -22,9 +23,12 @@ bool mayDetect(const std::string& key) {
 }
 
 void showEnemy(const View& row, const IncomingMarch& march) {
+    // Or to an army that gathers.
+    const bool toCity = march.tx() == Config->mx && march.ty() == Config->my;
     showArmy(row, {.general = toldGeneral(march),
                    .target = text("KV_MAIL_PLACE", march.name(), march.level()),
-                   .order = text("KV_Attacked", march.x(), march.y()),
+                   .order = toCity ? text("KV_Attacked", march.x(), march.y())
+                                   : text("KV_Attacked_Army", march.tx(), march.ty()),
                    .start = march.start(),
                    .reach = march.reach(),
                    .color = "rose500"});

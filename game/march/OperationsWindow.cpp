@@ -159,7 +159,6 @@ void OperationsWindow::initPage(View page, int tab) {
     list.text("txtInfo", text(tab == Armies ? "KV_junqing_MyInfo" : "KV_junqing_HelpInfo"));
     if (tab == Armies) {
         armies_ = {list.view("ScrollView_xunlian"), "d_junqing"};
-        armies_.whenEmpty(text("KV_NO_BATTLE_DESC"), text("KV_NO_BATTLE_MORE"));
     } else {
         help_ = {list.view("ScrollView_xunlian"), "d_junqing"};
         help_.whenEmpty(text("KV_None_Help_defense"));
@@ -187,6 +186,10 @@ void OperationsWindow::showArmies() {
     const VipModel::Usage usage = VipData->queue(Queue::March);
     armiesPage_.text("myQueueTxt", text("KV_ARMIES_OUT", usage.used, usage.limit));
     armiesPage_.text("defendTxt", helping > 0 ? korvalt::text("KV_HelpDefendse_num", helping) : "");
+    if (usage.used > 0)
+        armies_.whenEmpty("");  // they are all with allies
+    else
+        armies_.whenEmpty(text("KV_NO_BATTLE_DESC"), text("KV_NO_BATTLE_MORE"));
     armies_.show(std::move(armies), showOwn);
 }
 
