@@ -34,6 +34,8 @@
 #include "game/march/UnionSoilderWindow.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
+#include "game/world/CityPopup.h"
+#include "game/world/QGAlert.h"
 #include "host/Files.h"
 #include "host/Settings.h"
 #include "host/testing/TestFolders.h"
@@ -91,6 +93,12 @@ void addOthers(WindowList& windows) {
                 [](auto&) -> Dialog& { return open<SceneBattleRandom>(TestBattle().record); });
     windows.add("BattleAccountWindow",
                 [](auto&) -> Dialog& { return open<BattleAccountWindow>(ToldBattle(TestBattle().record)); });
+    windows.add("QGAlert", [=](auto&) -> Dialog& { return open<QGAlert>(ignore); });
+    windows.add("TilePopup", [](auto&) -> Dialog& { return open<TilePopup>("sec_qiancheng", Tile{3, 4}); });
+    windows.add("EmptyTilePopup", [](auto&) -> Dialog& { return open<EmptyTilePopup>(Tile{3, 4}); });
+    windows.add("CityPopup", [](auto&) -> Dialog& { return open<CityPopup>(LandObject()); });
+    windows.add("ResourcePointPopup",
+                [](auto&) -> Dialog& { return open<ResourcePointPopup>(LandObject()); });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });
