@@ -3,6 +3,7 @@
 #include <google/protobuf/text_format.h>
 
 #include "base/Config.h"
+#include "game/mail/Mails.h"
 #include "game/mail/SingleMailwindow.h"
 #include "game/testing/GameTest.h"
 #include "ui/Windows.h"
@@ -100,6 +101,21 @@ TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
     MailData->remove(2);
     MailData->remove(90);
     EXPECT_EQ(show().tab(), 2);
+}
+
+TEST_P(MailWindowTest, ReportsSayWhatHappenedAndToWhom) {
+    LanguageManager->changeLang("en");
+    tell<pb::SseMail>(letters);
+    const std::tuple<int, const char*, bool> cases[] = {
+        {3, "Scout report: Quarry, level 10", false},     {4, "Scout report: Wilhelmina W, level 45", false},
+        {5, "Gathering report: Iron Mine", false},         {6, "Wilhelmina W attacked you", true},
+        {7, "Forced attack on Wilhelmina W", false},       {8, "Attack on Farm, level 20", false},
+        {9, "Attack on The Stone Giant, level 20", false},
+    };
+    for (const auto& [id, title, attacked] : cases) {
+        EXPECT_EQ(titleOf(*MailData->find(id)), title);
+        EXPECT_EQ(isAttack(*MailData->find(id)), attacked) << title;
+    }
 }
 
 TEST_P(MailWindowTest, HandsOverWhatCameWithALetter) {

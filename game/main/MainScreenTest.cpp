@@ -296,6 +296,7 @@ TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
     std::string mails;
     for (int id = 1; id <= 128; ++id) mails += "mail { type: Text id: " + std::to_string(id) + " }";
     tell<pb::SseMail>(mails);
+    EXPECT_EQ(pilot.get<engine::Label>("mailCount").text(), "128");
     picture("rich");
 
     tell<pb::SseSystemNotification>(
