@@ -78,7 +78,8 @@ void LeftColumn::refresh() {
         column_.text(badge + "/" + label, std::to_string(count));
     };
     showCount("Button_task/ImageView_renwu", "renwuCount", tasksDone_);
-    showCount("Button_junqing/ImageView", "Label", static_cast<int>(SoilderData->hurt().size()));
+    const auto allies = static_cast<int>(BattleData->incoming().size()) - BattleData->enemies();
+    showCount("Button_junqing/ImageView", "Label", static_cast<int>(SoilderData->hurt().size()) + allies);
     showCount("Button_junqing/ImageViewBlue", "Label", BattleData->gathered());
     showCount("Button_junqing2", "Label", BattleData->enemies());
     column_.effect(taskButton, Effect::Flash, tasksDone_ > 0);

@@ -121,9 +121,14 @@ TEST_P(MarchWindowsTest, ShowsAnArmy) {
 
 TEST_P(MarchWindowsTest, ShowsTheArmiesThatAreOut) {
     sendArmies();
-    const auto& window = open<OperationsWindow>();
+    auto& window = open<OperationsWindow>();
     picture("armies");
     EXPECT_EQ(window.tab(), 1);
+    window.changeTabWithIndex(2);
+    picture("defence");
+    window.changeTabWithIndex(3);
+    picture("wounded");
+    window.changeTabWithIndex(1);
     tell(pb::SseMarch());
     picture("armies_none");
 }
