@@ -20,6 +20,7 @@
 #include "game/settings/GameSettingWindow.h"
 #include "game/settings/SettingWindow.h"
 #include "game/mail/MailWindow.h"
+#include "game/mail/ReportWindow.h"
 #include "game/mail/SendMailWindow.h"
 #include "game/mail/SingleMailwindow.h"
 #include "game/shop/ChargeWindow.h"
@@ -52,6 +53,8 @@ void listWindows(WindowList& windows) {
     windows.add<PlayerInfoWindow>("PlayerInfoWindow");
     windows.add<JiaJiangWindow>("JiaJiangWindow");
     windows.add<PropChangeName>("PropChangeName");
+    windows.add<DetectReportWindow>("DetectReportWindow");
+    windows.add<ResourceReportWindow>("ResourceReportWindow");
     windows.add<MailWindow>("MailWindow");
     windows.add<SingleMailwindow>("SingleMailwindow");
     windows.add<SendMailWindow>("SendMailWindow");

@@ -48,13 +48,7 @@ int General::doublesNeeded() const { return promotion(stars + 1).integer("Combin
 
 int General::expNeeded() const { return DBCManager->get("GeneralExp", level + 1).integer("NeedExp"); }
 
-int General::openPlaces() const {
-    const std::string letter = type().text("Quality");
-    for (const Row row : DBCManager->getAll("EquipmentUnlock"))
-        if (row.text("Quality") == letter && row.integer("SLevel") == stars)
-            return row.integer("UnlockEquipment");
-    return 0;
-}
+int General::openPlaces() const { return korvalt::openPlaces(type().text("Quality"), stars); }
 
 int General::power() const {
     int sum = 0;
@@ -93,6 +87,13 @@ General::Attributes General::attributes() const {
 }
 
 int General::soldiers() const { return (promoted() ? promotion(stars) : type()).integer("SoilderAdd"); }
+
+int openPlaces(std::string_view quality, int stars) {
+    for (const Row row : DBCManager->getAll("EquipmentUnlock"))
+        if (row.text("Quality") == quality && row.integer("SLevel") == stars)
+            return row.integer("UnlockEquipment");
+    return 0;
+}
 
 std::string whoOpens(int place) {
     for (const Row row : DBCManager->getAll("EquipmentUnlock"))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/Table.h"
@@ -60,6 +61,8 @@ struct General {
     int soldiers() const;
 };
 
+// How many places for equipment a general of that quality, "A", has open with so many stars.
+int openPlaces(std::string_view quality, int stars = 0);
 // Which generals have so many places open: "A", or "S3" from the third star on; empty when none has.
 std::string whoOpens(int place);
 

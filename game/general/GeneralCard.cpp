@@ -64,8 +64,8 @@ void showExperience(const View& panel, const General& general) {
     panel.text("textField", rnum(general.exp) + " / " + rnum(needed));
 }
 
-void showEquipment(const View& grid, const General& general) {
-    const int open = general.openPlaces();
+void showEquipment(const View& grid, const General& general, const Row& guarded) {
+    const int open = guarded ? openPlaces(guarded.text("Quality")) : general.openPlaces();
     for (int place = 1; place <= General::places; ++place) {
         const View slot = grid.view("jineng_" + std::to_string(place));
         const auto worn = std::ranges::find(general.worn, place, &WornEquipment::place);

@@ -19,6 +19,6 @@ void showGeneral(const View& card, const General& general, const Row& guarded = 
 void showExperience(const View& panel, const General& general);
 
 // The six places for equipment: what he wears, and which of them are locked.
-void showEquipment(const View& grid, const General& general);
+void showEquipment(const View& grid, const General& general, const Row& guarded = {});
 
 }  // namespace korvalt

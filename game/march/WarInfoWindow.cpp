@@ -6,8 +6,7 @@
 #include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Format.h"
-#include "base/IconsConfig.h"
-#include "game/general/GeneralCard.h"
+#include "game/march/ArmyCard.h"
 #include "state/CityRes.h"
 #include "state/GeneralData.h"
 #include "state/ToldGeneral.h"
@@ -15,8 +14,6 @@
 
 namespace korvalt {
 namespace {
-
-constexpr int places = 6;
 
 // What an army has gathered so far, as far as it can carry that.
 std::string gathered(const March& march) {
@@ -62,46 +59,22 @@ WarInfoWindow::WarInfoWindow(const March& march) : WarInfoWindow() {
     showOrder(orderOf(march), march.reach());
     const General general = toldGeneral(march);
     const bool own = march.srcuid().empty() || march.srcuid() == Config->uid();
-    showLeader(general, own ? GeneralData->soldiers(general) : general.soldiers(),
-               own ? UserData->level() : march.srclevel());
-    showSoldiers(march.soilder());
+    korvalt::showLeader(*this, general, own ? GeneralData->soldiers(general) : general.soldiers(),
+                        own ? UserData->level() : march.srclevel());
+    korvalt::showSoldiers(*this, march.soilder());
 }
 
 WarInfoWindow::WarInfoWindow(const IncomingMarch& march) : WarInfoWindow() {
     showOrder(text("KV_March"), march.reach());
     const General general = toldGeneral(march);
-    showLeader(general, general.soldiers(), march.level());
-    showSoldiers(march.soilder());
+    korvalt::showLeader(*this, general, general.soldiers(), march.level());
+    korvalt::showSoldiers(*this, march.soilder());
 }
 
 void WarInfoWindow::showOrder(const std::string& order, std::int64_t reach) const {
     text("battleInfoTxt", order);
     const std::int64_t left = reach - ServerTimeData->serverNowTimeS();
     text("time", converttimetostr(static_cast<double>(std::max<std::int64_t>(0, left))));
-}
-
-// He leads as many soldiers to each place, and their lord adds some.
-void WarInfoWindow::showLeader(const General& general, int led, int lordLevel) const {
-    const View card = view("card").fillWith("general_card");
-    showGeneral(card, general);
-    card.text("soldierCount/textField", std::to_string(led));
-    showEquipment(view("equipment").fillWith("general_equipment"), general);
-    const int added = DBCManager->get("PersonalLevel", lordLevel).integer("SoldiersNum");
-    text("generalSoilderNum", text("KV_ARMY_PLACES", led + added, added));
-}
-
-template <class Soldiers>
-void WarInfoWindow::showSoldiers(const Soldiers& soldiers) const {
-    for (int place = 0; place < places; ++place) {
-        const View view = this->view("bing_" + std::to_string(place + 1));
-        const int number = place < soldiers.size() ? soldiers[place].num() : 0;
-        const Row soldier = DBCManager->get("Soilder", number > 0 ? soldiers[place].index() : 0);
-        view.icon("bingzhongtubiao", soldier ? IconsConfig::soldier(soldier.text("Icon"))
-                                             : IconsConfig::soldier("xunzejundui_wu"));
-        view.show("Label_wu", number <= 0);
-        view.text("mingcheng", number <= 0 ? "" : text(soldier ? soldier.text("Name") : "KV_ARMY_UNKNOWN"));
-        view.text("Label_shuliang", number <= 0 ? "" : std::to_string(number));
-    }
 }
 
 }  // namespace korvalt

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "state/BattleData.h"
-#include "state/General.h"
 #include "ui/BaseWindow.h"
 
 namespace korvalt {
@@ -25,9 +24,6 @@ public:
 private:
     WarInfoWindow();
     void showOrder(const std::string& order, std::int64_t reach) const;
-    void showLeader(const General& general, int led, int lordLevel) const;
-    template <class Soldiers>
-    void showSoldiers(const Soldiers& soldiers) const;
 };
 
 }  // namespace korvalt

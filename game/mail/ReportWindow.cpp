@@ -1,0 +1,142 @@
+#include "game/mail/ReportWindow.h"
+
+#include <algorithm>
+
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/GameData.h"
+#include "base/IconsConfig.h"
+#include "game/march/ArmyCard.h"
+#include "game/world/Raid.h"
+#include "state/BuffData.h"
+#include "state/CityRes.h"
+#include "state/GeneralData.h"
+#include "state/ToldGeneral.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *attackButton = "TextButton_jingong", *removeButton = "TextButton_shanchu";
+
+// The resources that a scout or an army tells of, on "ziyuan_1" and so on.
+template <class Resources>
+void showResources(const View& page, const Resources& resources) {
+    for (int i = 0; i < static_cast<int>(std::size(cityRes)); ++i) {
+        const std::string name = "ziyuan_" + std::to_string(i + 1);
+        const auto row = i < resources.size() ? std::ranges::find(cityRes, Resource{resources[i].type()},
+                                                                  &ResourceRow::resource)
+                                              : std::end(cityRes);
+        const bool known = row != std::end(cityRes);
+        page.show(name, known);
+        if (!known) continue;
+        page.icon(name + "/ImageView", IconsConfig::resource(row->icon, IconsConfig::Size::Small));
+        page.text(name + "/Label", rnum(static_cast<double>(resources[i].num())));
+    }
+}
+
+// The guards of a resource point that nobody holds.
+void showGuards(const View& page, const Row& point) {
+    for (int i = 0; i < armyPlaces; ++i) {
+        const std::string number = std::to_string(i);
+        showPlace(page, i + 1, point.integer("MonsterType" + number), point.integer("MonsterNum" + number));
+    }
+}
+
+}  // namespace
+
+ReportWindow::ReportWindow(const WindowTarget& about, std::string_view title)
+    : BaseWindow(WindowTabs(), title), mail_(MailData->find(about.letter)) {
+    watch(MailData->changed, [this, id = about.letter] {
+        if (!MailData->find(id)) close();
+    });
+}
+
+void ReportWindow::postInit() { mail_ ? BaseWindow::postInit() : close(); }
+
+View ReportWindow::fill(const View& page, std::string_view layout, const WorldTarget& target) {
+    const View report = page.fillWith(layout);
+    report.onClick(attackButton, [this, target] { attack(target); });
+    report.onClick(removeButton, [id = mail_->id()] { MailData->remove(id); });
+    return report;
+}
+
+void ReportWindow::attack(const WorldTarget& target) {
+    const auto go = [this, target] {
+        close();
+        raid(target);
+    };
+    // An attack on somebody else's city ends the player's own protection.
+    if (target.isCity() && BuffData->find(BuffType::AttackImunity))
+        ask("KV_NEWPLAYER_ATTACK_TIP", {.ok = go});
+    else
+        go();
+}
+
+DetectReportWindow::DetectReportWindow(const WindowTarget& about)
+    : ReportWindow(about, text("KV_DetectReport")) {}
+
+void DetectReportWindow::initPage(View page, int) {
+    const auto& seen = mail_->detectreport();
+    const Row point = DBCManager->get("Resource", seen.restype());
+    const bool held = seen.uid() != "0", led = seen.generaltypeid() > 0;
+    const View report = fill(page, "junqing_zhencha",
+                             {{seen.x(), seen.y()}, seen.uid(), seen.name(), seen.level(), seen.restype()});
+
+    const std::string place = point ? text(worldResource(point.integer("Type"))) : seen.name();
+    const int level = point ? point.integer("Level") : seen.level();
+    report.text("battleInfoTxt", text("KV_REPORT_PLACE", place, level, seen.x(), seen.y()));
+    if (!point)
+        report.text("resourceInfo", korvalt::text("KV_REPORT_HELPERS", seen.helpdefendnum()));
+    else if (seen.name().empty())
+        report.text("resourceInfo", text("KV_REPORT_FREE"));
+    else
+        report.text("resourceInfo", korvalt::text("KV_REPORT_HELD", seen.name()));
+
+    report.text("Panel_2/TextButton_biaoqian", text(point ? "KV_REPORT_OUTPUT" : "KV_REPORT_PLUNDER"));
+    report.show("output", bool(point));
+    if (point) {
+        const auto* row = std::ranges::find(cityRes, Resource{point.integer("Type")}, &ResourceRow::resource);
+        report.text("output", text("KV_Detect_Resource", rnum(point.number("Speed") * 3600),
+                                   row == std::end(cityRes) ? "" : text(row->name)));
+    }
+    showResources(report, seen.resource());
+
+    // What there is nothing to tell of takes no room.
+    const bool defended = led || point;
+    if (!point && seen.resource().empty()) report.get("Panel_2").remove();
+    report.get(defended ? "Panel_4" : "Panel_3").remove();
+    if (!defended) return;
+    const General general = toldGeneral(seen);
+    if (held || !point) {
+        showLeader(report, general, general.soldiers(), seen.level());
+        showSoldiers(report, seen.soilder());
+    } else {
+        General guard = general;
+        guard.level = point.integer("Generallevel");
+        showGuard(report, guard, point);
+        showGuards(report, point);
+    }
+}
+
+ResourceReportWindow::ResourceReportWindow(const WindowTarget& about)
+    : ReportWindow(about, text("KV_ResourceReport")) {}
+
+void ResourceReportWindow::initPage(View page, int) {
+    const auto& back = mail_->backcityreport();
+    const Row point = DBCManager->get("Resource", back.restype());
+    const View report =
+        fill(page, "junqing_caiji", {.tile = {back.x(), back.y()}, .res = std::max(1, back.restype())});
+    const int type = point                      ? point.integer("Type")
+                     : back.resource_size() > 0 ? static_cast<int>(back.resource(0).type())
+                                                : 0;
+    report.text("caijiTxt", text("KV_REPORT_PLACE", text(worldResource(type)), point.integer("Level"),
+                                 back.x(), back.y()));
+    showResources(report, back.resource());
+    const General general = toldGeneral(back);
+    showLeader(report, general, GeneralData->soldiers(general), UserData->level());
+    showSoldiers(report, back.soilder());
+}
+
+}  // namespace korvalt

@@ -1,0 +1,80 @@
+#include "game/mail/ReportWindow.h"
+
+#include <google/protobuf/text_format.h>
+
+#include "game/testing/LordTest.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* army = R"(soilder { index: 10003 num: 320 } soilder { index: 30002 num: 1250 }
+    soilder { index: 0 num: 0 } generalTypeId: 20006 generalNameId: 20006 generalLevel: 34
+    general { equipment { index: 1 cfgId: 30001 level: 4 } })";
+
+class ReportWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    ReportWindowTest() : LordTest(GetParam()) {
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    template <class Window>
+    Window& show(const std::string& type, const std::string& report, const std::string& name) {
+        pb::SseMailUpdate news;
+        EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(
+            "mail { id: 5 type: " + type + " time: 1700000000 " + report + " }", &news));
+        server.send(news);
+        auto& window = open<Window>({.letter = 5});
+        pilot.wait(0.5f);
+        pilot.picture("report_" + name + "_" + std::to_string(GetParam().width));
+        return window;
+    }
+    DetectReportWindow& scout(const std::string& seen, const std::string& name) {
+        return show<DetectReportWindow>("DetectReport", "detectReport { " + seen + " }", name);
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, ReportWindowTest, allScreens(), screenName);
+
+TEST_P(ReportWindowTest, ScoutsTellWhoDefends) {
+    const std::string city = R"(uid: "7" name: "Wilhelmina" level: 45 x: 120 y: 7 helpDefendNum: 2
+        resource { type: FOOD num: 1250000 } resource { type: GOLD num: 980 } resource { type: IRON num: 77000 })";
+    const auto& defended = scout(city + army, "city");
+    EXPECT_EQ(defended.textOf("bing_2/Label_shuliang"), "1250");
+    EXPECT_TRUE(defended.get("bing_3/Label_wu").visible());
+
+    // The attack goes where the scout was.
+    pilot.tap("TextButton_jingong");
+    pilot.wait(1);
+    EXPECT_EQ(Config->attackPx, 120);
+    EXPECT_EQ(Config->attackUid, "7");
+    DialogManager->closeAllAndKillQueue(true);
+    pilot.wait(0.5f);
+
+    const auto& empty = scout(city, "no_army");
+    EXPECT_TRUE(empty.find("Panel_4"));
+    EXPECT_FALSE(empty.find("Panel_3"));
+}
+
+TEST_P(ReportWindowTest, ResourcePointsHaveGuardsUntilSomebodyHoldsThem) {
+    const std::string point =
+        R"(uid: "0" x: 12 y: 8 resType: 1020 generalTypeId: 20006 generalNameId: 20006)";
+    const auto& free = scout(point, "point");
+    EXPECT_NE(free.textOf("bing_1/Label_shuliang"), "");
+
+    // Whoever deletes a report has seen enough of it.
+    pilot.tap("TextButton_shanchu");
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<DetectReportWindow>());
+    EXPECT_FALSE(MailData->find(5));
+}
+
+TEST_P(ReportWindowTest, GatherersTellWhatTheyBring) {
+    show<ResourceReportWindow>(
+        "BackCityReport",
+        "backCityReport { x: 12 y: 8 resType: 1020 resource { type: FOOD num: 84000 } " + std::string(army) +
+            " }",
+        "gathered");
+}
+
+}  // namespace
+}  // namespace korvalt

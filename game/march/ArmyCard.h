@@ -1,0 +1,26 @@
+#pragma once
+
+#include "state/General.h"
+#include "ui/View.h"
+
+namespace korvalt {
+
+// An army as cards and reports show it.
+
+// Its general on "card", and what he wears on "equipment". Each place of his army holds so many soldiers,
+// some of them by the level of his lord.
+void showLeader(const View& panel, const General& general, int led, int lordLevel);
+// Who guards a resource point that nobody holds; he is as good as its row of "Resource" says.
+void showGuard(const View& panel, const General& general, const Row& point);
+
+// Its six places, "bing_1" to "bing_6", from 1. A soldier that isn't known has no name.
+inline constexpr int armyPlaces = 6;
+void showPlace(const View& panel, int place, int soldier, int number);
+template <class Soldiers>
+void showSoldiers(const View& panel, const Soldiers& soldiers) {
+    for (int i = 0; i < armyPlaces; ++i)
+        i < soldiers.size() ? showPlace(panel, i + 1, soldiers[i].index(), soldiers[i].num())
+                            : showPlace(panel, i + 1, 0, 0);
+}
+
+}  // namespace korvalt
