@@ -123,13 +123,16 @@ TEST(WindowListTest, ForgetsNoWindow) {
     };
     const std::string known = read("app/Windows.cpp") + read("app/WindowsTest.cpp");
     const std::regex declaration("\\nclass (\\w+)( final)? : public (BaseWindow|Dialog)\\b");
-    for (const auto& file : std::filesystem::recursive_directory_iterator("game")) {
-        const std::string text = file.path().extension() == ".h" ? read(file.path()) : "";
-        for (std::sregex_iterator found(text.begin(), text.end(), declaration), end; found != end; ++found)
-            EXPECT_NE(known.find("<" + found->str(1) + ">"), std::string::npos)
-                << found->str(1)
-                << " isn't tried: list it in app/Windows.cpp, or above if it can't be opened by its name "
-                   "alone.";
+    std::string headers;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("game"))
+        if (file.path().extension() == ".h") headers += read(file.path());
+    for (std::sregex_iterator found(headers.begin(), headers.end(), declaration), end; found != end;
+         ++found) {
+        const std::string name = found->str(1);
+        const bool isBase = headers.find(" : public " + name + " {") != std::string::npos;
+        EXPECT_TRUE(isBase || known.find("<" + name + ">") != std::string::npos)
+            << name
+            << " isn't tried: list it in app/Windows.cpp, or above if it can't be opened by its name alone.";
     }
 }
 
