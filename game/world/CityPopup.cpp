@@ -71,6 +71,8 @@ void CityPopup::tell(const pb::SseBattleGrid& lord) {
     text("Label_mengzhu_Clone_Clone_Clone", alliance.empty() ? text("KV_UNION_NO") : alliance);
     icon("ImageView_juewei",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(lord.userlevel()), IconsConfig::Size::Large));
+    // Only their own alliance helps its lords.
+    enable(helpButton, alliance.empty());
     showProtection();
 }
 

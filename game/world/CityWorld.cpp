@@ -6,6 +6,7 @@
 #include "engine/Stage.h"
 #include "game/main/MainScreen.h"
 #include "game/world/CityPopup.h"
+#include "game/world/Tiles.h"
 #include "host/Clock.h"
 #include "net/Transport.h"
 #include "state/BattleData.h"
@@ -33,7 +34,7 @@ constexpr double betweenTaps = 1000;  // milliseconds
 constexpr float strays = 10;          // a finger that taps
 
 constexpr float longestAnswer = 5;
-constexpr char waiting[] = "wait";
+constexpr char waiting[] = "wait", marching[] = "march";
 
 constexpr int beats = 3;
 
@@ -60,8 +61,9 @@ CityWorld::CityWorld() {
     setStick(Stick::Both, Stick::Both);
     ground_ = &make<Mosaic>();
     board_ = &make<Node>();
+    wilderness_ = &board_->make<Wilderness>();
+    marker_ = &board_->make<Animation>("animation/world/xuanze.xml");
     land_ = &board_->make<WorldLand>();
-    marker_ = &land_->add(std::make_unique<Animation>("animation/world/xuanze.xml"), WorldLand::onGround);
     marches_ = &board_->make<MarchLines>();
     for (Node* node : {static_cast<Node*>(ground_), board_}) node->setAnchor({0, 0});
     setSize(stage().size());
@@ -76,13 +78,17 @@ CityWorld::CityWorld() {
         missVisited();
         Config->dispather.send(battleFieldFinish);
     });
-    watch(BattleData->changed, [this] { followCity(); });
+    watch(BattleData->changed, [this] {
+        followArmies();
+        followCity();
+    });
     // A boost may be a shield over the city.
     watch(BuffData->changed, [this] { look(true); });
     hold(Transport->on<pb::SseLocateBattleGrid>([this](const pb::SseLocateBattleGrid& found) {
         cameraOrignTarget({found.x(), found.y()});
     }));
-    everySeen([this] { marches_->move(); }, 0, "marches");
+    watch(BattleData->incomingChanged, [this] { followArmies(); });
+    followArmies();
     home_ = {Config->mx, Config->my};
     cameraOrignTarget(home_, true);
 }
@@ -128,8 +134,10 @@ void CityWorld::moveCamera(Vec2 camera) {
 
 void CityWorld::showLand() {
     shown_ = inSight();
-    land_->show(shown_);
+    // Pictures reach over the edges of their tiles.
     const TileArea wider = shown_.grownBy(1, 1);
+    wilderness_->show(wider);
+    land_->show(wider);
     const Vec2 corner = cornerOf({wider.left, wider.bottom}),
                end = cornerOf({wider.right + 1, wider.top + 1});
     marches_->show({corner.x, corner.y, end.x - corner.x, end.y - corner.y});
@@ -182,6 +190,13 @@ void CityWorld::mark(Tile tile) {
     marker_->play("normal", [this, round = 0]() mutable {
         if (++round == beats) marker_->stop();
     });
+}
+
+void CityWorld::followArmies() {
+    if (marches_->refresh())
+        everySeen([this] { marches_->move(); }, 0, marching);
+    else
+        endEvery(marching);
 }
 
 // Armies that come and go change what stands on the map, and the city may have moved.

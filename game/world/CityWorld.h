@@ -7,6 +7,7 @@
 #include "engine/Widget.h"
 #include "game/world/GuideLand.h"
 #include "game/world/MarchLines.h"
+#include "game/world/Wilderness.h"
 #include "game/world/WorldLand.h"
 #include "ui/Animation.h"
 
@@ -54,14 +55,16 @@ private:
     void mark(Tile tile);
     void placeMarker();
     void followCity();
+    void followArmies();
     void missVisited();
     void tap(engine::Vec2 point);
 
     engine::Vec2 camera_;
     engine::Mosaic* ground_;
     engine::Node* board_;
-    WorldLand* land_;
+    Wilderness* wilderness_;
     Animation* marker_;
+    WorldLand* land_;
     MarchLines* marches_;
     GuideLand* staged_ = nullptr;
     TileArea shown_;

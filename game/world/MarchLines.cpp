@@ -8,7 +8,7 @@
 #include "engine/Canvas.h"
 #include "engine/Stage.h"
 #include "game/march/WarInfoWindow.h"
-#include "game/world/WorldLand.h"
+#include "game/world/Tiles.h"
 #include "host/Clock.h"
 #include "state/BattleData.h"
 #include "state/ToldGeneral.h"
@@ -54,12 +54,7 @@ Vec2 onPixel(Vec2 point) {
 
 }  // namespace
 
-MarchLines::MarchLines() {
-    setAnchor({0, 0});
-    watch(BattleData->changed, [this] { refresh(); });
-    watch(BattleData->incomingChanged, [this] { refresh(); });
-    refresh();
-}
+MarchLines::MarchLines() { setAnchor({0, 0}); }
 
 std::map<std::string, MarchLines::Way> MarchLines::ways() const {
     std::map<std::string, Way> ways;
@@ -107,7 +102,7 @@ std::map<std::string, MarchLines::Way> MarchLines::ways() const {
     return ways;
 }
 
-void MarchLines::refresh() {
+bool MarchLines::refresh() {
     auto ways = this->ways();
     std::erase_if(lines_, [&](auto& entry) {
         auto& [key, line] = entry;
@@ -135,6 +130,7 @@ void MarchLines::refresh() {
         draw(line);
     }
     move();
+    return !lines_.empty();
 }
 
 void MarchLines::show(Rect inSight) {
@@ -166,8 +162,9 @@ void MarchLines::move() {
         const Vec2 from = middleOf(way.from), to = middleOf(way.to);
         line.icon.root().setPosition(
             onPixel(from + (to - from) * static_cast<float>(std::clamp(gone, 0., 1.))));
-        const double left = std::max(0., static_cast<double>(way.reach) - std::floor(now));
-        line.icon.text("time", converttimetostr(left));
+        const std::int64_t left = std::max<std::int64_t>(0, way.reach - second_);
+        if (std::exchange(line.left, left) != left)
+            line.icon.text("time", converttimetostr(static_cast<double>(left)));
     }
 }
 

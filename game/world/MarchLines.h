@@ -5,7 +5,6 @@
 #include <map>
 #include <string>
 
-#include "base/Watcher.h"
 #include "engine/Mosaic.h"
 #include "state/General.h"
 #include "state/WorldData.h"
@@ -14,12 +13,14 @@
 namespace korvalt {
 
 // The armies on the world map, those of the player and those that come to him: arrows all the way, and the
-// general on it. Follows BattleData.
-class MarchLines : public engine::Node, Watcher {
+// general on it.
+class MarchLines : public engine::Node {
 public:
     MarchLines();
 
     const char* kind() const override { return "MarchLines"; }
+    // Takes them from BattleData. False when there are none.
+    bool refresh();
     // Shows the arrows there, in units from the world's lower left corner.
     void show(engine::Rect inSight);
     // Puts the generals where they are now.
@@ -37,11 +38,10 @@ private:
         Way way;
         engine::Mosaic* arrows;
         View icon;
+        std::int64_t left = -1;  // the seconds that are written on it
     };
 
-    void gone() override { stopWatching(); }
     std::map<std::string, Way> ways() const;
-    void refresh();
     void draw(Line& line) const;
     double now();
 

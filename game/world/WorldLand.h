@@ -2,53 +2,42 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/Label.h"
 #include "engine/Mosaic.h"
-#include "engine/Node.h"
 #include "state/WorldData.h"
 
 namespace korvalt {
 
-// The sizes of a tile on the screen.
-inline constexpr float tileWidth = 128, tileHeight = 96;
-// From the world's lower left corner to that of the tile.
-constexpr engine::Vec2 cornerOf(Tile tile) {
-    return {static_cast<float>(tile.x) * tileWidth, static_cast<float>(tile.y) * tileHeight};
-}
-inline engine::Vec2 middleOf(Tile tile) {
-    return cornerOf(tile) + engine::Vec2{tileWidth / 2, tileHeight / 2};
-}
-
-// What stands on the land, in units from the world's lower left corner: trees and waters, cities with their
-// names, resource points and levels. Only what is in sight is there.
+// What WorldData knows of the land: cities with their names, resource points, mountains and lakes, and flags
+// with levels. In units from the world's lower left corner, and with a layer for each texture.
 class WorldLand : public engine::Node {
 public:
-    // What lies on the ground, below all that stands there, has this z in it.
-    static constexpr int onGround = 1;
-
     WorldLand();
 
     const char* kind() const override { return "WorldLand"; }
-    // Shows the land there as WorldData knows it.
+    // Only what stands there.
     void show(const TileArea& inSight);
     void showLevels(bool shown) { levels_->setVisible(shown); }
     bool showsLevels() const { return levels_->visible(); }
 
 private:
-    using Pieces = std::vector<engine::Mosaic::Piece>;
+    struct Pieces {
+        std::vector<engine::Mosaic::Piece> objects, plates, flags;
+    };
     // What is written on an object.
     struct Words {
-        engine::Label *level = nullptr, *name = nullptr;
+        engine::Label *name, *level;
+        bool inSight = true;
     };
 
-    void showScenery(const TileArea& inSight);
-    void showObjects(const TileArea& inSight);
-    void write(Tile place, int level, const std::string& name);
+    void draw(const LandObject& object, Tile place, Pieces& pieces);
+    void write(const LandObject& object, Tile place, engine::Vec2 flag);
+    Words wordsAt(Tile place);
 
-    engine::Mosaic *scenery_, *edge_, *objects_, *plates_;
+    engine::Mosaic *objects_, *plates_, *flags_;
     engine::Node *names_, *levels_;
-    engine::Mosaic* flags_;
     std::map<Tile, Words> words_;
 };
 

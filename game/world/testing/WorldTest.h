@@ -8,6 +8,7 @@
 #include "game/main/MainScreen.h"
 #include "game/testing/LordTest.h"
 #include "game/world/CityWorld.h"
+#include "game/world/Tiles.h"
 #include "net/Events.h"
 #include "state/CollectData.h"
 #include "ui/AlertMsg.h"
