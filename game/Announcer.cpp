@@ -9,6 +9,7 @@
 #include "base/Language.h"
 #include "base/LocalStore.h"
 #include "base/Sound.h"
+#include "base/Timers.h"
 #include "game/city/LevelUp.h"
 #include "game/lord/PrestigeUpgradePanel.h"
 #include "game/mail/Mails.h"
@@ -27,6 +28,7 @@
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UnionHelpData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
@@ -55,6 +57,22 @@ void Announcements::tellSuccess(const char* key) {
     hold(Transport->on<Answer>([key](const Answer& answer) {
         if (answer.result() == 0) tell(text(key));
     }));
+}
+
+void Announcements::tellInTurn(std::string line) {
+    lines_.push_back(std::move(line));
+    if (lines_.size() == 1) tellNext();
+}
+
+void Announcements::tellNext() {
+    constexpr double moment = 800;  // milliseconds
+    tell(lines_.front());
+    turn_ = setTimeout(
+        [this] {
+            lines_.pop_front();
+            if (!lines_.empty()) tellNext();
+        },
+        moment);
 }
 
 Announcements::Announcements() {
@@ -103,6 +121,18 @@ Announcements::Announcements() {
     watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
     watch(UserData->risen, PrestigeUpgradePanel::showPopUp);
     watch(VipData->risen, VIPUpgradePanel::showPopUp);
+    watch(UnionHelpData->asked, [this] { tellInTurn(text("KV_UNION_HELP_REQUEXT_SUCCESS")); });
+    watch(UnionHelpData->received, [this](const pb::SseUnionHelpResultNotice& notice) {
+        const std::string work = nameOf(notice);
+        if (!work.empty()) tellInTurn(text("KV_UNION_HELPME_REQUEST", notice.supplier(), work));
+    });
+    watch(UnionHelpData->helped, [](int count) {
+        constexpr int minutes = 5;  // that one help saves
+        if (count > 0)
+            AlertMsg->showDialog({"help_succes", count, count * minutes});
+        else
+            AlertMsg->showDialog("help_failed");
+    });
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <deque>
+#include <string>
+
 #include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
@@ -15,8 +18,13 @@ private:
     // The text of a key, when the server grants the request.
     template <class Answer>
     void tellSuccess(const char* key);
+    // A line that others follow soon: each has its moment.
+    void tellInTurn(std::string line);
+    void tellNext();
 
-    Row used_;  // the item whose use the server has granted last
+    Row used_;                       // the item whose use the server has granted last
+    std::deque<std::string> lines_;  // the first is the one that is told
+    Subscription turn_;
 };
 
 inline constinit Module<Announcements> Announcer;

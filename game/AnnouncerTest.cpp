@@ -8,6 +8,7 @@
 #include "protocol/item.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
+#include "protocol/union.pb.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -51,6 +52,27 @@ TEST_F(AnnouncerTest, TellsWhatHasComeToPass) {
 
     EXPECT_EQ(told(answered<pb::SseSkillUpgrade>(0)), "The skill has risen by a level");
     EXPECT_EQ(told(answered<pb::SseSkillUpgrade>(5)), "");
+}
+
+TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {
+    pb::SseTechnology research;
+    research.add_action()->set_type(1);
+    server.send(research);
+    pb::SseUnionHelpResultNotice notice;
+    notice.set_type(pb::SceUnionHelpRequest::Technology);
+    notice.set_actionid(1);
+    notice.set_level(1);
+    for (const char* name : {"Ann", "Bell"}) {
+        notice.set_supplier(name);
+        server.send(notice);
+    }
+    const auto isTold = [this](const std::string& name) {
+        return [=, this] {
+            return pilot.sees(toast) && pilot.get<engine::Label>(toast).text().starts_with(name);
+        };
+    };
+    EXPECT_TRUE(pilot.until(isTold("Ann")));
+    EXPECT_TRUE(pilot.until(isTold("Bell")));
 }
 
 TEST_F(AnnouncerTest, WarnsOnceThatAnItemHasFilledAStore) {

@@ -16,6 +16,8 @@
 #include "state/StarMapData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UnionData.h"
+#include "state/UnionHelpData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "state/WorldData.h"
@@ -27,6 +29,8 @@ void makeStateModules(Modules& modules) {
     modules.make(ResourceData);
     modules.make(CityData);
     modules.make(TechnologyData);
+    modules.make(UnionData);
+    modules.make(UnionHelpData);
     modules.make(RoleSkillData);
     modules.make(StarMapData);
     modules.make(SoilderData);

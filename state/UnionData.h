@@ -1,0 +1,112 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "base/Watcher.h"
+#include "net/OneAtATime.h"
+#include "protocol/union.pb.h"
+
+namespace korvalt {
+
+// The player's alliance and his place in it, and what the windows last asked to know of this and others.
+class UnionModel : public Watcher {
+public:
+    using Job = pb::SseUnion::Job;
+    using Summary = pb::SseUnionList::Union;
+    using Member = pb::SseUnionMemberList::Member;
+    using Applicant = pb::SseUnionApplyList::Apply;
+    using Resource = pb::SceUnionContribute::ContributeType;
+
+    UnionModel();
+
+    bool isMember() const;
+    // Without an alliance all of it is empty.
+    const pb::SseUnionDetail& own() const { return told_.selfunion(); }
+    int level() const;  // at least 1
+    Job job() const { return static_cast<Job>(told_.job()); }
+    bool hasApplied(const std::string& alliance) const;
+    // How often the player may still ask for help today.
+    int helpRequestsLeft() const { return told_.helpsentnum(); }
+    // What level the hall has, and so how many may join and ask for help.
+    Row hallRow() const;
+
+    // Everybody in the alliance, and who wants to join it; empty until they were asked for.
+    const std::vector<Member>& members() const { return members_; }
+    const std::vector<Applicant>& applicants() const { return applicants_; }
+
+    // The hall and the technologies, which the members raise by what they give. A technology is known by its
+    // number, 1 to 8, the hall by 0. Until the server has told of them, all technologies are closed.
+    static constexpr int hall = 0;
+    struct Progress {
+        int level = 0, done = 0, needed = 0;  // nothing is needed at the top
+    };
+    Progress progressOf(int building) const;
+    // The highest level that the hall allows; 0 while the technology is closed.
+    int highestLevel(int technology) const;
+    // The hall's level that opens it.
+    int openedBy(int technology) const;
+    // What the next gift of the day costs and brings; empty when no more is taken today.
+    Row nextGift(Resource resource) const;
+    int giftsToday(Resource resource) const;
+
+    // False when nothing was asked: `orders` has one under way for the same alliance or lord.
+    bool apply(const std::string& alliance);
+    bool withdraw(const std::string& alliance);
+    bool found(const std::string& name);
+    bool leave();
+    bool setNotice(const std::string& notice);
+    bool accept(const std::string& uid);
+    bool refuse(const std::string& uid);
+    bool setJob(const std::string& uid, Job job);  // none expels
+    bool give(Resource resource, bool asGems, int building);
+
+    static void askForAlliances(int start, int length);
+    static void search(const std::string& name);
+    static void describe(const std::string& alliance);
+    static void askForMembers();
+    static void askForApplicants();
+    static void askForLog(int start, int length);
+    static void askForCity();
+
+    // "init": the player's own place is another one.
+    Signal<> changed;
+    // He is no longer in the alliance that he was in. Comes before `changed`.
+    Signal<> left;
+    Signal<> membersChanged, applicantsChanged, cityChanged;
+    // Answers that only the window keeps that has asked: a page with the number of all, what a search has
+    // found, and an alliance, whose id is empty when it is gone.
+    Signal<const std::vector<Summary>&, int> listed;
+    Signal<const std::vector<Summary>&> foundByName;
+    Signal<const pb::SseUnionDetail&> described;
+    struct LogEntry {
+        int time = 0;
+        std::string text;
+        bool isBad = false;
+    };
+    Signal<const std::vector<LogEntry>&, int> logged;
+
+    // One for each alliance or lord; 0 is for the player's own.
+    OneAtATime orders{changed};
+    static int keyOf(const std::string& id) { return static_cast<int>(std::hash<std::string>()(id) | 1); }
+
+    void restoreOriginal();
+
+private:
+    void load(const pb::SseUnion& message);
+    void settle(const std::string& applicant);
+    void changeJob(const pb::SseUnionSetJob& answer);
+    void forgetAlliance();
+
+    pb::SseUnion told_;
+    std::vector<Member> members_;
+    std::vector<Applicant> applicants_;
+    pb::SseUnionCity city_;
+};
+
+inline constinit Module<UnionModel> UnionData;
+
+}  // namespace korvalt

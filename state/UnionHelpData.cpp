@@ -1,0 +1,167 @@
+#include "state/UnionHelpData.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Language.h"
+#include "base/Value.h"
+#include "net/Transport.h"
+#include "state/CityData.h"
+#include "state/TechnologyData.h"
+#include "state/UnionData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* file = "AlreadyContribution";
+
+using Work = UnionHelpModel::Work;
+
+// Of the orders. All help for others is one.
+constexpr int helping = 0;
+int keyOf(const Work& work) { return work.kind * 100'000 + work.id; }
+
+}  // namespace
+
+UnionHelpModel::UnionHelpModel() {
+    hold(Transport->on<pb::SseUnionHelpList>([this](const pb::SseUnionHelpList& message) {
+        others_.assign(message.help().begin(), message.help().end());
+        std::erase_if(others_, [](const Request& request) { return request.uid() == Config->uid(); });
+        changed.emit();
+    }));
+    hold(Transport->on<pb::SseUnionHelpListUpdate>([this](const pb::SseUnionHelpListUpdate& message) {
+        if (message.help().uid() == Config->uid()) return;
+        others_.push_back(message.help());
+        changed.emit();
+    }));
+    hold(Transport->on<pb::SseUnionHelpRequest>(
+        [this](const pb::SseUnionHelpRequest& answer) { note(answer); }));
+    hold(Transport->on<pb::SseUnionHelp>([this](const pb::SseUnionHelp& answer) { take(answer); }));
+    hold(Transport->on<pb::SseUnionHelpResultNotice>(
+        [this](const pb::SseUnionHelpResultNotice& notice) { received.emit(notice); }));
+    watch(UnionData->left, [this] {
+        others_.clear();
+        changed.emit();
+    });
+    watch(CityData->changed, [this] { forgetFinished(pb::SceUnionHelpRequest::City); });
+    watch(TechnologyData->changed, [this] { forgetFinished(pb::SceUnionHelpRequest::Technology); });
+}
+
+bool UnionHelpModel::help(const Request& request) { return sendHelp({request}); }
+
+bool UnionHelpModel::helpAll() { return !others_.empty() && sendHelp(others_); }
+
+bool UnionHelpModel::sendHelp(const std::vector<Request>& requests) {
+    pb::SceUnionHelp message;
+    for (const Request& request : requests) {
+        auto& help = *message.add_unionhelp();
+        help.set_uid(request.uid());
+        help.set_type(request.type());
+        help.set_id(request.actionid());
+        help.set_level(request.level());
+    }
+    return orders.send(message, helping);
+}
+
+void UnionHelpModel::take(const pb::SseUnionHelp& answer) {
+    int count = 0;
+    for (const auto& help : answer.unionhelp()) {
+        count += help.result() == 0;
+        std::erase_if(others_, [&](const Request& request) {
+            return request.uid() == help.uid() && request.type() == help.type() &&
+                   request.actionid() == help.id() && request.level() == help.level();
+        });
+    }
+    changed.emit();
+    helped.emit(count);
+}
+
+std::vector<Work> UnionHelpModel::works() {
+    std::vector<Work> works;
+    for (const TimedAction& action : CityData->actions())
+        works.push_back({pb::SceUnionHelpRequest::City, action.id, CityData->at(action.id).level});
+    for (const TimedAction& action : TechnologyData->actions())
+        if (!action.waits())
+            works.push_back({pb::SceUnionHelpRequest::Technology, action.id,
+                             TechnologyData->level(static_cast<Technology>(action.id))});
+    return works;
+}
+
+int UnionHelpModel::left() const {
+    const auto isUnderWay = [this](const Work& work) { return !orders.free(keyOf(work)); };
+    return UnionData->helpRequestsLeft() - static_cast<int>(std::ranges::count_if(works(), isUnderWay));
+}
+
+bool UnionHelpModel::canAsk(const Work& work) {
+    load();
+    return !asked_.contains(work) && orders.free(keyOf(work)) && left() > 0;
+}
+
+bool UnionHelpModel::ask(const Work& work) {
+    pb::SceUnionHelpRequest request;
+    request.set_type(work.kind);
+    request.set_id(work.id);
+    return canAsk(work) && orders.send(request, keyOf(work));
+}
+
+bool UnionHelpModel::askForAll() {
+    load();
+    bool suffice = true;
+    for (const Work& work : works())
+        if (!asked_.contains(work) && orders.free(keyOf(work))) suffice &= ask(work);
+    return suffice;
+}
+
+void UnionHelpModel::note(const pb::SseUnionHelpRequest& answer) {
+    if (answer.result() != 0) return;
+    load();
+    for (const Work& work : works())
+        if (work.kind == answer.type() && work.id == answer.id()) asked_.insert(work);
+    write();
+    changed.emit();
+    asked.emit();
+}
+
+void UnionHelpModel::forgetFinished(Kind kind) {
+    load();
+    const std::vector<Work> current = works();
+    const auto isOver = [&](const Work& work) {
+        return work.kind == kind && std::ranges::count(current, work) == 0;
+    };
+    if (std::erase_if(asked_, isOver) > 0) write();
+}
+
+void UnionHelpModel::load() {
+    if (std::exchange(isLoaded_, true)) return;
+    const Value kept = readUserFile(file);
+    for (const auto& [key, work] : kept.entries()) {
+        const auto number = [&work = work](const char* name) {
+            return static_cast<int>(work[name].number());
+        };
+        asked_.insert({static_cast<Kind>(number("type")), number("id"), number("level")});
+    }
+}
+
+void UnionHelpModel::write() const {
+    Value kept = Value::Record();
+    for (const Work& work : asked_)
+        kept.push(Value::Record{{"type", int{work.kind}}, {"id", work.id}, {"level", work.level}});
+    writeUserFile(file, kept);
+}
+
+void UnionHelpModel::restoreOriginal() {
+    others_.clear();
+    asked_.clear();
+    isLoaded_ = false;
+}
+
+std::string nameOf(const pb::SseUnionHelpResultNotice& notice) {
+    if (notice.type() == pb::SceUnionHelpRequest::City) {
+        const Building type = CityData->at(notice.actionid()).type;
+        return type == Building::None ? "" : titleOf(type);
+    }
+    const Row row = TechnologyData->row(static_cast<Technology>(notice.actionid()), notice.level());
+    return row ? text(row.text("Name")) : "";
+}
+
+}  // namespace korvalt

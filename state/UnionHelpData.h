@@ -1,0 +1,77 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "net/OneAtATime.h"
+#include "protocol/union.pb.h"
+
+namespace korvalt {
+
+// Members of an alliance help each other to finish buildings and research sooner.
+class UnionHelpModel : public Watcher {
+public:
+    using Kind = pb::SceUnionHelpRequest::HelpType;
+    using Request = pb::SseUnionHelpList::Help;
+    static constexpr int mostHelps = 5;  // for one request
+
+    UnionHelpModel();
+
+    // What the others ask for, the oldest first.
+    const std::vector<Request>& others() const { return others_; }
+    // False when nothing was asked.
+    bool help(const Request& request);
+    bool helpAll();
+
+    // What the player builds or researches; the id is the construction or the technology.
+    struct Work {
+        Kind kind;
+        int id;
+        int level;  // which it has now
+        auto operator<=>(const Work&) const = default;
+    };
+    static std::vector<Work> works();
+    // Each can be asked for once, as long as the day's requests last.
+    bool canAsk(const Work& work);
+    bool ask(const Work& work);
+    // As many as are left today. False when they don't suffice for all.
+    bool askForAll();
+
+    // "HelpOtherList", "HELPRequest": the requests, those of others or the player's own.
+    Signal<> changed;
+    // The alliance has been asked.
+    Signal<> asked;
+    // "HelpOther": how many the player has helped, perhaps nobody.
+    Signal<int> helped;
+    // Somebody has helped the player.
+    Signal<const pb::SseUnionHelpResultNotice&> received;
+
+    OneAtATime orders;
+
+    void restoreOriginal();
+
+private:
+    bool sendHelp(const std::vector<Request>& requests);
+    void take(const pb::SseUnionHelp& answer);
+    void note(const pb::SseUnionHelpRequest& answer);
+    int left() const;
+
+    void load();
+    void write() const;
+    // Work that is over may be asked for anew.
+    void forgetFinished(Kind kind);
+
+    std::vector<Request> others_;
+    std::set<Work> asked_;  // the device keeps it
+    bool isLoaded_ = false;
+};
+
+inline constinit Module<UnionHelpModel> UnionHelpData;
+
+// The name of what was or is to be helped.
+std::string nameOf(const pb::SseUnionHelpResultNotice& notice);
+
+}  // namespace korvalt
