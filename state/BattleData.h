@@ -113,12 +113,4 @@ int speedUpPrice(const AnyMarch& march) {
                                GameDataSpeed::marchcost);
 }
 
-// How much of its way, or of its gathering, a march has behind it: 0 to 1.
-template <class AnyMarch>
-double progressOf(const AnyMarch& march) {
-    const double whole = march.reach() - static_cast<double>(march.start());
-    const auto gone = static_cast<double>(ServerTimeData->serverNowTimeS() - march.start());
-    return whole > 0 ? std::clamp(gone / whole, 0.0, 1.0) : 1;
-}
-
 }  // namespace korvalt

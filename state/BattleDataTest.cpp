@@ -81,7 +81,6 @@ TEST_F(BattleDataTest, MarchesOfOneSecondAreTwo) {
     server.send(income);
     ASSERT_EQ(BattleData->incoming().size(), 2);
     EXPECT_NE(keyOf(BattleData->incoming()[0]), keyOf(BattleData->incoming()[1]));
-    EXPECT_EQ(progressOf(BattleData->incoming()[0]), 1) << "without a duration";
     EXPECT_EQ(BattleData->enemies(), 1);
     server.send(pb::SseMarchIncome());
     EXPECT_TRUE(BattleData->incoming().empty());
