@@ -211,6 +211,9 @@ bool CityWorld::takesOver(const Touch& touch) {
 }
 
 void CityWorld::touched(TouchKind kind, const Touch& touch) {
+    // One finger at a time: two would drag the map twice as far.
+    if (kind == TouchKind::Down && !finger_) finger_ = touch.id;
+    if (finger_ != touch.id) return;
     switch (kind) {
         case TouchKind::Down:
             return;
@@ -219,8 +222,10 @@ void CityWorld::touched(TouchKind kind, const Touch& touch) {
             if (takesOver(touch)) moveCamera(camera_ + touch.previous - touch.point);
             return;
         case TouchKind::UpInside:
+            finger_.reset();
             return tap(touch.point);
         case TouchKind::UpOutside:
+            finger_.reset();
             return look();
     }
 }

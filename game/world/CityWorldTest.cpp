@@ -98,6 +98,20 @@ TEST_F(CityWorldTest, TakesTheLatestAnswerWhereverTheMapIs) {
     EXPECT_EQ(questions(), 4);
 }
 
+TEST_F(CityWorldTest, FollowsOneFingerAtATime) {
+    const float before = world().camera().x;
+    touches().down(1, {320, 500});
+    touches().down(2, {420, 500});
+    for (const float way : {20.f, 60.f, 100.f}) {
+        touches().move(1, {320 + way, 500});
+        touches().move(2, {420 + way, 500});
+    }
+    touches().up(2, {520, 500});
+    touches().move(1, {440, 500});
+    touches().up(1, {440, 500});
+    EXPECT_EQ(world().camera().x, before - 120);
+}
+
 TEST_F(CityWorldTest, CutsNamesBetweenCharacters) {
     const auto shown = [this](const std::string& name) {
         world().cameraOrignTarget(home, true);
