@@ -10,6 +10,7 @@
 #include "protocol/march.pb.h"
 #include "state/BuffData.h"
 #include "state/StorageData.h"
+#include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Windows.h"
 
@@ -72,7 +73,7 @@ void CityPopup::tell(const pb::SseBattleGrid& lord) {
     icon("ImageView_juewei",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(lord.userlevel()), IconsConfig::Size::Large));
     // Only their own alliance helps its lords.
-    enable(helpButton, alliance.empty());
+    enable(helpButton, alliance.empty() || alliance == UnionData->own().name());
     showProtection();
 }
 

@@ -12,6 +12,7 @@
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/CollectData.h"
+#include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
 #include "ui/Layers.h"
@@ -84,6 +85,7 @@ CityWorld::CityWorld() {
     });
     // A boost may be a shield over the city.
     watch(BuffData->changed, [this] { look(true); });
+    watch(UnionData->changed, [this] { showLand(); });  // allies have flags of their own
     hold(Transport->on<pb::SseLocateBattleGrid>([this](const pb::SseLocateBattleGrid& found) {
         cameraOrignTarget({found.x(), found.y()});
     }));

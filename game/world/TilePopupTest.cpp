@@ -175,6 +175,9 @@ TEST_F(TilePopupTest, HelpsWhomItMayHelp) {
     ModuleEnabled::HELPDEFENDSE = true;
     tap(thornwick);
     pilot.picture("tile_help");
+    tellLord(thornwick, "userName: 'Thornwick' userUnionName: 'Thorn Pact'");
+    EXPECT_FALSE(pilot.get<engine::Button>("TextButton_xiefang").enabled());
+    tellLord(thornwick, "userName: 'Thornwick'");
     press("TextButton_xiefang");
     EXPECT_EQ(server.said, "uid: \"8\"");
     tell<pb::SseMarchHelpDefendCheck>("result: 206");

@@ -10,6 +10,7 @@
 #include "engine/Text.h"
 #include "engine/Theme.h"
 #include "game/world/Tiles.h"
+#include "state/UnionData.h"
 
 namespace korvalt {
 namespace {
@@ -45,7 +46,9 @@ std::string pictureOf(const LandObject& object) {
 }
 
 const char* flagOf(const LandObject& object) {
-    if (!object.uid().empty() && object.uid() == Config->uid()) return "map/blue.png";
+    const bool own = !object.uid().empty() && object.uid() == Config->uid();
+    const bool ally = !object.unionname().empty() && object.unionname() == UnionData->own().name();
+    if (own || (ally && object.type() == Field::CITY)) return "map/blue.png";
     return object.type() == Field::CITY && !object.name().empty() ? "map/red.png" : "map/green.png";
 }
 
