@@ -6,22 +6,15 @@
 namespace korvalt {
 namespace {
 
-class CollegeWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class CollegeWindowTest : public OnAllScreens<LordTest> {
 protected:
-    CollegeWindowTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    CollegeWindowTest() : OnAllScreens("college") {}
 
     pb::SseTechnology& technology() { return *lord.mutable_technology(); }
     void research(int type, int seconds) {
         auto& work = *technology().add_action();
         work.set_type(static_cast<pb::SseTechnology::Type>(type));
         work.set_time(seconds ? static_cast<int>(ServerTimeData->serverNowTimeS()) + seconds : 0);
-    }
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("college_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 

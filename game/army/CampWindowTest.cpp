@@ -7,17 +7,9 @@
 namespace korvalt {
 namespace {
 
-class CampWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class CampWindowTest : public OnAllScreens<LordTest> {
 protected:
-    CampWindowTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
-
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("camp_" + what + "_" + std::to_string(GetParam().width));
-    }
+    CampWindowTest() : OnAllScreens("camp") {}
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, CampWindowTest, allScreens(), screenName);

@@ -7,12 +7,9 @@
 namespace korvalt {
 namespace {
 
-class HealPanelTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class HealPanelTest : public OnAllScreens<LordTest> {
 protected:
-    HealPanelTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    HealPanelTest() : OnAllScreens("heal") {}
 
     void wound(const std::map<int, int>& numbers) {
         lord.mutable_soilder()->clear_hurt();
@@ -22,10 +19,6 @@ protected:
             hurt.set_num(number);
         }
         tell(lord.soilder());
-    }
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("heal_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 

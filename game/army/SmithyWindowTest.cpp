@@ -6,22 +6,15 @@
 namespace korvalt {
 namespace {
 
-class SmithyWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class SmithyWindowTest : public OnAllScreens<LordTest> {
 protected:
-    SmithyWindowTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    SmithyWindowTest() : OnAllScreens("smithy") {}
 
     void haveBowmen(int number) {
         auto& soldiers = *lord.mutable_soilder()->mutable_idle(0);
         ASSERT_EQ(soldiers.index(), 10001);
         soldiers.set_num(number);
         tell(lord.soilder());
-    }
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("smithy_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 

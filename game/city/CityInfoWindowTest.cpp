@@ -8,12 +8,9 @@
 namespace korvalt {
 namespace {
 
-class CityInfoWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class CityInfoWindowTest : public OnAllScreens<LordTest> {
 protected:
-    CityInfoWindowTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    CityInfoWindowTest() : OnAllScreens("city_info") {}
 
     CityInfoWindow& show(int tab) {
         auto& window = open<CityInfoWindow>({.tab = tab});
@@ -32,10 +29,6 @@ protected:
         for (auto& prop : *lord.mutable_prop()->mutable_prop())
             if (prop.index() == item) prop.set_num(number);
         tell(lord.prop());
-    }
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("city_info_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 

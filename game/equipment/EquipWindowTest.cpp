@@ -11,12 +11,9 @@ namespace {
 
 constexpr const char *cell = "ScrollView/equip_item", *onlyButton = "enhance2_btn";
 
-class EquipWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class EquipWindowTest : public OnAllScreens<LordTest> {
 protected:
-    EquipWindowTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    EquipWindowTest() : OnAllScreens("equipment") {}
 
     pb::SseEquipment& bag() { return *lord.mutable_equipment(); }
     // He wears some of it.
@@ -46,10 +43,6 @@ protected:
     void tap(engine::Pilot::Target target) {
         pilot.tap(target);
         pilot.wait(0.4f);
-    }
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("equipment_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 

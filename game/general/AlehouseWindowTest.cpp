@@ -13,11 +13,9 @@ namespace {
 
 using testing::HasSubstr;
 
-class AlehouseWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class AlehouseWindowTest : public OnAllScreens<LordTest> {
 protected:
-    AlehouseWindowTest() : LordTest(GetParam()) {
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    AlehouseWindowTest() : OnAllScreens("tavern") {}
 
     // What the server answers to a recruit, and then what has changed.
     void join(const General& general, int result = 0) {
@@ -38,11 +36,6 @@ protected:
             refresh.set_starttime(i, static_cast<int>(ServerTimeData->serverNowTimeS()));
         }
         tell(lord.general());
-    }
-
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("tavern_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 

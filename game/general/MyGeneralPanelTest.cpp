@@ -8,11 +8,9 @@
 namespace korvalt {
 namespace {
 
-class MyGeneralPanelTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class MyGeneralPanelTest : public OnAllScreens<LordTest> {
 protected:
-    MyGeneralPanelTest() : LordTest(GetParam()) {
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    MyGeneralPanelTest() : OnAllScreens("generals") {}
 
     const View& show() {
         const auto& window = open<AlehouseWindow>({.tab = 2});
@@ -30,10 +28,6 @@ protected:
         answer.set_result(1);
         server.send(answer);
         pilot.wait(0.1f);
-    }
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("generals_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 

@@ -18,12 +18,10 @@ namespace {
 
 constexpr int refused = 200, nameTaken = 204;
 
-class LordWindowsTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class LordWindowsTest : public OnAllScreens<LordTest> {
 protected:
-    LordWindowsTest() : LordTest(GetParam()) {
+    LordWindowsTest() : OnAllScreens("lord") {
         modules.make(PlatformUtils);
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
         Config->setUid("148203975512036784");
         user.set_name("Annabella");
         user.set_exp(9120);
@@ -51,10 +49,6 @@ protected:
     void closeAll() {
         DialogManager->closeAllAndKillQueue();
         pilot.wait(0.5f);
-    }
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("lord_" + what + "_" + std::to_string(GetParam().width));
     }
 
     pb::SseUserData& user = *lord.mutable_user();

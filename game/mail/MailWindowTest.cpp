@@ -37,13 +37,11 @@ constexpr const char* letters = R"(
 constexpr const char* rewards = R"(mail { id: 90 type: SystemReward time: 1700001000 systemText {
     title { text: "Rank 3 in the arena" } text { text: "Well fought!" } item { type: Gem num: 5 } } })";
 
-class MailWindowTest : public GameTest, public testing::WithParamInterface<engine::StageSettings> {
+class MailWindowTest : public OnAllScreens<GameTest> {
 protected:
-    MailWindowTest() : GameTest(GetParam()) {
+    MailWindowTest() : OnAllScreens("mail") {
         Config->setUid("8");
         Windows->add<SingleMailwindow>("SingleMailwindow");
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
     }
 
     template <class Message>
@@ -67,10 +65,6 @@ protected:
         BaseWindow& window = open<MailWindow>();
         pilot.wait(0.5f);
         return window;
-    }
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("mail_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 
@@ -107,7 +101,7 @@ TEST_P(MailWindowTest, ReportsSayWhatHappenedAndToWhom) {
     LanguageManager->changeLang("en");
     tell<pb::SseMail>(letters);
     const std::tuple<int, const char*, bool> cases[] = {
-        {3, "Scout report: Quarry, level 10", false},     {4, "Scout report: Wilhelmina W, level 45", false},
+        {3, "Scout report: Quarry, level 10", false},      {4, "Scout report: Wilhelmina W, level 45", false},
         {5, "Gathering report: Iron Mine", false},         {6, "Wilhelmina W attacked you", true},
         {7, "Forced attack on Wilhelmina W", false},       {8, "Attack on Farm, level 20", false},
         {9, "Attack on The Stone Giant, level 20", false},

@@ -11,11 +11,9 @@ constexpr const char* army = R"(soilder { index: 10003 num: 320 } soilder { inde
     soilder { index: 0 num: 0 } generalTypeId: 20006 generalNameId: 20006 generalLevel: 34
     general { equipment { index: 1 cfgId: 30001 level: 4 } })";
 
-class ReportWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class ReportWindowTest : public OnAllScreens<LordTest> {
 protected:
-    ReportWindowTest() : LordTest(GetParam()) {
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    ReportWindowTest() : OnAllScreens("report") {}
 
     template <class Window>
     Window& show(const std::string& type, const std::string& report, const std::string& name) {
@@ -24,8 +22,7 @@ protected:
             "mail { id: 5 type: " + type + " time: 1700000000 " + report + " }", &news));
         server.send(news);
         auto& window = open<Window>({.letter = 5});
-        pilot.wait(0.5f);
-        pilot.picture("report_" + name + "_" + std::to_string(GetParam().width));
+        picture(name);
         return window;
     }
     DetectReportWindow& scout(const std::string& seen, const std::string& name) {

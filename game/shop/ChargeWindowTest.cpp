@@ -7,13 +7,9 @@
 namespace korvalt {
 namespace {
 
-class ChargeWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class ChargeWindowTest : public OnAllScreens<LordTest> {
 protected:
-    ChargeWindowTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-        tellVip(4, 800);
-    }
+    ChargeWindowTest() : OnAllScreens("gems") { tellVip(4, 800); }
 
     // Levels as the server counts them.
     void tellVip(int level, int bought) {
@@ -25,10 +21,6 @@ protected:
         pb::SseActivityLimitPay bought;
         bought.mutable_payhistory()->Assign(packages.begin(), packages.end());
         server.send(bought);
-    }
-    void picture(const std::string& name) {
-        pilot.wait(0.5f);
-        pilot.picture("gems_" + name + "_" + std::to_string(GetParam().width));
     }
 };
 

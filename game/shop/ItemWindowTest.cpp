@@ -8,12 +8,9 @@ namespace {
 
 constexpr int horn = 10016, food = 11011, starStones = 16001, pumpkin = 60002;
 
-class ItemWindowTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class ItemWindowTest : public OnAllScreens<LordTest> {
 protected:
-    ItemWindowTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    ItemWindowTest() : OnAllScreens("items") {}
 
     ItemWindow& show(const WindowTarget& target) {
         auto& window = open<ItemWindow>(target);
@@ -39,10 +36,6 @@ protected:
             prop.set_num(number);
         }
         return message;
-    }
-    void picture(const std::string& name) {
-        pilot.wait(0.5f);
-        pilot.picture("items_" + name + "_" + std::to_string(GetParam().width));
     }
 
     // Of the first row.

@@ -4,7 +4,9 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <utility>
 
+#include "base/Language.h"
 #include "base/Modules.h"
 #include "engine/Pilot.h"
 #include "host/Files.h"
@@ -38,5 +40,29 @@ inline auto allScreens() {
 inline std::string screenName(const testing::TestParamInfo<engine::StageSettings>& info) {
     return "Width" + std::to_string(info.param.width);
 }
+
+// A test that runs on each of them, in Chinese on the tallest, so that its pictures show all that players
+// see:
+//     class HarbourTest : public OnAllScreens<LordTest> {
+//     protected:
+//         HarbourTest() : OnAllScreens("harbour") {}
+//     };
+template <class Base>
+class OnAllScreens : public Base, public testing::WithParamInterface<engine::StageSettings> {
+protected:
+    // The name begins those of the pictures.
+    explicit OnAllScreens(std::string name) : Base(GetParam()), name_(std::move(name)) {
+        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    }
+
+    // Once all has come to rest.
+    void picture(const std::string& what) {
+        this->pilot.wait(0.5f);
+        this->pilot.picture(name_ + "_" + what + "_" + std::to_string(GetParam().width));
+    }
+
+private:
+    const std::string name_;
+};
 
 }  // namespace korvalt
