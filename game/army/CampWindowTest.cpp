@@ -65,6 +65,8 @@ TEST_P(CampWindowTest, KeepsClosedWhatHigherBarracksTrain) {
 TEST_P(CampWindowTest, TellsAllAboutASoldier) {
     SoldierDetail::viewDetail(DBCManager->get("Soilder", 30002));
     picture("detail");
+    const auto& features = DialogManager->find<SoldierDetail>()->get<engine::ScrollView>("features");
+    EXPECT_LE(features.contentSize().height, features.size().height) << "all is in sight";
 }
 
 }  // namespace

@@ -64,8 +64,10 @@ SoldierDetail::SoldierDetail(const Row& soldier) : Dialog("sec_bingzhong_xiangqi
     for (size_t i = 0; i < 11; ++i) {
         const std::string line = "f" + std::to_string(i + 1);
         if (!find(line)) break;
-        show(line, i < features.size());
-        if (i < features.size()) text(line, features[i]);
+        if (i < features.size())
+            text(line, features[i]);
+        else
+            get(line).remove();  // a hidden one would keep its place
     }
     fitHeight("fuban_di", "features");
 }
