@@ -128,6 +128,13 @@ const TextLayout& Label::layout() const {
     return layout_;
 }
 
+void Label::prepare() {
+    Canvas& canvas = stage().canvas();
+    const float scale = canvas.pixelsPerUnit();
+    place(canvas, {.world = {scale, 0, 0, -scale, 0, 0}, .tint = {255, 255, 255, 255}});
+    batches_.clear();
+}
+
 void Label::draw(Canvas& canvas, const Placement& placement) {
     GlyphAtlas& glyphs = stage().fonts().glyphs();
     const auto isGone = [](const Batch& batch) { return !batch.page->texture; };

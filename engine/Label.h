@@ -62,6 +62,8 @@ public:
     // Where a line begins, rightwards and downwards from the upper left corner.
     Vec2 textStart(size_t line = 0) const;
     const TextLayout& layout() const;
+    // Draws its letters, though nobody sees them yet.
+    void prepare();
 
 protected:
     void draw(Canvas& canvas, const Placement& placement) override;

@@ -10,6 +10,7 @@
 #include "host/testing/TestFolders.h"
 #include "protocol/attack.pb.h"
 #include "protocol/chat.pb.h"
+#include "protocol/reward.pb.h"
 #include "server/Land.h"
 #include "server/Lists.h"
 #include "server/rules/Mail.h"
@@ -165,6 +166,40 @@ TEST_F(ServerTest, AnswersFirstAndThenTellsWhatHasChanged) {
     EXPECT_EQ(told, 20'000);
 }
 
+TEST_F(ServerTest, WhatIsSaidReachesThoseWhoAreHereAndThoseWhoComeLater) {
+    enter(client, "Ann");
+    Client bell{server.address()};
+    enter(bell, "Bell");
+    pb::SceChatWorld hello;
+    hello.set_chatid(7);
+    hello.set_text("Hello");
+    client.heard.clear();
+    client.send(hello);
+    EXPECT_EQ(client.next<pb::SseChatWorld>().chatid(), 7);
+    EXPECT_EQ(bell.next<pb::SseChat>().name(), "Ann");
+    const auto number = client.next<pb::SseChat>().uniqid();
+    EXPECT_THAT(client.heard, ElementsAre("SseChatWorld", "SseChat"));
+    pb::SceChatPrivate secret;
+    secret.set_uid(server->player("Bell").uid());
+    secret.set_text("Psst");
+    client.send(secret);
+    EXPECT_EQ(bell.next<pb::SseChat>().text(), "Psst");
+
+    server.stop();
+    EXPECT_TRUE(host::waitUntil([&] { return client.ended && bell.ended; }));
+    server.start();
+    for (const auto& [who, lines] : {std::pair(&client, 1), {&bell, 2}}) {
+        who->connect();
+        who->next<pb::SseAuthState>();
+        who->send(pb::SceInit());
+        const auto latest = who->next<pb::SseChatSync>();
+        ASSERT_EQ(latest.chatmsg_size(), lines);
+        EXPECT_EQ(latest.chatmsg(0).uniqid(), number);
+    }
+    client.send(hello);
+    EXPECT_GT(client.next<pb::SseChat>().uniqid(), number + 1);
+}
+
 TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {
     client.enter("Ann");
     client.send(pb::SceInit());
@@ -316,9 +351,9 @@ TEST_F(ServerTest, Misbehaves) {
 TEST_F(ServerTest, RefusesWhatItHasNoRuleFor) {
     client.enter("Ann");
     host::LogCapture log;
-    client.send(pb::SceChatWorld());
-    EXPECT_EQ(client.next<pb::SseChatWorld>().result(), static_cast<int>(Refusal::Unknown));
-    EXPECT_THAT(log.lines, testing::Contains(HasSubstr("SceChatWorld")));
+    client.send(pb::SceTakeLottery());
+    EXPECT_EQ(client.next<pb::SseTakeLottery>().result(), static_cast<int>(Refusal::Unknown));
+    EXPECT_THAT(log.lines, testing::Contains(HasSubstr("SceTakeLottery")));
 }
 
 TEST_F(ServerTest, OffersPacksUnderASignature) {

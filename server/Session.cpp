@@ -7,6 +7,7 @@
 #include "protocol/session.pb.h"
 #include "server/Changes.h"
 #include "server/Server.h"
+#include "server/rules/Chat.h"
 
 namespace korvalt::server {
 
@@ -36,6 +37,7 @@ const Message& partOf(const Player& player, const FieldDescriptor* part) {
 bool same(const Player& a, const Player& b) { return a.SerializeAsString() == b.SerializeAsString(); }
 
 constexpr int passwordExpired = 1, minutesOfKick = 30;
+constexpr int latestLines = 49;  // of each channel, for who comes in
 
 }  // namespace
 
@@ -106,7 +108,28 @@ void Session::tellAll() {
     const int letter = told_.last_letter();
     told_ = *player_;
     told_.set_last_letter(letter);
+    tellLatestChat();
     inGame_ = true;
+}
+
+void Session::tellLatestChat() {
+    lastLine_ = newestLine();
+    std::vector<pb::SseChat> lines = linesFor(*player_, 0);
+    std::map<int, int> counts;  // by channel
+    pb::SseChatSync latest;
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line)
+        if (++counts[line->type()] <= latestLines) *latest.add_chatmsg() = *line;
+    if (latest.chatmsg().empty()) return;
+    std::ranges::reverse(*latest.mutable_chatmsg());
+    tellAnswer(latest, [this](const Message& message) { send(message); });
+}
+
+void Session::tellChat() {
+    for (const pb::SseChat& line : linesFor(*player_, lastLine_)) {
+        lastLine_ = line.uniqid();
+        send(line);
+        if (line.type() == pb::SseChat::System) send(line.systemnotification());
+    }
 }
 
 void Session::tellAgain(const pb::SceRequestSync& request) {
@@ -122,6 +145,7 @@ void Session::tellAgain(const pb::SceRequestSync& request) {
 
 void Session::tellChanges() {
     if (!inGame_ || !player_) return;
+    tellChat();
     told_.set_now(player_->now());
     if (same(told_, *player_)) return;
     for (const FieldDescriptor* part : parts()) tell(&partOf(told_, part), partOf(*player_, part));

@@ -26,6 +26,8 @@ public:
 private:
     void tellAll();
     void tellAgain(const pb::SceRequestSync& request);
+    void tellLatestChat();
+    void tellChat();
     void tell(const google::protobuf::Message* before, const google::protobuf::Message& after);
     void send(const google::protobuf::Message& message);
 
@@ -34,6 +36,7 @@ private:
     Player* player_ = nullptr;  // until the client has said who it is
     bool inGame_ = false;       // has asked for the whole state, and is told of changes
     Player told_;               // what the client knows
+    std::int64_t lastLine_ = 0;  // of the chat
 };
 
 }  // namespace korvalt::server

@@ -3,6 +3,7 @@
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/ChargeData.h"
+#include "state/ChatModel.h"
 #include "state/CityData.h"
 #include "state/CollectData.h"
 #include "state/EquipData.h"
@@ -45,6 +46,7 @@ void makeStateModules(Modules& modules) {
     modules.make(ChargeData);
     modules.make(PushOptionData);
     modules.make(MailData);
+    modules.make(ChatModel);
     modules.make<PlayerAnswers>(Player);
 }
 

@@ -15,7 +15,7 @@ constexpr float gap = 10;          // behind a name
 constexpr double patience = 1000;  // milliseconds: nobody could read every line of a busy chat
 
 // True when the text fits in one row.
-bool write(const View& row, const ChatLine& line) {
+bool write(const View& row, const PreviewLine& line) {
     row.text("sender", line.sender);
     auto& sender = row.get<engine::Label>("sender");
     auto& text = row.get<engine::Label>("text");
@@ -29,7 +29,7 @@ bool write(const View& row, const ChatLine& line) {
 }
 
 // What is still too long ends in "…".
-void writeWhole(const View& panel, const ChatLine& line) {
+void writeWhole(const View& panel, const PreviewLine& line) {
     const bool oneRow = write(panel, line);
     auto& text = panel.get<engine::Label>("text");
     std::string_view said = line.text;
@@ -49,7 +49,7 @@ void ChatPreview::show(View panel) {
     write();
 }
 
-void ChatPreview::add(ChatLine line) {
+void ChatPreview::add(PreviewLine line) {
     lines_.push_back(std::move(line));
     if (lines_.size() > rows) lines_.erase(lines_.begin());
     if (writing_) return;
@@ -74,7 +74,7 @@ void ChatPreview::write() {
         lines_.size() == rows && korvalt::write(older, lines_[0]) && korvalt::write(newer, lines_[1]);
     for (const View& row : {older, newer}) row.root().setVisible(both);
     alone.root().setVisible(!both);
-    if (!both) writeWhole(alone, lines_.empty() ? ChatLine{"", text("KV_SYS_TIP")} : lines_.back());
+    if (!both) writeWhole(alone, lines_.empty() ? PreviewLine{"", text("KV_SYS_TIP")} : lines_.back());
 }
 
 }  // namespace korvalt

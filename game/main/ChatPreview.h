@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-struct ChatLine {
+struct PreviewLine {
     std::string sender;  // "" for the game itself
     std::string text;
 };
@@ -19,14 +19,14 @@ public:
     // Writes there from now on.
     void show(View panel);
 
-    void add(ChatLine line);
+    void add(PreviewLine line);
     void clear();
 
 private:
     void write();
 
     View panel_;
-    std::vector<ChatLine> lines_;
+    std::vector<PreviewLine> lines_;
     Subscription writing_;
 };
 

@@ -8,6 +8,7 @@
 #include "base/Timers.h"
 #include "game/main/LeftColumn.h"
 #include "net/Events.h"
+#include "state/ChatModel.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Guide.h"
@@ -45,6 +46,10 @@ MainScreen::MainScreen() {
     watch(LanguageManager->changed, [this] {
         if (screen_) showBars();
     });
+    watch(ChatModel->arrived, [this](const ChatLine& line) {
+        if (!line.isBroken) showChat(text("KV_Chat_Preview", nameOf(line.channel), speakerOf(line)), line.text);
+    });
+    watch(entryGameOk, [this] { chat_.clear(); });
 }
 
 void MainScreen::enter() {

@@ -197,6 +197,9 @@ TEST_F(MainScreenTest, TheChatShowsTheNewest) {
     Ui->showChat("Dan", twoRows + twoRows + twoRows);
     pilot.wait(1.1f);
     EXPECT_THAT(shown(), EndsWith("…\n"));
+    tell<pb::SseChat>("type: 2 uid: '7' name: 'Eve' text: 'Hello'");
+    pilot.wait(1.1f);
+    EXPECT_EQ(shown(), "Alliance · Eve: Hello\n");
     Ui->restoreOriginal();
     EXPECT_EQ(shown(), ": " + text("KV_SYS_TIP") + "\n");
 }

@@ -2,6 +2,7 @@
 #include "server/rules/Allies.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
+#include "server/rules/Chat.h"
 #include "server/rules/Energy.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Generals.h"
@@ -39,6 +40,7 @@ Rules::Rules() {
     addWorldMapRules(*this);
     addScoutingRules(*this);
     addMailRules(*this);
+    addChatRules(*this);
     addMarchRules(*this);
     addNeighbourRules(*this);
     addLookoutRules(*this);

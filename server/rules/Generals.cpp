@@ -7,6 +7,7 @@
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Chat.h"
 #include "server/rules/Items.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
@@ -126,6 +127,8 @@ void recruit(Player& player, const SceGeneralRecruit& request, pb::SseGeneralRec
     answer.set_nameid(general.nameid());
     answer.set_slevel(general.slevel());
     answer.set_scombine(general.scombine());
+    if (tables().get("General", general.typeid_()).text("Quality") == "S")
+        proclaim(player, "KV_Chat_Great_General", tables().get("GeneralName", general.nameid()).text("EngName"));
 }
 
 void dismiss(Player& player, const pb::SceGeneralFree& request) {

@@ -1,0 +1,117 @@
+#include "server/rules/Chat.h"
+
+#include <algorithm>
+
+#include "base/Strings.h"
+#include "server/Chance.h"
+#include "server/Lists.h"
+#include "server/World.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SseChat;
+
+constexpr int linesKept = 49;           // of each player, as many as a client shows of a channel
+constexpr std::size_t longest = 30 * 4;  // characters of up to 4 bytes
+constexpr int secondsToAnswer = 20;
+
+// What neighbours say. They have no one who plays them.
+constexpr const char* answers[] = {
+    "Well met! Is your wall high enough?",
+    "I am at my farms. Let us talk later!",
+    "Good to hear from you, neighbour.",
+    "Have you seen the boss in the north?",
+};
+
+SseChat& say(Player& player, SseChat::ChatType type, const std::string& to = "") {
+    auto& said = *player.mutable_said();
+    const std::int64_t number = newestLine() + 1;
+    if (said.size() >= linesKept) said.DeleteSubrange(0, said.size() - linesKept + 1);
+    Player::Said& entry = *said.Add();
+    entry.set_to(to);
+    SseChat& line = *entry.mutable_line();
+    line.set_type(type);
+    line.set_uid(player.uid());
+    line.set_name(player.user().name());
+    line.set_vip(player.vip().level());
+    line.set_time(player.now());
+    line.set_uniqid(number);
+    return line;
+}
+
+void check(const std::string& text) {
+    require(isShowable(text) && !trim(text).empty() && text.size() <= longest, Refusal::Impossible);
+}
+
+void sayToAll(Player& player, const pb::SceChatWorld& request) {
+    check(request.text());
+    say(player, SseChat::World).set_text(request.text());
+}
+
+void sayToOne(Player& player, const pb::SceChatPrivate& request) {
+    check(request.text());
+    Player* reader = world().find(request.uid());
+    require(reader && reader != &player && reader->region() == player.region(), Refusal::Impossible);
+    say(player, SseChat::Private, reader->uid()).set_text(request.text());
+    if (!homeOfNeighbour(reader->uid()) || reader->reply_size() > 0) return;
+    Player::Reply& reply = *reader->add_reply();
+    reply.set_id(newId(*reader));
+    reply.set_time(player.now() + secondsToAnswer);
+    reply.set_uid(player.uid());
+}
+
+void answer(Player& neighbour, const Player::Reply& reply) {
+    const int chosen = roll(neighbour, static_cast<int>(std::size(answers)));
+    say(neighbour, SseChat::Private, reply.uid()).set_text(answers[chosen]);
+}
+
+void describe(Player&, const pb::SceLoadUserInfo& request, pb::SseLoadUserInfo& answer) {
+    const Player* lord = world().find(request.uid());
+    require(lord, Refusal::Gone);
+    answer.set_uid(lord->uid());
+    answer.set_name(lord->user().name());
+    answer.set_vip(lord->vip().level());
+    answer.set_level(lord->user().level());
+    answer.set_power(lord->user().power());
+}
+
+}  // namespace
+
+void addChatRules(Rules& rules) {
+    rules.on(sayToAll);
+    rules.on(sayToOne);
+    rules.on(describe);
+    rules.finish([](Player& player) { return player.mutable_reply(); }, answer);
+}
+
+void proclaim(Player& player, const std::string& key, const std::string& what) {
+    auto& notice = *say(player, SseChat::System).mutable_systemnotification();
+    notice.set_type(pb::SseSystemNotification::Notification);
+    notice.mutable_notificationtext()->set_dickey(key);
+    notice.mutable_notificationtext()->add_param()->set_text(player.user().name());
+    notice.mutable_notificationtext()->add_param()->set_dickey(what);
+}
+
+std::vector<SseChat> linesFor(const Player& player, std::int64_t after) {
+    std::vector<SseChat> lines;
+    for (const auto& [uid, speaker] : world().players()) {
+        if (speaker.region() != player.region()) continue;
+        for (const Player::Said& said : speaker.said())
+            if (said.line().uniqid() > after && (said.to().empty() || said.to() == player.uid()))
+                lines.push_back(said.line());
+    }
+    std::ranges::sort(lines, {}, &SseChat::uniqid);
+    return lines;
+}
+
+// Whoever said it still has it, so that no number comes twice.
+std::int64_t newestLine() {
+    std::int64_t newest = 0;
+    for (const auto& [uid, speaker] : world().players())
+        if (!speaker.said().empty()) newest = std::max(newest, speaker.said().rbegin()->line().uniqid());
+    return newest;
+}
+
+}  // namespace korvalt::server

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "protocol/chat.pb.h"
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// What lords say to all others of their region, or to one of them. Neighbours answer who writes to them.
+void addChatRules(Rules& rules);
+
+// Tells the region in red of something rare that a player has done. The client has the text by this key, with
+// the player's name and another text in its places.
+void proclaim(Player& player, const std::string& key, const std::string& what);
+
+// Lines with a higher number that the player may read, the oldest first. His own private ones he knows.
+std::vector<pb::SseChat> linesFor(const Player& player, std::int64_t after);
+std::int64_t newestLine();
+
+}  // namespace korvalt::server

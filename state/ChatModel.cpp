@@ -1,0 +1,177 @@
+#include "state/ChatModel.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Config.h"
+#include "base/Format.h"
+#include "base/ServerTimeData.h"
+#include "base/Strings.h"
+#include "base/Timers.h"
+#include "engine/Label.h"
+#include "net/Events.h"
+#include "net/Transport.h"
+
+namespace korvalt {
+namespace {
+
+ChatLine lineOf(const pb::SseChat& message) {
+    if (message.type() == pb::SseChat::Share) {
+        const pb::SseShareNotification& share = message.sharenotification();
+        return {.channel = share.sharetype() == pb::SceShareInfo::UnionShare ? ChatChannel::Union
+                                                                             : ChatChannel::World,
+                .kind = ChatLine::Kind::Share,
+                .uid = share.uid(),
+                .name = share.name(),
+                .isMine = share.uid() == Config->uid(),
+                .text = restr(share.notificationtext()),
+                .vip = share.vip() - 1,
+                .time = share.time(),
+                .infoType = share.infotype(),
+                .shareId = share.notificationid()};
+    }
+    if (message.type() == pb::SseChat::System)
+        return {.kind = ChatLine::Kind::System,
+                .text = restr(message.systemnotification().notificationtext()),
+                .time = message.time()};
+    return {.channel = static_cast<ChatChannel>(message.type()),
+            .uid = message.uid(),
+            .name = message.name(),
+            .isMine = message.uid() == Config->uid(),
+            .text = message.text(),
+            .vip = message.vip() - 1,
+            .time = message.time()};
+}
+
+void draw(const std::string& text) { engine::Label(text, {.font = "sentence"}).prepare(); }
+
+template <class Request>
+bool send(Request request, int chatId, const std::string& text) {
+    request.set_chatid(chatId);
+    request.set_text(text);
+    return Transport->Send(request);
+}
+
+}  // namespace
+
+std::string nameOf(ChatChannel channel) {
+    constexpr const char* names[] = {"KV_Chat_World", "KV_Chat_Union", "KV_Chat_TPrivate"};
+    return text(names[static_cast<size_t>(channel) - 1]);
+}
+
+std::string speakerOf(const ChatLine& line) {
+    if (line.kind == ChatLine::Kind::System) return text("KV_System");
+    if (line.channel == ChatChannel::Private)
+        return line.isMine ? text("KV_Chat_Me_To", line.name) : text("KV_Chat_To_Me", line.name);
+    return line.isMine && line.kind == ChatLine::Kind::Said ? text("KV_Me") : line.name;
+}
+
+ChatStore::ChatStore() {
+    watch(entryGameOk, [this] {
+        reset();
+        guard_.init();
+    });
+    hold(Transport->on<pb::SseChat>([this](const pb::SseChat& message) { hear(message); }));
+    hold(Transport->on<pb::SseChatSync>([this](const pb::SseChatSync& message) {
+        for (const pb::SseChat& line : message.chatmsg()) hear(line);
+    }));
+    hold(Transport->on<pb::SseChatPrivate>([this](const pb::SseChatPrivate& answer) {
+        if (answer.result() != 0) takeBack(answer.chatid());
+    }));
+}
+
+std::vector<ChatLine> ChatStore::getMsgs(ChatChannel channel) const {
+    const auto& kept = lines_[static_cast<size_t>(channel) - 1];
+    std::vector<ChatLine> lines;
+    const auto tell = [&](std::int64_t id, const std::string& text) {
+        lines.push_back({.id = id, .channel = channel, .kind = ChatLine::Kind::System, .text = text});
+    };
+    if (channel == ChatChannel::World && kept.size() < most) tell(0, text("KV_SYS_TIP"));
+    const std::string* partner = nullptr;
+    for (const ChatLine& line : kept) {
+        if (channel == ChatChannel::Private && (!partner || *partner != line.uid))
+            tell(-line.id, text("KV_Chat_Private", line.name));
+        partner = &line.uid;
+        lines.push_back(line);
+    }
+    return lines;
+}
+
+bool ChatStore::say(ChatChannel channel, const std::string& text, const ChatPartner& to) {
+    const std::string plain = filterCHPunctuation(text);
+    const int chatId = ++sent_;
+    if (channel == ChatChannel::World) return send(pb::SceChatWorld(), chatId, plain);
+    if (channel == ChatChannel::Union) return send(pb::SceChatUnion(), chatId, plain);
+    pb::SceChatPrivate request;
+    request.set_uid(to.uid);
+    if (!send(request, chatId, plain)) return false;
+    take();  // what was said before
+    keep({.channel = channel,
+          .uid = to.uid,
+          .name = to.name,
+          .isMine = true,
+          .text = text,
+          .vip = to.vip,
+          .time = static_cast<int>(ServerTimeData->serverNowTimeS()),
+          .chatId = chatId});
+    arrived.emit(of(channel).back());
+    changed.emit();
+    return true;
+}
+
+void ChatStore::hear(const pb::SseChat& message) {
+    if (!pb::SseChat::ChatType_IsValid(message.type())) return;
+    heard_.push_back({message.has_uniqid() ? std::to_string(message.uniqid()) : "", lineOf(message)});
+    if (!taking_) taking_ = setTimeout([this] { take(); }, 0);
+}
+
+// Everything that has come in one step, so that a busy chat costs no more than a frame's worth.
+void ChatStore::take() {
+    taking_.reset();
+    std::vector<Heard> heard = std::exchange(heard_, {});
+    if (heard.empty()) return;
+    std::vector<std::string> ids;
+    std::vector<const ChatLine*> shown;
+    std::array<size_t, std::size(chatChannels)> counts{};
+    for (auto it = heard.rbegin(); it != heard.rend(); ++it) {
+        ChatLine& line = it->line;
+        // Nobody will see the others.
+        if (++counts[static_cast<size_t>(line.channel) - 1] > most) continue;
+        if (guard_.exist(it->uniqId)) {
+            line.text = text("KV_INVALIDE_CHAR");
+            line.isBroken = true;
+            continue;
+        }
+        shown.push_back(&line);
+        if (!it->uniqId.empty()) ids.push_back(it->uniqId);
+    }
+    guard_.render(ids, [&] {
+        for (const ChatLine* line : shown) draw(line->text);
+    });
+    for (const Heard& one : heard) keep(one.line);
+    for (const Heard& one : heard) arrived.emit(one.line);
+    changed.emit();
+}
+
+void ChatStore::keep(ChatLine line) {
+    auto& lines = of(line.channel);
+    line.id = ++lastId_;
+    lines.push_back(std::move(line));
+    if (lines.size() > most) lines.pop_front();
+}
+
+void ChatStore::takeBack(int chatId) {
+    if (chatId == 0) return;
+    if (std::erase_if(of(ChatChannel::Private),
+                      [chatId](const ChatLine& line) { return line.chatId == chatId; }) > 0)
+        changed.emit();
+}
+
+void ChatStore::reset() {
+    lines_ = {};
+    heard_.clear();
+    taking_.reset();
+    changed.emit();
+}
+
+}  // namespace korvalt

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "protocol/chat.pb.h"
+#include "state/ChatCrashTempHandler.h"
+
+namespace korvalt {
+
+enum class ChatChannel { World = 1, Union, Private };
+inline constexpr ChatChannel chatChannels[] = {ChatChannel::World, ChatChannel::Union, ChatChannel::Private};
+std::string nameOf(ChatChannel channel);
+
+struct ChatLine {
+    enum class Kind { Said, System, Share };
+
+    std::int64_t id = 0;  // no other line has it
+    ChatChannel channel = ChatChannel::World;
+    Kind kind = Kind::Said;
+    // The other player: who says it, or to whom the player has written in private.
+    std::string uid = {}, name = {};
+    bool isMine = false;
+    std::string text = {};
+    bool isBroken = false;  // the text can't be shown, and another one stands there
+    int vip = 0;            // as players count it
+    int time = 0;
+    int infoType = 0, shareId = 0;  // of what is shared
+    int chatId = 0;                 // of a private line that the server may still refuse
+};
+
+// "Ann", "Me", or in private "Ann to me"; the game has a name too.
+std::string speakerOf(const ChatLine& line);
+
+// Somebody to write to in private.
+struct ChatPartner {
+    std::string uid = {}, name = {};
+    int vip = 0;
+};
+
+// What is said in the world, in the player's alliance and to him alone, while the login lasts.
+class ChatStore : public Watcher {
+public:
+    ChatStore();
+
+    // The oldest first. In private, a line of the game announces each partner.
+    std::vector<ChatLine> getMsgs(ChatChannel channel) const;
+
+    // Without a connection false. A private line shows at once, the others when the server tells them.
+    bool say(ChatChannel channel, const std::string& text, const ChatPartner& to = {});
+
+    // Somebody has said something: once for each line. Then once for all that have come together, and when
+    // lines have gone.
+    Signal<const ChatLine&> arrived;
+    Signal<> changed;
+
+    void restoreOriginal() { reset(); }
+
+    static constexpr size_t most = 49;  // lines of a channel
+
+private:
+    struct Heard {
+        std::string uniqId;
+        ChatLine line;
+    };
+
+    void reset();
+    void hear(const pb::SseChat& message);
+    void take();
+    void keep(ChatLine line);
+    void takeBack(int chatId);
+    std::deque<ChatLine>& of(ChatChannel channel) { return lines_[static_cast<size_t>(channel) - 1]; }
+
+    std::array<std::deque<ChatLine>, std::size(chatChannels)> lines_;
+    std::vector<Heard> heard_;  // in this step
+    Subscription taking_;
+    ChatCrashTempHandler guard_;
+    std::int64_t lastId_ = 0;
+    int sent_ = 0;
+};
+
+inline constinit Module<ChatStore> ChatModel;
+
+}  // namespace korvalt

@@ -1,0 +1,125 @@
+#include "state/ChatModel.h"
+
+#include <gmock/gmock.h>
+
+#include "base/Config.h"
+#include "base/Language.h"
+#include "host/Files.h"
+#include "net/Events.h"
+#include "state/testing/StateTest.h"
+
+namespace korvalt {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+pb::SseChat line(pb::SseChat::ChatType type, const std::string& uid, const std::string& text,
+                 std::int64_t id = 0) {
+    pb::SseChat line;
+    line.set_type(type);
+    line.set_uid(uid);
+    line.set_name("Lord " + uid);
+    line.set_text(text);
+    line.set_vip(4);
+    if (id != 0) line.set_uniqid(id);
+    return line;
+}
+
+class ChatModelTest : public StateTest {
+protected:
+    ChatModelTest() {
+        Config->setUid("8");
+        Config->dispather.send(entryGameOk);
+    }
+
+    void hear(const pb::SseChat& line) {
+        server.send(line);
+        stage.step();
+    }
+    static std::vector<std::string> told(ChatChannel channel) {
+        std::vector<std::string> told;
+        for (const ChatLine& line : ChatModel->getMsgs(channel))
+            told.push_back(speakerOf(line) + ": " + line.text);
+        return told;
+    }
+    void refuse(int chatId) {
+        pb::SseChatPrivate answer;
+        answer.set_result(200);
+        answer.set_chatid(chatId);
+        server.send(answer);
+    }
+
+    const std::string tip = text("KV_System") + ": " + text("KV_SYS_TIP");
+};
+
+TEST_F(ChatModelTest, EachLineComesToItsChannel) {
+    int changes = 0;
+    const Subscription counting = ChatModel->changed.subscribe([&] { ++changes; });
+    pb::SseChat news = line(pb::SseChat::System, "7", ""), share = line(pb::SseChat::Share, "", "");
+    news.mutable_systemnotification()->mutable_notificationtext()->set_text("Hear, hear!");
+    share.mutable_sharenotification()->set_uid("8");
+    share.mutable_sharenotification()->set_name("Me Myself");
+    share.mutable_sharenotification()->set_sharetype(pb::SceShareInfo::UnionShare);
+    share.mutable_sharenotification()->mutable_notificationtext()->set_text("A battle");
+    pb::SseChatSync sync;
+    for (const auto& one : {line(pb::SseChat::World, "7", "Hi"), line(pb::SseChat::World, "8", "Ho"), news,
+                            share, line(static_cast<pb::SseChat::ChatType>(9), "7", "?")})
+        *sync.add_chatmsg() = one;
+    server.send(sync);
+    stage.step();
+    EXPECT_EQ(changes, 1);
+    EXPECT_THAT(told(ChatChannel::World),
+                ElementsAre(tip, "Lord 7: Hi", "Me: Ho", text("KV_System") + ": Hear, hear!"));
+    EXPECT_THAT(told(ChatChannel::Union), ElementsAre("Me Myself: A battle"));
+
+    Config->dispather.send(entryGameOk);
+    EXPECT_EQ(changes, 2) << "an open chat follows";
+    EXPECT_THAT(told(ChatChannel::World), ElementsAre(tip));
+    for (int i = 0; i < 60; ++i) hear(line(pb::SseChat::World, "7", std::to_string(i)));
+    EXPECT_EQ(told(ChatChannel::World).size(), ChatStore::most);
+    EXPECT_EQ(told(ChatChannel::World).front(), "Lord 7: 11");
+}
+
+TEST_F(ChatModelTest, PrivateLinesNameTheirPartner) {
+    hear(line(pb::SseChat::Private, "A", "one"));
+    hear(line(pb::SseChat::Private, "A", "two"));
+    const std::string system = text("KV_System") + ": ";
+    const std::string withA = system + text("KV_Chat_Private", "Lord A"),
+                      withB = system + text("KV_Chat_Private", "Lord B");
+    EXPECT_TRUE(ChatModel->say(ChatChannel::Private, "three！", {.uid = "B", .name = "Lord B"}));
+    EXPECT_THAT(server.said, HasSubstr("three!")) << "in plain punctuation";
+    const auto all = told(ChatChannel::Private);
+    EXPECT_THAT(all, ElementsAre(withA, "Lord A to me: one", "Lord A to me: two", withB, "Me to Lord B: three！"));
+    const int first = ChatModel->getMsgs(ChatChannel::Private).back().chatId;
+
+    // Only what was refused goes, and with it the mention of its partner.
+    ChatModel->say(ChatChannel::Private, "four", {.uid = "A", .name = "Lord A"});
+    refuse(first);
+    EXPECT_THAT(told(ChatChannel::Private),
+                ElementsAre(withA, "Lord A to me: one", "Lord A to me: two", "Me to Lord A: four"));
+    server.close();
+    EXPECT_FALSE(ChatModel->say(ChatChannel::Private, "five", {.uid = "A"}));
+}
+
+TEST_F(ChatModelTest, ATextThatEndedTheGameIsNeverDrawnAgain) {
+    constexpr std::int64_t id = 1'234'567'890'123'456'789;
+    ChatCrashTempHandler guard;
+    guard.init();
+    std::string during;
+    guard.render({std::to_string(id)}, [&] { during = *host::readFile("8ChatCrashMsgs.txt"); });
+    EXPECT_THAT(during, HasSubstr(std::to_string(id)));
+    EXPECT_THAT(*host::readFile("8ChatCrashMsgs.txt"), Not(HasSubstr("1234"))) << "it got through";
+
+    ASSERT_TRUE(host::writeFile("8ChatCrashMsgs.txt", during));
+    Config->dispather.send(entryGameOk);
+    hear(line(pb::SseChat::World, "7", "Boom", id));
+    hear(line(pb::SseChat::World, "7", "Hi", id + 1));
+    EXPECT_THAT(told(ChatChannel::World),
+                ElementsAre(tip, "Lord 7: " + text("KV_INVALIDE_CHAR"), "Lord 7: Hi"));
+    EXPECT_EQ(*host::readFile("8ChatCrashMsgs.txt"), during) << "it stays there";
+}
+
+}  // namespace
+}  // namespace korvalt
