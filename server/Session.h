@@ -33,9 +33,9 @@ private:
 
     Server& server_;
     Line& line_;
-    Player* player_ = nullptr;  // until the client has said who it is
-    bool inGame_ = false;       // has asked for the whole state, and is told of changes
-    Player told_;               // what the client knows
+    Player* player_ = nullptr;   // until the client has said who it is
+    bool inGame_ = false;        // has asked for the whole state, and is told of changes
+    Player told_;                // what the client knows
     std::int64_t lastLine_ = 0;  // of the chat
 };
 

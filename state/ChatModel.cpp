@@ -11,6 +11,7 @@
 #include "engine/Label.h"
 #include "net/Events.h"
 #include "net/Transport.h"
+#include "state/UnionData.h"
 
 namespace korvalt {
 namespace {
@@ -70,6 +71,10 @@ ChatStore::ChatStore() {
     watch(entryGameOk, [this] {
         reset();
         guard_.init();
+    });
+    watch(UnionData->left, [this] {
+        of(ChatChannel::Union).clear();
+        changed.emit();
     });
     hold(Transport->on<pb::SseChat>([this](const pb::SseChat& message) { hear(message); }));
     hold(Transport->on<pb::SseChatSync>([this](const pb::SseChatSync& message) {

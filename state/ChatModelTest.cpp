@@ -91,7 +91,8 @@ TEST_F(ChatModelTest, PrivateLinesNameTheirPartner) {
     EXPECT_TRUE(ChatModel->say(ChatChannel::Private, "three！", {.uid = "B", .name = "Lord B"}));
     EXPECT_THAT(server.said, HasSubstr("three!")) << "in plain punctuation";
     const auto all = told(ChatChannel::Private);
-    EXPECT_THAT(all, ElementsAre(withA, "Lord A to me: one", "Lord A to me: two", withB, "Me to Lord B: three！"));
+    EXPECT_THAT(all,
+                ElementsAre(withA, "Lord A to me: one", "Lord A to me: two", withB, "Me to Lord B: three！"));
     const int first = ChatModel->getMsgs(ChatChannel::Private).back().chatId;
 
     // Only what was refused goes, and with it the mention of its partner.

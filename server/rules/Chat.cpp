@@ -13,7 +13,7 @@ namespace {
 
 using pb::SseChat;
 
-constexpr int linesKept = 49;           // of each player, as many as a client shows of a channel
+constexpr int linesKept = 49;            // of each player, as many as a client shows of a channel
 constexpr std::size_t longest = 30 * 4;  // characters of up to 4 bytes
 constexpr int secondsToAnswer = 20;
 

@@ -128,7 +128,8 @@ void recruit(Player& player, const SceGeneralRecruit& request, pb::SseGeneralRec
     answer.set_slevel(general.slevel());
     answer.set_scombine(general.scombine());
     if (tables().get("General", general.typeid_()).text("Quality") == "S")
-        proclaim(player, "KV_Chat_Great_General", tables().get("GeneralName", general.nameid()).text("EngName"));
+        proclaim(player, "KV_Chat_Great_General",
+                 tables().get("GeneralName", general.nameid()).text("EngName"));
 }
 
 void dismiss(Player& player, const pb::SceGeneralFree& request) {
