@@ -19,6 +19,7 @@
 #include "game/march/OperationsWindow.h"
 #include "game/settings/GameSettingWindow.h"
 #include "game/settings/SettingWindow.h"
+#include "game/mail/BattleReportWindow.h"
 #include "game/mail/MailWindow.h"
 #include "game/mail/ReportWindow.h"
 #include "game/mail/SendMailWindow.h"
@@ -58,6 +59,7 @@ void listWindows(WindowList& windows) {
     windows.add<MailWindow>("MailWindow");
     windows.add<SingleMailwindow>("SingleMailwindow");
     windows.add<SendMailWindow>("SendMailWindow");
+    windows.add<BattleReportWindow>("BattleReportWindow");
     windows.add<CollectWindow>("CollectWindow");
     windows.add<HelpDefenseWindow>("HelpDefenseWindow");
     windows.add<OperationsWindow>("OperationsWindow");

@@ -28,6 +28,7 @@
 #include "game/login/ServerListWindow.h"
 #include "game/lord/NextStep.h"
 #include "game/lord/PrestigeUpgradePanel.h"
+#include "game/mail/BattleReportWindow.h"
 #include "game/mail/SingleMailwindow.h"
 #include "game/march/Army2War.h"
 #include "game/march/DispatchGeneralWindow.h"
@@ -99,6 +100,11 @@ void addOthers(WindowList& windows) {
     windows.add("CityPopup", [](auto&) -> Dialog& { return open<CityPopup>(LandObject()); });
     windows.add("ResourcePointPopup",
                 [](auto&) -> Dialog& { return open<ResourcePointPopup>(LandObject()); });
+    windows.add("SharedReport", [](auto&) -> Dialog& {
+        pb::PB_Mail report;
+        *report.mutable_battlereport()->mutable_battle() = TestBattle().record;
+        return open<BattleReportWindow>(report, Config->uid());
+    });
     windows.add("LoginScreen", [](auto&) -> Dialog& { return open<LoginScreen>(true); });
     windows.add("ServerListWindow", [=](auto&) -> Dialog& { return open<ServerListWindow>(1, ignore); });
     windows.add("CreateRoleWindow", [=](auto&) -> Dialog& { return open<CreateRoleWindow>(ignore); });

@@ -20,6 +20,7 @@
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
+#include "protocol/share.pb.h"
 #include "protocol/technology.pb.h"
 #include "protocol/world.pb.h"
 #include "state/CityData.h"
@@ -101,6 +102,7 @@ Announcements::Announcements() {
     tellSuccess<pb::SseMarchDefend>("KV_ARMY_Defend");
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
     tellSuccess<pb::SseMailItemTake>("KV_MAIL_TAKEN");
+    tellSuccess<pb::SseShareInfo>("System_Msg_Success");
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));

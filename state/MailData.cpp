@@ -195,6 +195,14 @@ bool MailModel::take(int id) {
     return true;
 }
 
+bool MailModel::share(int id, pb::SceShareInfo::ShareType channel) {
+    pb::SceShareInfo request;
+    request.set_infotype(pb::SceShareInfo::Battle);
+    request.set_sharetype(channel);
+    request.set_battlemailid(id);
+    return orders.send(request, id);
+}
+
 void MailModel::taken(bool granted) {
     if (taking_.empty()) return;
     const int id = std::exchange(taking_.front(), 0);

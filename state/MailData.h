@@ -12,6 +12,7 @@
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
 #include "protocol/mail.pb.h"
+#include "protocol/share.pb.h"
 
 namespace korvalt {
 
@@ -52,6 +53,8 @@ public:
     void clear(Mailbox box);
     // Asks for the items of a letter; they are taken when the server says so.
     bool take(int id);
+    // Shows a report to everybody in the world or in the alliance.
+    bool share(int id, pb::SceShareInfo::ShareType channel);
     OneAtATime orders;
 
     // The newest last, and only what the server has accepted.

@@ -4,6 +4,8 @@
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "base/Language.h"
 #include "host/Log.h"
 #include "net/Transport.h"
 
@@ -26,6 +28,13 @@ bool isLarge(const LandObject& object) {
 Tile placeOf(const LandObject& object) {
     const int quarter = isLarge(object) ? object.respartialindex() : 1;
     return {object.x() - (quarter == 2 || quarter == 4), object.y() - (quarter == 3 || quarter == 4)};
+}
+
+std::string placeName(const Row& place) {
+    const std::string boss = place.text("BossName");
+    return boss.empty()
+               ? text("KV_MAIL_PLACE", text(worldResource(place.integer("Type"))), place.integer("Level"))
+               : text("KV_MAIL_PLACE", text(boss), place.integer("BossLevel"));
 }
 
 int WorldTarget::scoutCost() const {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/Module.h"
+#include "base/Table.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
 #include "protocol/world.pb.h"
@@ -39,6 +40,9 @@ using LandObject = pb::SseBattleField::Grid;
 Tile placeOf(const LandObject& object);
 bool isLarge(const LandObject& object);
 
+// "Farm, level 3": a resource point or the world boss, by its row.
+std::string placeName(const Row& place);
+
 // What the player may scout, attack or mark: a city or, with its row of "Resource", a resource point.
 struct WorldTarget {
     Tile tile;
@@ -46,7 +50,9 @@ struct WorldTarget {
     int level = 0;
     int res = 0;
 
-    bool isCity() const { return res == 0; }
+    bool isBoss = false;  // who is attacked only
+
+    bool isCity() const { return res == 0 && !isBoss; }
     // Gold for a scout.
     int scoutCost() const;
 };

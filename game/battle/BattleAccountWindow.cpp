@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/IconsConfig.h"
 #include "base/Sound.h"
 #include "ui/EffectFactory.h"
 #include "ui/Guide.h"
@@ -50,15 +49,8 @@ void BattleAccountWindow::showStars(int count) {
 
 void BattleAccountWindow::showLosses(const ToldBattle& battle) {
     int slot = 0;
-    for (const auto& [soldier, fallen] : battle.losses()) {
-        const std::string name = "bingzhong" + std::to_string(++slot);
-        show(name, bool(soldier));
-        if (!soldier) continue;
-        icon(name, IconsConfig::soldier(soldier.text("Icon")));
-        const View place = view(name);
-        place.text("bingname", fallen > 0 ? text("KV_Lost") + " " + std::to_string(fallen) : "");
-        place.text("bingname_Clone", fallen > 0 ? "" : text("KV_BATTLE_NO_LOSSES"));
-    }
+    for (const auto& loss : battle.losses())
+        showLoss(view("bingzhong" + std::to_string(++slot)), loss, "", "bingname", "bingname_Clone");
 }
 
 void BattleAccountWindow::showSpoils(const ToldBattle& battle) {
@@ -68,9 +60,8 @@ void BattleAccountWindow::showSpoils(const ToldBattle& battle) {
         const std::string name = "food" + std::to_string(i + 1);
         show(name, i < spoils.size());
         if (i >= spoils.size()) continue;
-        const auto& [item, count] = spoils[i];
-        icon(name, item.smallIcon.empty() ? item.icon : item.smallIcon);
-        text(name + "/mingcheng", item.name + (battle.won() ? " +" : " -") + rnum(count));
+        icon(name, spoils[i].picture);
+        text(name + "/mingcheng", spoils[i].name + " " + spoils[i].amount);
     }
 }
 

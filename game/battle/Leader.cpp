@@ -9,6 +9,7 @@
 #include "game/battle/ToldBattle.h"
 #include "game/general/GeneralCard.h"
 #include "state/ToldGeneral.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 namespace {

@@ -9,6 +9,7 @@
 #include "game/testing/LordTest.h"
 #include "server/rules/Battle.h"
 #include "ui/BaseWindow.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 namespace {

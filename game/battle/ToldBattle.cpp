@@ -4,13 +4,25 @@
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/IconsConfig.h"
 #include "state/ToldRewards.h"
+#include "state/WorldData.h"
 
 namespace korvalt {
 
 ToldBattle::ToldBattle(const Record& battle, const std::string& sharer)
     : battle_(battle),
       attacked_(battle.attacker().player().uid() == (sharer.empty() ? Config->uid() : sharer)) {}
+
+std::string ToldBattle::opponent() const {
+    const auto type = battle_.info().type();
+    const char* table = type == Record::WorldBoss    ? "WorldBoss"
+                        : type == Record::Res_Vs_Npc ? "Resource"
+                                                     : "";
+    const Row place = *table ? DBCManager->get(table, battle_.info().resid()) : Row();
+    return place ? placeName(place) : enemy().player().name();
+}
 
 int ToldBattle::experience() const {
     const auto& gained = battle_.addedexp();
@@ -40,10 +52,22 @@ std::vector<ToldBattle::Spoil> ToldBattle::spoils(size_t most) const {
     std::vector<Spoil> spoils;
     for (const Reward& reward : rewards) {
         if (reward.type == RewardType::Invalid) continue;
-        RawItem item = Player->getRawItem(reward.type, reward.index);
-        if (!item.name.empty()) spoils.push_back({std::move(item), reward.count});
+        const RawItem item = Player->getRawItem(reward.type, reward.index);
+        if (item.name.empty()) continue;
+        spoils.push_back({.name = item.name,
+                          .picture = item.smallIcon.empty() ? item.icon : item.smallIcon,
+                          .amount = (won() ? "+" : "-") + rnum(reward.count)});
     }
     return spoils;
+}
+
+void showLoss(const View& place, const ToldBattle::Loss& loss, std::string_view picture,
+              std::string_view fallen, std::string_view unhurt) {
+    place.show("", bool(loss.soldier));
+    if (!loss.soldier) return;
+    place.icon(picture, IconsConfig::soldier(loss.soldier.text("Icon")));
+    place.text(fallen, loss.fallen > 0 ? text("KV_Lost") + " " + std::to_string(loss.fallen) : "");
+    place.text(unhurt, loss.fallen > 0 ? "" : text("KV_BATTLE_NO_LOSSES"));
 }
 
 }  // namespace korvalt

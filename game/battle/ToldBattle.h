@@ -2,11 +2,12 @@
 
 #include <array>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/Table.h"
 #include "protocol/battle.pb.h"
-#include "ui/Player.h"
+#include "ui/View.h"
 
 namespace korvalt {
 
@@ -26,6 +27,8 @@ public:
     const Record::Force& enemy() const { return attacked_ ? battle_.defender() : battle_.attacker(); }
     // Of three, where it has won by attack.
     int stars() const { return attacked_ && won() ? battle_.info().star() : 0; }
+    // "Ann", or "Farm, level 5".
+    std::string opponent() const;
     // What its general has learned.
     int experience() const;
 
@@ -37,8 +40,8 @@ public:
     std::array<Loss, 6> losses() const;
 
     struct Spoil {
-        RawItem item;
-        double count = 0;
+        std::string name, picture;
+        std::string amount;  // "+1.5M", or "-900"
     };
     // What it has won, or lost to the enemy. Of a long list only the first ones are looked at.
     std::vector<Spoil> spoils(size_t most) const;
@@ -47,5 +50,10 @@ private:
     const Record& battle_;
     bool attacked_;
 };
+
+// Shows a place of the army with its picture and a label each for who fell there and for "No losses"; one
+// where nobody stood hides.
+void showLoss(const View& place, const ToldBattle::Loss& loss, std::string_view picture,
+              std::string_view fallen, std::string_view unhurt);
 
 }  // namespace korvalt

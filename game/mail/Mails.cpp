@@ -1,9 +1,10 @@
 #include "game/mail/Mails.h"
 
-#include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/GameData.h"
+#include "game/battle/ToldBattle.h"
+#include "state/WorldData.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -24,34 +25,15 @@ const char* windowOf(const pb::PB_Mail& mail) {
     }
 }
 
-std::string placeName(std::string_view name, int level) { return text("KV_MAIL_PLACE", text(name), level); }
-
-std::string resourcePoint(const Row& row) {
-    return placeName(worldResource(row.integer("Type")), row.integer("Level"));
-}
-
-bool isOwn(const Battle::Force& side) { return side.player().uid() == Config->uid(); }
-
 // "Attack on Ann"
 std::string titleOf(const Battle& battle) {
-    const auto& info = battle.info();
-    std::string opponent, key = "KV_MAIL_ATTACK";
-    const Row place = DBCManager->get("Resource", info.resid());
-    if (info.type() == Battle::WorldBoss) {
-        const Row boss = DBCManager->get("WorldBoss", info.resid());
-        opponent = placeName(boss.text("BossName"), boss.integer("BossLevel"));
-    } else if (info.type() == Battle::Res_Vs_Npc && place) {
-        opponent = resourcePoint(place);
-    } else if (isOwn(battle.attacker())) {
-        opponent = battle.defender().player().name();
-    } else {
-        opponent = battle.attacker().player().name();
-        key = "KV_MAIL_ATTACKED";
-    }
+    const ToldBattle told(battle);
+    const std::string opponent = told.opponent();
     if (opponent.empty()) return text("KV_BattleReport");
-    if (info.forceattack())
+    std::string key = told.attacked() ? "KV_MAIL_ATTACK" : "KV_MAIL_ATTACKED";
+    if (battle.info().forceattack())
         key += ".force";
-    else if (info.type() == Battle::City_Vs_HelpDefned)
+    else if (battle.info().type() == Battle::City_Vs_HelpDefned)
         key += ".help";
     return text(key, opponent);
 }
@@ -66,7 +48,7 @@ void openMail(const pb::PB_Mail& mail) {
 bool isAttack(const pb::PB_Mail& mail) {
     const Battle& battle = mail.battlereport().battle();
     return mail.type() == pb::PB_Mail::BattleReport && battle.info().type() != Battle::WorldBoss &&
-           battle.info().type() != Battle::Res_Vs_Npc && !isOwn(battle.attacker());
+           battle.info().type() != Battle::Res_Vs_Npc && !ToldBattle(battle).attacked();
 }
 
 std::string senderOf(const pb::PB_Mail& mail) {
@@ -86,7 +68,7 @@ std::string titleOf(const pb::PB_Mail& mail) {
             const auto& report = mail.detectreport();
             const Row place = DBCManager->get("Resource", report.restype());
             return text("KV_MAIL_SCOUTED",
-                        place ? resourcePoint(place) : text("KV_MAIL_PLACE", report.name(), report.level()));
+                        place ? placeName(place) : text("KV_MAIL_PLACE", report.name(), report.level()));
         }
         case pb::PB_Mail::BackCityReport: {
             const auto& gathered = mail.backcityreport().resource();

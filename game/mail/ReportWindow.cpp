@@ -1,6 +1,7 @@
 #include "game/mail/ReportWindow.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
@@ -8,12 +9,10 @@
 #include "base/IconsConfig.h"
 #include "game/march/ArmyCard.h"
 #include "game/world/Raid.h"
-#include "state/BuffData.h"
 #include "state/CityRes.h"
 #include "state/GeneralData.h"
 #include "state/ToldGeneral.h"
 #include "state/UserData.h"
-#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -47,11 +46,14 @@ void showGuards(const View& page, const Row& point) {
 }  // namespace
 
 ReportWindow::ReportWindow(const WindowTarget& about, std::string_view title)
-    : BaseWindow(WindowTabs(), title), mail_(MailData->find(about.letter)) {
+    : ReportWindow(MailData->find(about.letter), title) {
     watch(MailData->changed, [this, id = about.letter] {
         if (!MailData->find(id)) close();
     });
 }
+
+ReportWindow::ReportWindow(Mail mail, std::string_view title)
+    : BaseWindow(WindowTabs(), title), mail_(std::move(mail)) {}
 
 void ReportWindow::postInit() { mail_ ? BaseWindow::postInit() : close(); }
 
@@ -63,15 +65,11 @@ View ReportWindow::fill(const View& page, std::string_view layout, const WorldTa
 }
 
 void ReportWindow::attack(const WorldTarget& target) {
-    const auto go = [this, target] {
+    const auto go = whileOpen([this, target] {
         close();
         raid(target);
-    };
-    // An attack on somebody else's city ends the player's own protection.
-    if (target.isCity() && BuffData->find(BuffType::AttackImunity))
-        ask("KV_NEWPLAYER_ATTACK_TIP", {.ok = go});
-    else
-        go();
+    });
+    target.isCity() ? giveUpShield(go) : go();
 }
 
 DetectReportWindow::DetectReportWindow(const WindowTarget& about)

@@ -10,6 +10,8 @@ namespace korvalt {
 class ReportWindow : public BaseWindow {
 protected:
     ReportWindow(const WindowTarget& about, std::string_view title);
+    // One that isn't in the mailbox.
+    ReportWindow(Mail mail, std::string_view title);
 
     void postInit() override;
     // Fills the page with a layout that has both buttons.

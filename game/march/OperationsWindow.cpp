@@ -42,13 +42,11 @@ std::vector<IncomingMarch> helpOnItsWay() {
 std::string targetOf(const March& march) {
     const bool boss =
         march.state() == States::AttackWorldBossForward || march.state() == States::AttackWorldBossBack;
-    if (const Row row = DBCManager->get("WorldBoss", boss ? march.targetres() : 0))
-        return text("KV_MAIL_PLACE", text(row.text("BossName")), row.integer("BossLevel"));
+    if (const Row row = DBCManager->get("WorldBoss", boss ? march.targetres() : 0)) return placeName(row);
     const WorldTarget place{.name = march.targetname(), .level = march.targetlevel()};
     if (!place.name.empty()) return titleOf(place);
-    if (const Row row = DBCManager->get("Resource", march.targetres()))
-        return titleOf({.level = row.integer("Level"), .res = march.targetres()});
-    return {};
+    const Row point = DBCManager->get("Resource", march.targetres());
+    return point ? placeName(point) : "";
 }
 
 std::string orderOf(const March& march) {

@@ -91,12 +91,7 @@ void CityPopup::showProtection() {
 
 void CityPopup::attack() {
     if (lord_ && lord_->newplayerprotect()) return void(AlertMsg->showDialog("KV_NEWPLAYER_CANT_SPY_AT"));
-    const auto go = [target = target_, breaks = isProtected()] { breaks ? force(target) : raid(target); };
-    // Who attacks can be attacked.
-    if (BuffData->find(BuffType::AttackImunity))
-        AlertMsg->showDialog("KV_NEWPLAYER_ATTACK_TIP", {.ok = go});
-    else
-        go();
+    giveUpShield([target = target_, breaks = isProtected()] { breaks ? force(target) : raid(target); });
 }
 
 void CityPopup::help() {

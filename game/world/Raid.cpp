@@ -4,6 +4,7 @@
 
 #include "base/Config.h"
 #include "game/march/Army2War.h"
+#include "state/BuffData.h"
 #include "state/ResourceData.h"
 #include "ui/AlertMsg.h"
 
@@ -18,11 +19,20 @@ void offerScout(const WorldTarget& target, std::function<void()> sent) {
                          }});
 }
 
+void giveUpShield(std::function<void()> attack) {
+    if (BuffData->find(BuffType::AttackImunity))
+        AlertMsg->showDialog("KV_NEWPLAYER_ATTACK_TIP", {.ok = std::move(attack)});
+    else
+        attack();
+}
+
 void raid(const WorldTarget& target, const WarTarget& how) {
     Config->attackPx = target.tile.x;
     Config->attackPy = target.tile.y;
     Config->attackUid = target.uid;
-    Config->attackTarget = target.isCity() ? TargetKind::City : TargetKind::Resource;
+    Config->attackTarget = target.isBoss     ? TargetKind::Boss
+                           : target.isCity() ? TargetKind::City
+                                             : TargetKind::Resource;
     Army2War::create(how);
 }
 

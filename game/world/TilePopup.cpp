@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "base/DBCManager.h"
-#include "base/GameData.h"
 #include "game/world/CityWorld.h"
 #include "game/world/Raid.h"
 #include "game/world/Relocation.h"
@@ -73,8 +72,7 @@ std::string coordinate(Tile tile) { return text("KV_Coordinate", tile.x, tile.y)
 
 std::string titleOf(const WorldTarget& target) {
     if (target.isCity()) return text("KV_World_Lord", target.name, target.level);
-    const int type = DBCManager->get("Resource", target.res).integer("Type");
-    return text("KV_MAIL_PLACE", text(worldResource(type)), target.level);
+    return placeName(DBCManager->get("Resource", target.res));
 }
 
 EmptyTilePopup::EmptyTilePopup(Tile tile) : TilePopup("sec_qiancheng", tile) {

@@ -1,0 +1,159 @@
+#include "game/mail/BattleReportWindow.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "base/Dates.h"
+#include "game/battle/SceneBattle.h"
+#include "game/mail/SendMailWindow.h"
+
+namespace korvalt {
+namespace {
+
+using Record = ToldBattle::Record;
+
+constexpr const char *playButton = "TextButton_bofang", *attackButton = "TextButton_jingong",
+                     *answerButton = "TextButton_huifu", *shareButton = "TextButton_fenxiang",
+                     *removeButton = "TextButton_shanchu";
+constexpr size_t mostSpoils = 7;
+constexpr float gap = 10;
+
+}  // namespace
+
+BattleReportWindow::BattleReportWindow(const WindowTarget& about)
+    : ReportWindow(about, text("KV_BattleReport")), battle_(record()) {
+    watch(MailData->orders.changed,
+          [this, id = about.letter] { enable(shareButton, MailData->orders.free(id)); });
+}
+
+BattleReportWindow::BattleReportWindow(const pb::PB_Mail& report, const std::string& sharer)
+    : ReportWindow(std::make_shared<const pb::PB_Mail>(report), text("KV_BattleReport")),
+      sharer_(sharer),
+      battle_(record(), sharer) {}
+
+const Record& BattleReportWindow::record() const {
+    return (mail_ ? *mail_ : pb::PB_Mail::default_instance()).battlereport().battle();
+}
+
+void BattleReportWindow::initPage(View page, int) {
+    fill(page, "junqing_zhanbao", target());
+    show("win", battle_.won());
+    show("lost", !battle_.won());
+    text("battleInfoTxt", result());
+    text("place", text("KV_Coordinate", record().info().tarx(), record().info().tary()));
+    text("time", dateAndTime(mail_->time()));
+    showLosses();
+    showSpoils();
+    showButtons();
+}
+
+std::string BattleReportWindow::result() const {
+    const auto& info = record().info();
+    const bool attacked = battle_.attacked(), won = battle_.won();
+    if (info.type() == Record::Scene || info.type() == Record::Arena) return {};
+    if (!sharer_.empty())
+        return korvalt::text(won ? "KV_share_win" : "KV_share_fail",
+                             text(attacked ? "KV_share_Attack" : "KV_share_Defend",
+                                  battle_.own().player().name(), battle_.opponent()));
+    if (info.type() == Record::City_Vs_HelpDefned)
+        return text(attacked ? "KV_HelpDefendse_attack" : "KV_HelpDefendse_attacked", info.behelpdefendname(),
+                    battle_.opponent(),
+                    text(won ? "KV_TEXTMARK_blood_war_win" : "KV_TEXTMARK_blood_war_lost"));
+    return korvalt::text(attacked ? won ? "KV_OurArmy_Attack_Win" : "KV_OurArmy_Attack_Failure"
+                         : won    ? "KV_OurArmy_Defend_Win"
+                                  : "KV_OurArmy_Defend_Failure",
+                         battle_.opponent());
+}
+
+WorldTarget BattleReportWindow::target() const {
+    const auto& info = record().info();
+    if (!battle_.attacked()) return {.tile = {info.srcx(), info.srcy()}, .uid = info.srcuid()};
+    WorldTarget target{.tile = {info.tarx(), info.tary()}, .uid = info.taruid()};
+    target.isBoss = info.type() == Record::WorldBoss;
+    const bool isCity = info.type() == Record::City_Vs_Player || info.type() == Record::City_Vs_HelpDefned;
+    if (!target.isBoss && !isCity) target.res = std::max(1, info.resid());
+    return target;
+}
+
+void BattleReportWindow::showLosses() {
+    if (!sharer_.empty()) {
+        text("PanelSoilder_Title/Label",
+             korvalt::text("KV_BATTLE_SELF_LOSE.shared", battle_.own().player().name()));
+        hide("PanelSoilder_Title/Label1");
+    }
+    const auto losses = battle_.losses();
+    int slot = 0;
+    for (const auto& loss : losses)
+        showLoss(view("Panel_bingzhong" + std::to_string(++slot)), loss, "ImageView", "Label", "Label_Clone");
+    show("unhurt", std::ranges::none_of(losses, [](const auto& loss) { return bool(loss.soldier); }));
+    text("exp/LabelValue", "+" + std::to_string(battle_.experience()));
+    placeBehind("exp/LabelExp", "exp/LabelValue", 5);
+    show("levelup", battle_.own().general().addedlevel() > 0);
+    flow("Panel_battle", gap, gap);
+}
+
+void BattleReportWindow::showSpoils() {
+    const auto spoils = battle_.spoils(mostSpoils);
+    show("Label_ziyuan", spoils.empty());
+    for (size_t i = 0; i < mostSpoils; ++i) {
+        const View place = view("Panel_" + std::to_string(i + 1));
+        place.show("", i < spoils.size());
+        if (i >= spoils.size()) continue;
+        place.icon("ImageView", spoils[i].picture);
+        place.text("Label_ming", spoils[i].name);
+        place.text("Label_1", battle_.won() ? spoils[i].amount : "");
+        place.text("Label_2", battle_.won() ? "" : spoils[i].amount);
+        for (const char* amount : {"Label_1", "Label_2"}) place.placeBehind("Label_ming", amount);
+    }
+    flow("Panel_resource", gap, gap);
+}
+
+void BattleReportWindow::showButtons() {
+    const bool own = sharer_.empty();
+    const auto& opponent = battle_.enemy().player();
+    show(playButton, record().army_vs_army_size() > 0);
+    for (const char* name : {attackButton, shareButton, removeButton}) show(name, own);
+    show(answerButton, own && !opponent.uid().empty() && record().info().type() != Record::WorldBoss);
+
+    onSafeClick(playButton, [this] {
+        playBattle(record(), {.sharer = sharer_});
+        close();
+    });
+    onSafeClick(answerButton, [this, opponent] {
+        open<SendMailWindow>({.player = opponent.uid(), .name = opponent.name()});
+        close();
+    });
+    enable(shareButton, MailData->orders.free(mail_->id()));
+    onSafeClick(shareButton, [this] { share(); });
+
+    // What is left shares the line.
+    std::vector<Widget*> line;
+    for (const char* name : {attackButton, answerButton, shareButton, removeButton})
+        if (get(name).visible()) line.push_back(&get(name));
+    Widget& buttons = get("buttons");
+    const auto count = static_cast<float>(line.size());
+    for (Widget* button : line)
+        button->setSize(
+            {std::floor((buttons.size().width - gap * (count - 1)) / count), button->size().height});
+    const float before = buttons.size().height;
+    flow("buttons", gap, gap);
+    Widget& report = get("ScrollView");
+    const float freed = before - buttons.size().height;
+    report.setSize({report.size().width, report.size().height + freed});
+}
+
+void BattleReportWindow::share() {
+    Dialog& choice = open<Dialog>("junqing_zhanbao_fenxiang");
+    const auto bind = [&](const char* button, pb::SceShareInfo::ShareType channel) {
+        choice.onClick(button, [&choice, id = mail_->id(), channel] {
+            MailData->share(id, channel);
+            choice.close();
+        });
+    };
+    bind("TextButton_shijie", pb::SceShareInfo::WorldShare);
+    bind("TextButton_lianmeng", pb::SceShareInfo::UnionShare);
+    choice.onClick("touming_mengban", [&choice] { choice.close(); });
+}
+
+}  // namespace korvalt
