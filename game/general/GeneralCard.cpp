@@ -72,7 +72,7 @@ void showEquipment(const View& grid, const General& general, const Row& guarded)
         const bool wears = worn != general.worn.end();
         grid.icon("jineng_" + std::to_string(place),
                   wears ? worn->item.icon()
-                        : IconsConfig::equipment(place <= open ? "Equipment_null" : "Equipment_suo"));
+                        : IconsConfig::equipment(place <= open ? "Equipment_kong" : "Equipment_suo"));
         slot.show("LabelAtlas", wears);
         slot.show("ImageView", wears);
         if (wears) slot.text("LabelAtlas", std::to_string(worn->item.level));
