@@ -77,11 +77,7 @@ WorldTarget BattleReportWindow::target() const {
 }
 
 void BattleReportWindow::showLosses() {
-    if (!sharer_.empty()) {
-        text("PanelSoilder_Title/Label",
-             korvalt::text("KV_BATTLE_SELF_LOSE.shared", battle_.own().player().name()));
-        hide("PanelSoilder_Title/Label1");
-    }
+    show("PanelSoilder_Title/Label1", sharer_.empty());
     const auto losses = battle_.losses();
     int slot = 0;
     for (const auto& loss : losses)

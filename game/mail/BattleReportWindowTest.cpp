@@ -147,14 +147,14 @@ TEST_P(BattleReportTest, TellsASharedReportFromTheSideOfItsSharer) {
     EXPECT_EQ(won.textOf("LabelValue"), "+1280");
     for (const char* name : {attackButton, answerButton, shareButton, removeButton})
         EXPECT_FALSE(won.get(name).visible()) << name;
-    const std::string attack = won.textOf(line);
 
+    LanguageManager->changeLang("en");
     battle.record.mutable_info()->set_type(Record::Res_Vs_Player);
     const View lost = showShared("neighbour");
     EXPECT_TRUE(lost.get("lost").visible());
     EXPECT_NE(lost.textOf("Panel_bingzhong1/Label").find("500"), std::string::npos);
     EXPECT_EQ(lost.textOf("Panel_1/Label_2"), "-128K");
-    EXPECT_NE(lost.textOf(line), attack);
+    EXPECT_EQ(lost.textOf(line), "Hroald was attacked by Aldous, and lost.");
     tap(playButton);
     EXPECT_TRUE(DialogManager->find<SceneBattle>());
     EXPECT_FALSE(DialogManager->find<BattleReportWindow>());
@@ -207,6 +207,23 @@ TEST_P(BattleReportTest, AttacksAgainAndAnswers) {
         tap(answerButton);
         EXPECT_TRUE(DialogManager->find<SendMailWindow>());
     }
+}
+
+TEST_P(BattleReportTest, AsksWhoCantBeAttackedBeforeHeAttacks) {
+    pb::SseBuff buffs;
+    buffs.add_buff()->set_type(pb::SseBuff::AttackImunity);
+    buffs.mutable_buff(0)->set_expire(static_cast<int>(ServerTimeData->serverNowTimeS()) + 3600);
+    tell(buffs);
+    battle.record.mutable_info()->set_type(Record::City_Vs_HelpDefned);
+    battle.record.mutable_info()->set_behelpdefendname("Wilhelmina W");
+    show();
+    picture("helped");
+    tap(attackButton);
+    EXPECT_FALSE(DialogManager->find<Army2War>());
+    picture("shield");
+    tap("queding");
+    EXPECT_TRUE(DialogManager->find<Army2War>());
+    EXPECT_FALSE(DialogManager->find<BattleReportWindow>());
 }
 
 TEST_P(BattleReportTest, EndsWithItsLetter) {
