@@ -5,6 +5,7 @@
 #include "game/army/ChurchWindow.h"
 #include "game/army/SmithyWindow.h"
 #include "game/building/TownWindow.h"
+#include "game/chat/NChatWindow.h"
 #include "game/city/CityInfoWindow.h"
 #include "game/city/ResourceListWindow.h"
 #include "game/equipment/EquipWindow.h"
@@ -13,17 +14,17 @@
 #include "game/lord/JiaJiangWindow.h"
 #include "game/lord/PlayerInfoWindow.h"
 #include "game/lord/PropChangeName.h"
+#include "game/mail/BattleReportWindow.h"
+#include "game/mail/MailWindow.h"
+#include "game/mail/ReportWindow.h"
+#include "game/mail/SendMailWindow.h"
+#include "game/mail/SingleMailwindow.h"
 #include "game/march/CollectWindow.h"
 #include "game/march/HelpDefenseWindow.h"
 #include "game/march/OperationsInComeWindow.h"
 #include "game/march/OperationsWindow.h"
 #include "game/settings/GameSettingWindow.h"
 #include "game/settings/SettingWindow.h"
-#include "game/mail/BattleReportWindow.h"
-#include "game/mail/MailWindow.h"
-#include "game/mail/ReportWindow.h"
-#include "game/mail/SendMailWindow.h"
-#include "game/mail/SingleMailwindow.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/ItemWindow.h"
 #include "game/shop/VIPWindow.h"
@@ -60,6 +61,7 @@ void listWindows(WindowList& windows) {
     windows.add<SingleMailwindow>("SingleMailwindow");
     windows.add<SendMailWindow>("SendMailWindow");
     windows.add<BattleReportWindow>("BattleReportWindow");
+    windows.add<NChatWindow>("NChatWindow");
     windows.add<CollectWindow>("CollectWindow");
     windows.add<HelpDefenseWindow>("HelpDefenseWindow");
     windows.add<OperationsWindow>("OperationsWindow");

@@ -16,6 +16,7 @@
 #include "game/battle/SceneBattleRandom.h"
 #include "game/battle/testing/TestBattle.h"
 #include "game/building/BuildingInfoWindow.h"
+#include "game/chat/ChatAlertWindow.h"
 #include "game/equipment/EquipInfoWindow.h"
 #include "game/general/ExchangePanel.h"
 #include "game/general/GoodsSelectWindow.h"
@@ -87,6 +88,8 @@ void addOthers(WindowList& windows) {
     windows.add("SentLetter", [](auto&) -> Dialog& {
         return open<SingleMailwindow>(SentMail{.id = 1, .uid = "7", .name = "Ann", .title = "Peace?"});
     });
+    windows.add("ChatAlertWindow",
+                [](auto&) -> Dialog& { return open<ChatAlertWindow>(pb::SseLoadUserInfo()); });
     windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
     windows.add("SceneBattle",
                 [](auto&) -> Dialog& { return open<SceneBattle>(TestBattle().record, BattleOccasion()); });

@@ -10,6 +10,7 @@
 #include "base/LocalStore.h"
 #include "base/Sound.h"
 #include "base/Timers.h"
+#include "game/chat/ChatAlertWindow.h"
 #include "game/city/LevelUp.h"
 #include "game/lord/PrestigeUpgradePanel.h"
 #include "game/mail/Mails.h"
@@ -135,6 +136,9 @@ Announcements::Announcements() {
         else
             AlertMsg->showDialog("help_failed");
     });
+    hold(Transport->on<pb::SseLoadUserInfo>([](const pb::SseLoadUserInfo& lord) {
+        if (lord.result() == 0) open<ChatAlertWindow>(lord);
+    }));
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
 }
 

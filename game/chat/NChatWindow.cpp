@@ -1,0 +1,145 @@
+#include "game/chat/NChatWindow.h"
+
+#include "base/Dates.h"
+#include "base/Strings.h"
+#include "game/chat/ChatAlertWindow.h"
+#include "net/Transport.h"
+#include "protocol/share.pb.h"
+#include "state/UnionData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *bar = "liaotiananniu", *field = "ImageView_liaotianqu", *sendButton = "Button_fasong",
+                     *listPlace = "ScrollView_xunlian", *recommendation = "liaotian_lianmeng_weijiaru",
+                     *joinButton = "jiaru";
+
+const char* layoutOf(const ChatLine& line) {
+    return line.kind == ChatLine::Kind::System ? "chat_system" : "chat_line";
+}
+
+const char* colorOf(ChatChannel channel) {
+    return channel == ChatChannel::Union     ? "sky700"
+           : channel == ChatChannel::Private ? "plum700"
+                                             : "paper700";
+}
+
+std::string timeOfDay(int seconds) { return dateAndTime(seconds).substr(sizeof "2014/10/01"); }
+
+}  // namespace
+
+NChatWindow::NChatWindow()
+    : BaseWindow(WindowTabs{{text("KV_World"), text("KV_MENU_UNION"), text("KV_Private")}}, text("KV_Chat")) {
+    fillWith("liaotian_dibu");
+    onClick(sendButton, [this] { say(); });
+    watch(ChatModel->arrived, [this](const ChatLine& line) { hear(line); });
+    watch(ChatModel->changed, [this] { refresh(); });
+    watch(UnionData->changed, [this] { refresh(); });
+}
+
+void NChatWindow::initPage(View page, int tab) {
+    const auto channel = static_cast<ChatChannel>(tab);
+    page.fillWith(channel == ChatChannel::Private ? "liaotian_siliao_0" : "liaotian_xitong_0");
+    List<ChatLine>& lines = lines_[static_cast<size_t>(tab - 1)];
+    lines = {page.view(listPlace), &layoutOf, {.newestLast = true}};
+    if (channel == ChatChannel::Private)
+        lines.whenEmpty(text("KV_Chat_No_Private"), text("KV_Chat_No_Private_More"));
+    else
+        lines.whenEmpty(text("KV_Chat_No_Lines"));
+    if (channel != ChatChannel::Union) return;
+    page.fillWith("liaotian_lianmeng_weijiaru");
+    const std::vector<std::string> reasons = texts("KV_Chat_Recommend_Text");
+    for (size_t i = 0; i < reasons.size(); ++i)
+        page.text("Panel" + std::to_string(i + 1) + "/TextArea", reasons[i]);
+    page.onSafeClick(joinButton, [] { openWindow("UnionManager"); });
+}
+
+void NChatWindow::tabChosen(int tab, int) {
+    unread_[static_cast<size_t>(tab - 1)] = 0;
+    if (channel() == ChatChannel::Private && partner_.uid.empty())
+        if (const auto lines = ChatModel->getMsgs(channel()); !lines.empty())
+            partner_ = {lines.back().uid, lines.back().name, lines.back().vip};
+    refresh();
+}
+
+bool NChatWindow::canTalk() const { return channel() != ChatChannel::Union || UnionData->isMember(); }
+
+void NChatWindow::refresh() {
+    for (size_t i = 0; i < unread_.size(); ++i) setTabTip(static_cast<int>(i + 1), unread_[i]);
+    show(bar, canTalk());
+    if (channel() == ChatChannel::Union) {
+        page(tab()).show(listPlace, canTalk());
+        page(tab()).show(recommendation, !canTalk());
+    }
+    if (channel() == ChatChannel::Private) showPartner();
+    if (canTalk()) showLines();
+}
+
+void NChatWindow::showLines() {
+    lines_[static_cast<size_t>(tab() - 1)].show(
+        ChatModel->getMsgs(channel()), [this](ListRow row, const ChatLine& line) {
+            if (line.kind == ChatLine::Kind::System) {
+                row.text("text", text("KV_Chat_Said", speakerOf(line), line.text));
+                return row.growWith("text");
+            }
+            row.text("channel", nameOf(line.channel));
+            row.textColor("channel", colorOf(line.channel));
+            showVip(row, line.vip);
+            row.text("name", speakerOf(line));
+            row.flow("head", 8);
+            row.text("time", timeOfDay(line.time));
+            row.text("text", line.text);
+            if (line.kind == ChatLine::Kind::Share) row.textColor("text", "leaf700");
+            row.growWith("text");
+            const bool leadsOn = !line.isMine || line.kind == ChatLine::Kind::Share;
+            row.root().setTouchable(leadsOn);
+            if (leadsOn) row.onClick("", [this, line] { tap(line); });
+        });
+}
+
+void NChatWindow::showPartner() const {
+    const View row = page(tab()).view("partner");
+    row.root().setVisible(!partner_.uid.empty());
+    showVip(row, partner_.vip);
+    row.text("name", partner_.name);
+    page(tab()).flow("partner", 8);
+}
+
+void NChatWindow::privateCaht(const ChatPartner& partner) {
+    partner_ = partner;
+    changeTabWithIndex(static_cast<int>(ChatChannel::Private));
+    refresh();
+}
+
+void NChatWindow::hear(const ChatLine& line) {
+    if (line.channel != channel()) ++unread_[static_cast<size_t>(line.channel) - 1];
+    // What is written already is meant for another.
+    if (line.channel == ChatChannel::Private && !line.isMine && textOf(field).empty())
+        partner_ = {line.uid, line.name, line.vip};
+}
+
+void NChatWindow::say() {
+    const std::string said = textOf(field);
+    if (trim(said).empty()) return void(AlertMsg->showDialog("liaotian_null"));
+    if (channel() == ChatChannel::Private && partner_.uid.empty())
+        return void(AlertMsg->showDialog("liaotian_no_target"));
+    if (ChatModel->say(channel(), said, partner_)) text(field, "");
+}
+
+void NChatWindow::tap(const ChatLine& line) {
+    if (channel() == ChatChannel::Private && line.uid == partner_.uid) return;
+    if (line.kind == ChatLine::Kind::Share) {
+        pb::SceLoadShareData request;
+        request.set_infotype(line.infoType);
+        request.set_shareid(line.shareId);
+        questions_.send(request);
+        return;
+    }
+    pb::SceLoadUserInfo request;
+    request.set_uid(line.uid);
+    questions_.send(request);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,160 @@
+#include "game/chat/NChatWindow.h"
+
+#include <gmock/gmock.h>
+#include <google/protobuf/text_format.h>
+
+#include "base/Config.h"
+#include "engine/TextField.h"
+#include "game/chat/ChatAlertWindow.h"
+#include "game/testing/GameTest.h"
+#include "net/Events.h"
+#include "protocol/union.pb.h"
+
+namespace korvalt {
+namespace {
+
+using testing::HasSubstr;
+
+constexpr const char *field = "ImageView_liaotianqu", *sendButton = "Button_fasong",
+                     *partnerName = "partner/name", *joinButton = "jiaru";
+
+class NChatWindowTest : public OnAllScreens<GameTest> {
+protected:
+    NChatWindowTest() : OnAllScreens("chat") {
+        Config->setUid("8");
+        Config->dispather.send(entryGameOk);
+        window = open<NChatWindow>();
+        pilot.wait(0.5f);
+    }
+
+    template <class Message>
+    void tell(const std::string& text) {
+        Message message;
+        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
+        server.send(message);
+        pilot.wait(0.1f);
+    }
+    void hear(int channel, const std::string& who, const std::string& said) {
+        tell<pb::SseChat>("type: " + std::to_string(channel) + " uid: '" + who + "' name: '" + who +
+                          "' vip: 4 time: 1700000000 text: '" + said + "'");
+    }
+    void choose(int tab) {
+        window->changeTabWithIndex(tab);
+        pilot.wait(0.5f);
+    }
+    void type(const std::string& said) { window->text(field, said); }
+    ListPanel& list() const {
+        const View page = window->get("page_" + std::to_string(window->tab()));
+        return dynamic_cast<ListPanel&>(*page.get("ScrollView_xunlian").children().front());
+    }
+    void tapRow(int number) {
+        pilot.tap(&list().row(number).root());
+        pilot.wait(0.5f);
+    }
+    std::string unread(int tab) const {
+        const View box = window->get("CheckBox_" + std::to_string(tab));
+        return box.get("numBg").visible() ? box.textOf("textField") : "";
+    }
+    long asked(const std::string& name) const { return std::ranges::count(server.heard, name); }
+
+    engine::Handle<NChatWindow> window;
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, NChatWindowTest, allScreens(), screenName);
+
+TEST_P(NChatWindowTest, CountsWhatIsSaidUnderOtherTabs) {
+    choose(3);
+    picture("nobody");
+    for (const char* said : {"Who guards the north?", "I do."}) hear(1, "Rowan", said);
+    hear(2, "Mirel", "谢谢大家的援助！");
+    hear(3, "Ann", "Shall we hunt the boss?");
+    EXPECT_EQ(unread(1) + unread(2) + unread(3), "21");
+    choose(1);
+    EXPECT_EQ(unread(1) + unread(2) + unread(3), "1");
+    hear(3, "Ann", "Well?");
+    EXPECT_EQ(unread(3), "1");
+
+    hear(1, "Wilhelmina W",
+         "The north gate needs two marches tonight, and the bridge another three, or we lose both.");
+    hear(1, "8", "I will come.");
+    tell<pb::SseChat>(
+        "type: 4 systemNotification { notificationText { dickey: 'KV_Chat_Great_General' param { "
+        "text: 'Rowan' } param { text: 'Lady Thorn' } } }");
+    tell<pb::SseChat>(
+        "type: 5 shareNotification { uid: '7' name: 'Rowan' vip: 1 time: 1700000000 infoType: 1 "
+        "shareType: 1 notificationId: 5 notificationText { text: 'Rowan has beaten Aldous' } }");
+    picture("world");
+    tapRow(list().count());
+    EXPECT_EQ(server.said, "infoType: 1 shareId: 5");
+    Config->dispather.send(entryGameOk);
+    pilot.wait(0.1f);
+    EXPECT_EQ(list().count(), 1) << "another connection tells all of it again";
+}
+
+TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
+    hear(1, "Rowan", "Who guards the north?");
+    type("Me！");
+    pilot.tap(sendButton);
+    EXPECT_THAT(server.said, HasSubstr("text: \"Me!\""));
+    EXPECT_EQ(window->textOf(field), "");
+    EXPECT_EQ(list().count(), 2) << "it shows when the server has told it";
+
+    tapRow(2);
+    tapRow(2);
+    EXPECT_EQ(asked("SceLoadUserInfo"), 1);
+    tell<pb::SseLoadUserInfo>("result: 200");
+    EXPECT_FALSE(DialogManager->find<ChatAlertWindow>());
+    tell<pb::SseLoadUserInfo>(
+        "name: 'Rowan' uid: 'Rowan' vip: 8 level: 23 power: 123456 union: 'Thorn Pact'");
+    picture("card");
+    pilot.tap("TextButton_siliao");
+    pilot.wait(0.5f);
+    EXPECT_EQ(window->tab(), 3);
+    EXPECT_EQ(window->textOf(partnerName), "Rowan");
+
+    type("Meet me at the lake");
+    hear(3, "Ann", "Psst");
+    pilot.tap(sendButton);
+    EXPECT_THAT(server.said, HasSubstr("uid: \"Rowan\"")) << "it was meant for him";
+    hear(3, "Ann", "Are you there?");
+    EXPECT_EQ(window->textOf(partnerName), "Ann");
+    picture("private");
+}
+
+TEST_P(NChatWindowTest, NothingIsSentToNobody) {
+    const auto sent = server.heard.size();
+    for (const int tab : {1, 3}) {
+        choose(tab);
+        type("  ");
+        pilot.tap(sendButton);
+        pilot.wait(0.5f);
+        pilot.tap("queding");
+        pilot.wait(0.5f);
+    }
+    type("Hello?");
+    pilot.tap(sendButton);
+    pilot.wait(0.5f);
+    picture("no_target");
+    pilot.tap("queding");
+    pilot.wait(0.5f);
+    EXPECT_EQ(window->textOf(field), "Hello?");
+    EXPECT_EQ(server.heard.size(), sent);
+}
+
+TEST_P(NChatWindowTest, AnAllianceTalksAsSoonAsThePlayerIsLetIn) {
+    choose(2);
+    picture("no_alliance");
+    EXPECT_TRUE(pilot.sees(joinButton));
+    EXPECT_FALSE(pilot.sees(sendButton));
+    tell<pb::SseUnion>("selfUnion { id: '5' name: 'Thorn Pact' level: 3 } job: 1");
+    hear(2, "Mirel", "Welcome!");
+    EXPECT_FALSE(pilot.sees(joinButton));
+    EXPECT_EQ(list().count(), 1);
+    picture("alliance");
+    tell<pb::SseUnion>("");
+    EXPECT_TRUE(pilot.sees(joinButton));
+    EXPECT_TRUE(ChatModel->getMsgs(ChatChannel::Union).empty()) << "he hears no more of them";
+}
+
+}  // namespace
+}  // namespace korvalt
