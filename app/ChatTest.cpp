@@ -1,0 +1,67 @@
+// Two lords talk with each other through the real server.
+#include "app/testing/LocalGameTest.h"
+#include "game/chat/NChatWindow.h"
+#include "server/testing/Client.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *field = "ImageView_liaotianqu", *sendButton = "Button_fasong";
+
+class ChatTest : public LocalGameTest {
+protected:
+    void say(const std::string& text) {
+        DialogManager->find<NChatWindow>()->text(field, text);
+        pilot.tap(sendButton);
+    }
+    bool reads(ChatChannel channel, const std::vector<std::string>& said) {
+        std::vector<std::string> texts;
+        const bool all = pilot.until([&] {
+            texts.clear();
+            for (const ChatLine& line : ChatModel->getMsgs(channel))
+                if (line.kind == ChatLine::Kind::Said) texts.push_back(line.text);
+            return texts == said;
+        });
+        if (!all) ADD_FAILURE() << testing::PrintToString(texts);
+        return all;
+    }
+};
+
+TEST_F(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
+    road.enterAsNewPlayer("Ada");
+    server::Client bell{server.address()};
+    bell.enter("Bell");
+    bell.send(pb::SceInit());
+    bell.next<pb::SseInit>();
+
+    pilot.tap("Button_liaotian");
+    pilot.wait(0.5f);
+    say("Who is there?");
+    EXPECT_EQ(bell.next<pb::SseChat>().text(), "Who is there?");
+    pb::SceChatWorld answer;
+    answer.set_text("I am, Bell");
+    bell.send(answer);
+    EXPECT_TRUE(reads(ChatChannel::World, {"Who is there?", "I am, Bell"}));
+
+    const std::string uid = server->player("Bell").uid();
+    DialogManager->find<NChatWindow>()->privateCaht({.uid = uid, .name = "Bell"});
+    say("Psst");
+    bell.next<pb::SseChat>();
+    EXPECT_EQ(bell.next<pb::SseChat>().text(), "Psst");
+    pb::SceChatPrivate secret;
+    secret.set_uid(server->player("Ada").uid());
+    secret.set_text("Yes?");
+    bell.send(secret);
+    EXPECT_TRUE(reads(ChatChannel::Private, {"Psst", "Yes?"}));
+    road.picture("chat");
+
+    server.stop();
+    pilot.wait(1);
+    server.start();
+    EXPECT_TRUE(entersAgain());
+    EXPECT_TRUE(reads(ChatChannel::World, {"Who is there?", "I am, Bell"}));
+    EXPECT_TRUE(reads(ChatChannel::Private, {"Yes?"}));
+}
+
+}  // namespace
+}  // namespace korvalt
