@@ -86,7 +86,7 @@ void NChatWindow::showLines() {
             }
             row.text("channel", nameOf(line.channel));
             row.textColor("channel", colorOf(line.channel));
-            showVip(row, line.vip);
+            showVip(row, channel() == ChatChannel::Private ? 0 : line.vip);  // whose would it be?
             row.text("name", speakerOf(line));
             row.flow("head", 8);
             row.text("time", timeOfDay(line.time));
