@@ -1,6 +1,8 @@
 #include "server/rules/Generals.h"
 
 #include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/rules/Chat.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Items.h"
 #include "server/testing/RulesTest.h"
@@ -107,6 +109,22 @@ TEST_F(GeneralsTest, WearOneOfEachFamily) {
     EXPECT_EQ(ask(lesson), none);
     EXPECT_EQ(generals()[0].level(), 5);  // 500 points: 10, 40, 90 and 160 of them
     EXPECT_EQ(player.user().gem(), 45);
+}
+
+TEST_F(GeneralsTest, TheRegionHearsOfAGreatOne) {
+    player.mutable_user()->set_gem(1'000'000);
+    player.mutable_user()->set_level(40);
+    player.mutable_user()->set_name("Ann");
+    bool isGreat = false;
+    while (!isGreat && recruit(3, SceGeneralRecruit::Gem) == none) {
+        const auto& latest = *player.general().general().rbegin();
+        isGreat = tables().get("General", latest.typeid_()).text("Quality") == "S";
+        ASSERT_EQ(linesFor(world.admit("2"), 0).size(), isGreat);
+    }
+    ASSERT_TRUE(isGreat);
+    const pb::SseChat told = linesFor(player, 0).front();
+    EXPECT_EQ(told.type(), pb::SseChat::System);
+    EXPECT_EQ(told.systemnotification().notificationtext().param(0).text(), "Ann");
 }
 
 }  // namespace
