@@ -40,9 +40,10 @@ std::string newUid() {
 }
 
 bool isName(const std::string& name) { return !name.empty() && trim(name) == name && isShowable(name); }
-bool isRoleName(const std::string& name) { return isName(name) && txtLenValid(name); }
 
 }  // namespace
+
+bool isRoleName(const std::string& name) { return isName(name) && txtLenValid(name); }
 
 Accounts::Accounts(std::string file, int regions, IsTaken isTakenByOthers)
     : file_(std::move(file)), regions_(regions), isTakenByOthers_(std::move(isTakenByOthers)) {

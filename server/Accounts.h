@@ -9,6 +9,9 @@
 
 namespace korvalt::server {
 
+// Whether a lord or an alliance may be called that.
+bool isRoleName(const std::string& name);
+
 // The login server: who the players are, which accounts and roles they have, and with which secret they may
 // enter the game.
 class Accounts {

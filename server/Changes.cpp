@@ -111,10 +111,39 @@ void fillUpdate(const Message& before, const Message& after, int now, Message& u
     }
 }
 
+// An update may bring a single new entry, as SseUnionHelpListUpdate does. True when that was all to tell.
+bool tellNewEntries(const Message& before, const Message& after, const Descriptor& type,
+                    const TellMessage& tell) {
+    const FieldDescriptor* list = after.GetDescriptor()->field(0);
+    const auto& reflection = *after.GetReflection();
+    const int known = reflection.FieldSize(before, list), size = reflection.FieldSize(after, list);
+    for (int i = 0; i < known; ++i)
+        if (i >= size || !same(reflection.GetRepeatedMessage(before, list, i),
+                               reflection.GetRepeatedMessage(after, list, i)))
+            return false;
+    for (int i = known; i < size; ++i) {
+        std::unique_ptr<Message> update(MessageFactory::generated_factory()->GetPrototype(&type)->New());
+        update->GetReflection()
+            ->MutableMessage(update.get(), type.field(0))
+            ->CopyFrom(reflection.GetRepeatedMessage(after, list, i));
+        tell(*update);
+    }
+    return true;
+}
+
+const Descriptor* updateOf(const Message& state) {
+    const Descriptor* type = state.GetDescriptor();
+    return type->file()->pool()->FindMessageTypeByName(type->full_name() + "Update");
+}
+
+bool bringsOneEntry(const Descriptor* update) {
+    return update && update->field_count() == 1 && !update->field(0)->is_repeated() &&
+           update->field(0)->message_type();
+}
+
 std::unique_ptr<Message> changesOf(const Message* before, const Message& after, int now) {
-    const Descriptor* type = after.GetDescriptor();
-    const Descriptor* update = type->file()->pool()->FindMessageTypeByName(type->full_name() + "Update");
-    if (!before || !update) {
+    const Descriptor* update = updateOf(after);
+    if (!before || !update || bringsOneEntry(update)) {
         std::unique_ptr<Message> whole(after.New());
         whole->CopyFrom(after);
         return whole;
@@ -178,6 +207,8 @@ std::unique_ptr<Message> withoutListed(const Message& listed, const Message& all
 
 void tellChanges(const Message* before, const Message& after, int now, const TellMessage& tell) {
     if (before && same(*before, after)) return;
+    const Descriptor* update = updateOf(after);
+    if (before && bringsOneEntry(update) && tellNewEntries(*before, after, *update, tell)) return;
     const auto changes = changesOf(before, after, now);
     if (changes->ByteSizeLong() <= largestPayload) {
         tell(*changes);

@@ -54,6 +54,20 @@ bool PlayerFiles::save(Player& player) const {
     return host::writeFile(folder_ + player.uid() + std::string(ending), print(player));
 }
 
+Alliances PlayerFiles::readAlliances() const {
+    Alliances alliances;
+    const auto text = alliances_.empty() ? std::nullopt : host::readFile(alliances_);
+    if (text && !TextFormat::ParseFromString(*text, &alliances)) {
+        host::setAside(alliances_);
+        alliances.Clear();
+    }
+    return alliances;
+}
+
+bool PlayerFiles::save(const Alliances& alliances) const {
+    return alliances_.empty() || host::writeFile(alliances_, print(alliances));
+}
+
 std::vector<pb::PB_Mail> PlayerFiles::letters(const Player& player, int after) const {
     std::vector<pb::PB_Mail> letters;
     for (int id = std::clamp(after, 0, player.last_letter()) + 1; id <= player.last_letter(); ++id) {

@@ -4,15 +4,18 @@
 #include <string>
 #include <vector>
 
+#include "server/alliances.pb.h"
 #include "server/player.pb.h"
 
 namespace korvalt::server {
 
-// Keeps the players' states, each in a readable file of its own, and their letters, each in another. Without
-// a folder it keeps nothing.
+// Keeps the players' states, each in a readable file of its own, their letters, each in another, and all
+// alliances in one. Without a folder it keeps nothing.
 class PlayerFiles {
 public:
-    explicit PlayerFiles(std::string folder) : folder_(std::move(folder)) {}
+    explicit PlayerFiles(const std::string& folder)
+        : folder_(folder.empty() ? "" : folder + "players/"),
+          alliances_(folder.empty() ? "" : folder + "alliances.txt") {}
 
     // By uid.
     std::map<std::string, Player> readAll() const;
@@ -20,13 +23,16 @@ public:
     // their own files.
     bool save(Player& player) const;
 
+    Alliances readAlliances() const;
+    bool save(const Alliances& alliances) const;
+
     // Those that are newer than this one, rewards too.
     std::vector<pb::PB_Mail> letters(const Player& player, int after) const;
 
 private:
     std::string letterFile(const Player& player, int id) const;
 
-    const std::string folder_;
+    const std::string folder_, alliances_;
 };
 
 }  // namespace korvalt::server

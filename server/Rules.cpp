@@ -13,17 +13,17 @@ void setResult(google::protobuf::Message* answer, int result) {
     if (field) answer->GetReflection()->SetInt32(answer, field, result);
 }
 
-// Answers repeat what they answer: the building, the item, the number.
+// Answers repeat what they answer: the building, the item, the number, the lord.
 void repeatRequest(const google::protobuf::Message& request, google::protobuf::Message& answer) {
     const auto& asked = *request.GetDescriptor();
     for (int i = 0; i < asked.field_count(); ++i) {
         const FieldDescriptor* from = asked.field(i);
         const FieldDescriptor* to = answer.GetDescriptor()->FindFieldByName(from->name());
-        if (!to || from->type() != FieldDescriptor::TYPE_INT32 || to->type() != from->type() ||
-            to->is_repeated() != from->is_repeated()) {
-            continue;
-        }
+        if (!to || to->type() != from->type() || to->is_repeated() != from->is_repeated()) continue;
         const auto &in = *request.GetReflection(), &out = *answer.GetReflection();
+        if (from->type() == FieldDescriptor::TYPE_STRING && !from->is_repeated())
+            out.SetString(&answer, to, in.GetString(request, from));
+        if (from->type() != FieldDescriptor::TYPE_INT32) continue;
         if (!from->is_repeated()) out.SetInt32(&answer, to, in.GetInt32(request, from));
         for (int j = 0; from->is_repeated() && j < in.FieldSize(request, from); ++j)
             out.AddInt32(&answer, to, in.GetRepeatedInt32(request, from, j));

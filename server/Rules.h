@@ -26,9 +26,12 @@ enum class Refusal {
     Queue = 206,
     Unsaved = 207,
     Shield = 208,
-    Generals = 6006,  // no room for more of them
-    Gone = 7010,      // lives somewhere else now
+    Generals = 6006,      // no room for more of them
+    Gone = 7010,          // lives somewhere else now
+    AllianceName = 8001,  // is taken
+    AllianceFull = 8002,
     Energy = 14001,
+    NameForbidden = 15001,
 };
 
 // Refuses the request, unless something holds. Everything is as before then, so a rule may pay first and ask

@@ -22,7 +22,7 @@ std::string absolute(const std::string& path) {
 }  // namespace
 
 Server::Server(const Settings& settings)
-    : world_(host::getTime(), host::writableFolder() + "server/players/"),
+    : world_(host::getTime(), host::writableFolder() + "server/"),
       clock_(settings.speed, world_.now()),
       accounts_(
           host::writableFolder() + "server/accounts.json", Land::regions,
@@ -84,6 +84,9 @@ void Server::tick() {
 void Server::tellChanges() {
     for (const auto& [uid, session] : sessions_)
         host::protect([&] { session->tellChanges(); }, "server: changes for ", uid);
+    for (const auto& [uid, news] : world_.takeNews())
+        if (const auto session = sessions_.find(uid); session != sessions_.end())
+            session->second->tell(*news);
 }
 
 void Server::pass(int seconds) {

@@ -13,6 +13,7 @@
 #include "protocol/reward.pb.h"
 #include "server/Land.h"
 #include "server/Lists.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Mail.h"
 #include "server/testing/Client.h"
 #include "server/testing/LocalServer.h"
@@ -128,7 +129,8 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
         ElementsAre("SseAuthState", "SseUserData", "SseVip", "SseEnergy", "SseCity", "SseTechnology",
                     "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp", "SseBuff",
                     "SseMission", "SseDrama", "SsePushOption", "SseActivityFirstPay", "SseActivityLimitPay",
-                    "SseMarchIncome", "SseMarchHelpDefendLoad", "SseResource", "SseInit"));
+                    "SseMarchIncome", "SseMarchHelpDefendLoad", "SseUnion", "SseUnionApplyList",
+                    "SseUnionCity", "SseUnionHelpList", "SseResource", "SseInit"));
     EXPECT_EQ(client.next<pb::SseUserData>().name(), "Ann");
     EXPECT_EQ(client.next<pb::SseVip>().level(), 1);
     EXPECT_EQ(client.next<pb::SseCity>().construction_size(), 10);
@@ -198,6 +200,40 @@ TEST_F(ServerTest, WhatIsSaidReachesThoseWhoAreHereAndThoseWhoComeLater) {
     }
     client.send(hello);
     EXPECT_GT(client.next<pb::SseChat>().uniqid(), number + 1);
+}
+
+TEST_F(ServerTest, TellsAlliesOfEachOther) {
+    Client bell(server.address());
+    enter(client, "Ann");
+    enter(bell, "Bell");
+    const std::string uid = server->player("Bell").uid();
+    server->change("Ann", [&](Player& ann) {
+        found(ann, "Oak");
+        letIn(changeAllianceOf(ann), uid);
+    });
+    EXPECT_EQ(bell.next<pb::SseUnion>().selfunion().name(), "");
+    EXPECT_EQ(bell.next<pb::SseUnion>().selfunion().name(), "Oak");
+    client.send(upgrade(pb::SseCity::Barrack1));
+    client.next<pb::SseCityUpgrade>();
+    client.heard.clear();
+    pb::SceUnionHelpRequest request;
+    request.set_type(pb::SceUnionHelpRequest::City);
+    request.set_id(pb::SseCity::Barrack1);
+    client.send(request);
+    EXPECT_EQ(client.next<pb::SseUnionHelpRequest>().id(), pb::SseCity::Barrack1);
+    const auto wanted = bell.next<pb::SseUnionHelpListUpdate>().help();
+    EXPECT_EQ(wanted.name(), "Ann");
+
+    bell.next<pb::SseUnionHelpList>();  // of the login
+    pb::SceUnionHelp help;
+    help.add_unionhelp()->set_uid(wanted.uid());
+    help.mutable_unionhelp(0)->set_type(wanted.type());
+    help.mutable_unionhelp(0)->set_id(wanted.actionid());
+    help.mutable_unionhelp(0)->set_level(wanted.level());
+    bell.send(help);
+    EXPECT_EQ(bell.next<pb::SseUnionHelp>().unionhelp(0).result(), 0);
+    EXPECT_EQ(bell.next<pb::SseUnionHelpList>().help_size(), 0);
+    EXPECT_EQ(client.next<pb::SseUnionHelpResultNotice>().supplier(), "Bell");
 }
 
 TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {

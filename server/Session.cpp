@@ -158,6 +158,10 @@ void Session::tellChanges() {
     told_ = *player_;
 }
 
+void Session::tell(const Message& news) {
+    if (inGame_ && player_) send(news);
+}
+
 void Session::tell(const Message* before, const Message& after) {
     server::tellChanges(before, after, player_->now(), [this](const Message& message) { send(message); });
 }

@@ -20,6 +20,8 @@ public:
     void hear(std::uint16_t id, std::string_view payload) override;
 
     void tellChanges();
+    // What is no part of the state; once the client is in the game.
+    void tell(const google::protobuf::Message& news);
     // And hears nothing more.
     void hangUp();
 

@@ -12,13 +12,14 @@ namespace {
 
 thread_local World* current = nullptr;
 
-bool same(const Player& a, const Player& b) { return a.SerializeAsString() == b.SerializeAsString(); }
+bool same(const auto& a, const auto& b) { return a.SerializeAsString() == b.SerializeAsString(); }
 
 }  // namespace
 
 World& world() { return *current; }
 
-World::World(int now, const std::string& folder) : files_(folder), players_(files_.readAll()) {
+World::World(int now, const std::string& folder)
+    : files_(folder), players_(files_.readAll()), alliances_(files_.readAlliances()) {
     current = this;
     for (auto& [uid, player] : players_) {
         if (!player.has_now()) player.set_now(now);
@@ -31,6 +32,7 @@ World::World(int now, const std::string& folder) : files_(folder), players_(file
 void World::pass(int now) {
     current = this;
     std::set<Player*> unsaved;
+    bool areAlliancesUnsaved = false;
     while (true) {
         Player* next = nullptr;
         int first = now + 1;
@@ -39,10 +41,13 @@ void World::pass(int now) {
         if (!next) break;
         now_ = std::max(now_, first);
         touched_.clear();
+        alliancesBefore_.reset();
         if (run([&] { rules_.end(touch(*next)); })) host::fault("server: what ended was refused");
         unsaved.merge(changed());
+        areAlliancesUnsaved |= haveAlliancesChanged();
     }
     for (Player* player : unsaved) files_.save(*player);  // or else logged, and tried again next time
+    if (areAlliancesUnsaved) files_.save(alliances_);
     now_ = std::max(now_, now);
     for (auto& [uid, player] : players_)
         if (!homeOfNeighbour(uid)) bring(player);  // the others when somebody looks for them
@@ -97,15 +102,34 @@ std::unique_ptr<World::Message> World::answer(Player& player, const Message& req
 std::optional<Refusal> World::attempt(const std::function<void()>& change) {
     current = this;
     touched_.clear();  // somebody may have been found for no change
+    alliancesBefore_.reset();
+    const std::size_t news = news_.size();
     std::optional<Refusal> refusal = run(change);
     const auto save = [this](Player* player) { return files_.save(*player); };
     const std::set<Player*> changed = this->changed();
-    const bool isUnsaved = !refusal && !std::ranges::all_of(changed, save);
+    const auto saveAlliances = [this] { return !haveAlliancesChanged() || files_.save(alliances_); };
+    const bool isUnsaved = !refusal && !(std::ranges::all_of(changed, save) && saveAlliances());
     if (isUnsaved) refusal = Refusal::Unsaved;  // nobody gets what would be gone tomorrow
-    if (refusal)
+    if (refusal) {
         for (Player* player : changed) *player = touched_[player];
+        if (alliancesBefore_) alliances_ = *alliancesBefore_;
+        news_.resize(news);
+    }
     if (isUnsaved) std::ranges::for_each(changed, save);
     return refusal;
+}
+
+Alliances& World::changeAlliances() {
+    if (!alliancesBefore_) alliancesBefore_ = alliances_;
+    return alliances_;
+}
+
+bool World::haveAlliancesChanged() const { return alliancesBefore_ && !same(*alliancesBefore_, alliances_); }
+
+void World::tell(const std::string& uid, const Message& news) {
+    std::shared_ptr<Message> kept(news.New());
+    kept->CopyFrom(news);
+    news_.emplace_back(uid, std::move(kept));
 }
 
 void World::bring(Player& player) {

@@ -6,6 +6,8 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "server/Land.h"
 #include "server/PlayerFiles.h"
@@ -37,6 +39,15 @@ public:
     // To look at. They may be as old as the last change of them.
     const std::map<std::string, Player>& players() const { return players_; }
 
+    // As with players, a refusal undoes what was changed.
+    const Alliances& alliances() const { return alliances_; }
+    Alliances& changeAlliances();
+
+    // Tells a player something that is no part of his state, once his state is told. Who is away misses it.
+    void tell(const std::string& uid, const Message& news);
+    using News = std::pair<std::string, std::shared_ptr<const Message>>;
+    std::vector<News> takeNews() { return std::exchange(news_, {}); }
+
     // What stands there by nature.
     const Land& land(int region) { return lands_.try_emplace(region, region).first->second; }
 
@@ -62,12 +73,16 @@ private:
     std::optional<Refusal> run(const std::function<void()>& change);
     // The touched who have changed.
     std::set<Player*> changed() const;
+    bool haveAlliancesChanged() const;
 
     const Rules rules_;
     const PlayerFiles files_;
     std::map<std::string, Player> players_;  // by uid
     std::map<int, Land> lands_;              // by region
     std::map<Player*, Player> touched_;      // as they were
+    Alliances alliances_;
+    std::optional<Alliances> alliancesBefore_;  // when they were touched
+    std::vector<News> news_;
     int now_ = 0;
 };
 

@@ -18,7 +18,7 @@ int itemsOf(const World& world, const std::string& uid) {
 
 TEST(WorldTest, WhatIsRefusedOrCannotBeKeptHappensToNobody) {
     const host::TestFolders folders;
-    World world(start, folders.writable + "/players/");
+    World world(start, folders.writable + "/");
     const std::string neighbour = [&] {
         for (int x = 0;; ++x)
             if (const auto tile = world.land(1).at(x, 50); !tile.uid().empty()) return tile.uid();
@@ -34,7 +34,7 @@ TEST(WorldTest, WhatIsRefusedOrCannotBeKeptHappensToNobody) {
     EXPECT_EQ(giveAll(true), Refusal::Level);
     EXPECT_EQ(itemsOf(world, "1") + itemsOf(world, "2") + itemsOf(world, neighbour), 0);
     EXPECT_EQ(giveAll(false), std::nullopt);
-    EXPECT_EQ(itemsOf(World(0, folders.writable + "/players/"), neighbour), 1) << "after a restart";
+    EXPECT_EQ(itemsOf(World(0, folders.writable + "/"), neighbour), 1) << "after a restart";
 
     const host::LogCapture log;
     std::filesystem::remove(folders.writable + "/players/2.txt");
@@ -42,12 +42,12 @@ TEST(WorldTest, WhatIsRefusedOrCannotBeKeptHappensToNobody) {
     EXPECT_EQ(giveAll(false), Refusal::Unsaved);
     EXPECT_EQ(itemsOf(world, "1") + itemsOf(world, "2") + itemsOf(world, neighbour), 3);
     std::filesystem::remove_all(folders.writable + "/players/2.txt");
-    EXPECT_EQ(itemsOf(World(0, folders.writable + "/players/"), "1"), 1);
+    EXPECT_EQ(itemsOf(World(0, folders.writable + "/"), "1"), 1);
 }
 
 TEST(WorldTest, ARestartChangesNothing) {
     const host::TestFolders folders;
-    World world(start, folders.writable + "/players/");
+    World world(start, folders.writable + "/");
     world.admit("1");
     world.attempt([&] {
         for (const int time : {start + 100, 0}) {
@@ -58,7 +58,7 @@ TEST(WorldTest, ARestartChangesNothing) {
             order.mutable_soilder()->set_num(50);
         }
     });
-    const World later(start + 130, folders.writable + "/players/");
+    const World later(start + 130, folders.writable + "/");
     const Player& player = later.players().at("1");
     ASSERT_EQ(player.soilder().barrack1().call_size(), 1) << "the second began when the first was done";
     world.pass(start + 130);

@@ -16,6 +16,8 @@
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UnionData.h"
+#include "state/UnionHelpData.h"
 #include "state/UserData.h"
 
 namespace korvalt {
@@ -87,6 +89,47 @@ TEST_F(LocalServerTest, BothCountAlikeHowLongWorkTakes) {
     EXPECT_EQ(TechnologyData->actions().begin()->time - now,
               TechnologyData->researchTime(Technology::ProduceWood));
     EXPECT_EQ(CityData->actions().begin()->time - now, CityData->upgradeTime(depot));
+}
+
+TEST_F(LocalServerTest, AnAllianceTakesThePlayerInAndHelpsHim) {
+    std::string alliance;
+    const Subscription reads = UnionData->listed.subscribe([&](const auto& page, int) {
+        for (const auto& each : page)
+            if (each.name() == "Hearthfire") alliance = each.id();
+    });
+    ASSERT_TRUE(host::waitUntil([] { return CityData->level(Building::Castle) == 1; }));
+    UnionModel::askForAlliances(0, 20);
+    ASSERT_TRUE(host::waitUntil([&] { return !alliance.empty(); }));
+    EXPECT_TRUE(UnionData->apply(alliance));
+    ASSERT_TRUE(host::waitUntil([&] { return UnionData->hasApplied(alliance); }));
+    pass(60);
+    ASSERT_TRUE(host::waitUntil([] { return UnionData->isMember(); }));
+    EXPECT_FALSE(UnionData->hasApplied(alliance));
+
+    const int before = UnionData->progressOf(UnionModel::hall).done;
+    EXPECT_TRUE(UnionData->give(pb::SceUnionContribute::Food, false, UnionModel::hall));
+    EXPECT_TRUE(host::waitUntil([&] { return UnionData->progressOf(UnionModel::hall).done == before + 10; }));
+    EXPECT_EQ(UnionData->giftsToday(pb::SceUnionContribute::Food), 1);
+
+    std::string helper;
+    const Subscription thanks = UnionHelpData->received.subscribe(
+        [&](const pb::SseUnionHelpResultNotice& notice) { helper = notice.supplier(); });
+    const int left = UnionData->helpRequestsLeft();
+    server->change("Ann", [](server::Player& player) {
+        auto& work = *player.mutable_city()->add_action();
+        work.set_id(pb::SseCity::Castle);
+        work.set_time(player.now() + 1000);
+    });
+    ASSERT_TRUE(host::waitUntil([] { return UnionHelpModel::works().size() == 1; }));
+    const auto end = CityData->actions().begin()->time;
+    EXPECT_TRUE(UnionHelpData->askForAll());
+    EXPECT_TRUE(host::waitUntil([&] { return UnionData->helpRequestsLeft() == left - 1; }));
+    pass(26);
+    EXPECT_TRUE(host::waitUntil([&] { return !helper.empty(); }));
+    EXPECT_EQ(CityData->actions().begin()->time, end - 300);
+
+    EXPECT_TRUE(host::waitUntil([] { return UnionData->leave(); }));
+    EXPECT_TRUE(host::waitUntil([] { return !UnionData->isMember(); }));
 }
 
 TEST_F(LocalServerTest, GrantsALordWhoHasEnoughWhateverIsOrderedAtHome) {

@@ -1,4 +1,8 @@
 #include "server/Rules.h"
+#include "server/rules/AllianceCity.h"
+#include "server/rules/AllianceHelp.h"
+#include "server/rules/AllianceNeighbours.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Allies.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
@@ -35,6 +39,10 @@ Rules::Rules() {
     addSkillRules(*this);
     addItemRules(*this);
     addBuffRules(*this);
+    addAllianceRules(*this);
+    addAllianceCityRules(*this);
+    addAllianceHelpRules(*this);
+    addAllianceNeighbourRules(*this);
     addResourceRules(*this);
     addPurchaseRules(*this);
     addWorldMapRules(*this);

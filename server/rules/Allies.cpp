@@ -5,6 +5,7 @@
 #include "protocol/attack.pb.h"
 #include "server/Lists.h"
 #include "server/World.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Marches.h"
 #include "server/rules/WorldMap.h"
 
@@ -21,10 +22,11 @@ bool isHelp(const March& march) {
     return march.state() == SseMarch::HelpDefendForward || march.state() == SseMarch::HelpDefend;
 }
 
-// The city, if the player may help there.
+// The city, if the player may help there: an alliance lets nobody else help its lords.
 const Player& cityToHelp(const Player& player, const std::string& uid) {
     const Player* lord = world().find(uid);
     require(lord && lord->region() == player.region(), Refusal::Gone);
+    require(!allianceOf(uid) || areAllies(uid, player.uid()), Refusal::Impossible);
     require(lord != &player && lord->march_help().unionhelpmarch_size() < mostHelpers, Refusal::Impossible);
     return *lord;
 }

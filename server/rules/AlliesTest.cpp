@@ -1,5 +1,6 @@
 #include "server/rules/Allies.h"
 
+#include "server/rules/Alliances.h"
 #include "server/testing/WarTest.h"
 
 namespace korvalt::server {
@@ -9,16 +10,22 @@ using pb::SseMarch;
 
 class AlliesTest : public WarTest {
 protected:
-    // Lives beside the player.
+    AlliesTest() {
+        world.attempt([&] { found(player, "Oak"); });
+    }
+    // Lives beside the player, and belongs to his alliance.
     Player& ally(const std::string& uid, int archersMore) {
         Player& ally = world.admit(uid, 1, uid);
         ally.mutable_user()->set_level(10);
         add(ally.mutable_soilder()->mutable_idle(), archers, archersMore);
         pb::SceMarchHelpDefend request;
+        const auto help = [&] { return ask(ally, army(ally, {40 + archersMore}, request)); };
         request.set_uid(player.uid());
         request.set_x(player.march().x());
         request.set_y(player.march().y());
-        EXPECT_EQ(ask(ally, army(ally, {40 + archersMore}, request)), none);
+        EXPECT_EQ(help(), Refusal::Impossible) << "they aren't allies yet";
+        world.attempt([&] { letIn(changeAllianceOf(player), uid); });
+        EXPECT_EQ(help(), none);
         return ally;
     }
 };

@@ -5,6 +5,7 @@
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Gathering.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Mail.h"
@@ -135,6 +136,11 @@ bool beatAllies(Player& player, March& march, Player& lord) {
     return true;
 }
 
+// The alliance of either hears of it.
+void logBattle(const Player& lord, const std::string& event, const std::vector<std::string>& names) {
+    if (allianceOf(lord.uid())) log(changeAllianceOf(lord), lord.now(), event, names);
+}
+
 void attackCity(Player& player, March& march) {
     const Land::Tile tile = tileAt(player, march.x(), march.y());
     Player* lord = tile.type() == pb::SseBattleField::CITY && tile.uid() == march.uid()
@@ -152,6 +158,10 @@ void attackCity(Player& player, March& march) {
         }
         report(player, battle);
         report(*lord, battle);
+        const bool wins = battle.info().attackerwin();
+        const std::vector<std::string> names{player.user().name(), lord->user().name()};
+        logBattle(player, wins ? "Alliance_member_attack_won" : "Alliance_member_attack_lost", names);
+        logBattle(*lord, wins ? "Alliance_member_defend_lost" : "Alliance_member_defend_won", names);
         provoke(*lord, player);
     }
     goHome(player, march);

@@ -7,6 +7,7 @@
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/AllianceCity.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Skills.h"
@@ -51,6 +52,7 @@ Army::Soldier soldierOf(const Player& lord, const pb::SseGeneral::General& gener
                         troopBonus(general, TroopHelp::Protection);
     const double attack = trainingOf(lord, row, 1) + skillBonus(lord, hits) + skillBonus(lord, criticalHits) +
                           buffBonus(lord, attackBuffs[armOf(soldier) - Archers]) +
+                          allianceBonus(lord, AllianceHelps::Attack) +
                           troopBonus(general, TroopHelp::Damage) + troopBonus(general, TroopHelp::SecondBlow);
     return {row.number("HP") * (1 + life / 100), row.number("Attack") * (1 + attack / 100)};
 }
@@ -249,8 +251,9 @@ void takeInWounded(Player& lord, const PB_BattleProfile::Force& army) {
     std::map<int, int> fallen;
     for (int i = 0; i < army.soilderover_size(); ++i)
         fallen[army.soilder(i).index()] += army.soilder(i).num() - army.soilderover(i).num();
+    const int percent = 100 - allianceBonus(lord, AllianceHelps::Wounded);
     for (const auto& [soldier, number] : fallen)
-        if (number > 0) add(lord.mutable_soilder()->mutable_hurt(), soldier, number - number / 3);
+        if (number > 0) add(lord.mutable_soilder()->mutable_hurt(), soldier, number - number * percent / 300);
 }
 
 }  // namespace korvalt::server

@@ -10,6 +10,7 @@
 #include "server/rules/Generals.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Marches.h"
+#include "server/rules/Power.h"
 #include "server/rules/WorldMap.h"
 
 namespace korvalt::server {
@@ -20,6 +21,14 @@ using pb::SseCity;
 
 constexpr double lordLevelsOfCastleLevel = 2.5;
 constexpr int day = 24 * 3600;
+
+int castleOf(int lordLevel) { return std::max(1, static_cast<int>(lordLevel / lordLevelsOfCastleLevel)); }
+
+// The same army guards a farm of that level.
+Row guardOf(int lordLevel) {
+    constexpr int farm = 1000, levelStep = 5;
+    return tables().get("Resource", farm + lordLevel / levelStep * levelStep);
+}
 
 void build(Player& neighbour, int castle) {
     SseCity& city = *neighbour.mutable_city();
@@ -39,7 +48,16 @@ void build(Player& neighbour, int castle) {
     for (auto& resource : *neighbour.mutable_resource()->mutable_res()) resource.set_base(room);
 }
 
-// The same army guards a farm of that level.
+Formation soldiersOf(const Row& guard) {
+    Formation soldiers;
+    for (const char* slot : {"0", "1", "2", "3", "4", "5"}) {
+        auto& some = *soldiers.Add();
+        some.set_index(guard.integer(std::string("MonsterType") + slot));
+        some.set_num(guard.integer(std::string("MonsterNum") + slot));
+    }
+    return soldiers;
+}
+
 void raiseDefence(Player& neighbour, const Row& guard) {
     neighbour.mutable_soilder()->clear_idle();
     neighbour.mutable_general()->clear_general();
@@ -54,11 +72,7 @@ void raiseDefence(Player& neighbour, const Row& guard) {
     defence.set_generalnameid(general.nameid());
     defence.set_generallevel(general.level());
     defence.set_generalslevel(general.slevel());
-    for (const char* slot : {"0", "1", "2", "3", "4", "5"}) {
-        auto& soldiers = *defence.add_soilder();
-        soldiers.set_index(guard.integer(std::string("MonsterType") + slot));
-        soldiers.set_num(guard.integer(std::string("MonsterNum") + slot));
-    }
+    *defence.mutable_soilder() = soldiersOf(guard);
 }
 
 const pb::SseGeneral::General* generalAtHome(const Player& neighbour) {
@@ -108,10 +122,16 @@ void inherit(Player& neighbour, const Land::Tile& city) {
     neighbour.mutable_user()->set_level(city.level());
     neighbour.mutable_march()->set_x(city.x());
     neighbour.mutable_march()->set_y(city.y());
-    build(neighbour, std::max(1, static_cast<int>(city.level() / lordLevelsOfCastleLevel)));
-    constexpr int farm = 1000, levelStep = 5;
-    raiseDefence(neighbour, tables().get("Resource", farm + city.level() / levelStep * levelStep));
+    build(neighbour, castleOf(city.level()));
+    raiseDefence(neighbour, guardOf(city.level()));
     if (city.protect()) giveBuff(neighbour, pb::SseBuff::AttackImunity, 0, day);
+}
+
+int powerOfNeighbour(int level) {
+    const Row guard = guardOf(level);
+    constexpr int buildings = 13;
+    return powerOf(soldiersOf(guard)) + buildings * castleOf(level) * castleOf(level) +
+           10 * guard.integer("Generallevel");
 }
 
 void standGuard(Player& neighbour) {

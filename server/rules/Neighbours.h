@@ -12,6 +12,9 @@ void addNeighbourRules(Rules& rules);
 // level lets expect.
 void inherit(Player& neighbour, const Land::Tile& city);
 
+// About as powerful as he is then.
+int powerOfNeighbour(int level);
+
 // All who are at home defend the city.
 void standGuard(Player& neighbour);
 

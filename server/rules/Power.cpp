@@ -12,17 +12,18 @@ namespace {
 
 constexpr double forceOfOnePower = 3;
 
-double armyForce(const Player& player) {
+double forceOf(const auto& soldiers) {
     double force = 0;
-    const auto count = [&](const auto& soldiers) {
-        for (const auto& some : soldiers) {
-            const Row row = tables().get("Soilder", some.index());
-            force += some.num() * std::sqrt(row.number("HP") * row.number("Attack"));
-        }
-    };
-    count(player.soilder().idle());
-    count(player.soilder().hurt());
-    for (const auto& march : player.march().march()) count(march.soilder());
+    for (const auto& some : soldiers) {
+        const Row row = tables().get("Soilder", some.index());
+        force += some.num() * std::sqrt(row.number("HP") * row.number("Attack"));
+    }
+    return force;
+}
+
+double armyForce(const Player& player) {
+    double force = forceOf(player.soilder().idle()) + forceOf(player.soilder().hurt());
+    for (const auto& march : player.march().march()) force += forceOf(march.soilder());
     return force;
 }
 
@@ -71,5 +72,7 @@ void addPowerRules(Rules& rules) {
     rules.on(rate);
     rules.always(weigh);
 }
+
+int powerOf(const Formation& soldiers) { return static_cast<int>(forceOf(soldiers) / forceOfOnePower); }
 
 }  // namespace korvalt::server

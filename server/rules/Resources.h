@@ -19,7 +19,8 @@ void refund(Player& player, const Row& row, const std::string& prefix = "", int 
 // What plunderers could take.
 std::int64_t unprotected(const Player& player, pb::SseResource::Type resource);
 
-void payGold(Player& player, std::int64_t gold);
+void payResource(Player& player, pb::SseResource::Type resource, std::int64_t amount);
+inline void payGold(Player& player, std::int64_t gold) { payResource(player, pb::SseResource::GOLD, gold); }
 
 // Above the room too, as rewards do.
 void gain(Player& player, pb::SseResource::Type resource, std::int64_t amount);

@@ -5,6 +5,7 @@
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/World.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Items.h"
 
@@ -43,8 +44,12 @@ void loadField(Player& player, const pb::SceLoadBattleField& request, SseBattleF
     const int bottom = std::clamp(request.top(), 0, Land::size - 1);
     const Area area{left, bottom, std::min(request.right(), left + most),
                     std::min(request.bottom(), bottom + most)};
-    for (const Land::Tile& tile : look(player.region(), area))
-        if (tile.type() != SseBattleField::SPACE) *answer.add_grid() = tile;
+    for (Land::Tile& tile : look(player.region(), area)) {
+        if (tile.type() == SseBattleField::SPACE) continue;
+        const Alliance* alliance = tile.type() == SseBattleField::CITY ? allianceOf(tile.uid()) : nullptr;
+        if (alliance) tile.set_unionname(alliance->name());
+        *answer.add_grid() = std::move(tile);
+    }
 }
 
 void tellCity(Player& player, const pb::SceLoadBattleGrid& request, pb::SseBattleGrid& answer) {
@@ -56,6 +61,10 @@ void tellCity(Player& player, const pb::SceLoadBattleGrid& request, pb::SseBattl
     answer.set_userlevel(lord->user().level());
     answer.set_userhead(lord->user().head());
     answer.set_userpower(lord->user().power());
+    if (const Alliance* alliance = allianceOf(lord->uid())) {
+        answer.set_userunionid(alliance->id());
+        answer.set_userunionname(alliance->name());
+    }
     answer.set_protect(isBeginner(*lord) || secondsOfShield(*lord) > 0);
     answer.set_newplayerprotect(isBeginner(*lord));
     answer.set_duration(secondsOfShield(*lord));

@@ -1,0 +1,190 @@
+#include "server/rules/AllianceNeighbours.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "server/Chance.h"
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/World.h"
+#include "server/rules/AllianceCity.h"
+#include "server/rules/AllianceHelp.h"
+#include "server/rules/Alliances.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SseUnion;
+using Favour = Player::Favour;
+
+struct Settled {
+    const char *name, *notice;
+    int level, members;
+    bool isClosed = false;
+};
+constexpr Settled settled[] = {
+    {"Highkeep", "The oldest alliance of the land. We help whoever helps.", 10, 14},
+    {"Stormwatch", "Ask for help whenever you build. We are awake.", 9, 12},
+    {"Redbanner", "All gifts go to the War Council this week.", 8, 11},
+    {"Frostgate", "We take nobody in until the winter is over.", 7, 10, true},
+    {"Goldenoak", "Give once a day, and the hall will rise.", 6, 10},
+    {"Rivermen", "Traders, farmers and friends.", 5, 9},
+    {"Wolfguard", "Nobody of us defends his city alone.", 4, 9},
+    {"Greenvale", "Quiet people with full barns.", 3, 8},
+    {"Nightowls", "For those who play late.", 2, 8},
+    {"Hearthfire", "New lords are welcome. Ask what you like.", 1, 7},
+    {"Sunspears", "Young, and in a hurry.", 1, 6},
+    {"Longtable", "There are many of us, and no seat is free.", 1, 23},
+};
+
+constexpr int minute = 60;
+constexpr int secondsToDecide = 20, decisions = 30;  // from, and how much longer at most
+constexpr int secondsBetweenHelps = 25, helpers = 4;
+constexpr int secondsBetweenGifts = 10 * minute;
+constexpr int applicants[] = {1 * minute, 3 * minute, 5 * minute, 20 * minute, 60 * minute};
+
+void promise(Player& player, Favour::Kind kind, const std::string& alliance, int seconds) {
+    Favour& favour = *player.add_favour();
+    favour.set_id(newId(player));
+    favour.set_time(player.now() + seconds);
+    favour.set_kind(kind);
+    favour.set_alliance(alliance);
+}
+
+bool isNeighbour(const Alliance::Member& member) { return homeOfNeighbour(member.uid()).has_value(); }
+
+std::vector<std::string> neighboursIn(const Alliance& alliance) {
+    std::vector<std::string> uids;
+    for (const Alliance::Member& member : alliance.member())
+        if (isNeighbour(member)) uids.push_back(member.uid());
+    return uids;
+}
+
+void decide(Player& player, Alliance& alliance) {
+    if (std::ranges::count(alliance.applicant(), player.uid()) == 0) return;
+    const bool hasRoom = alliance.member_size() < hallOf(alliance).integer("MemberNum");
+    if (alliance.is_closed() || !hasRoom) return turnAway(alliance, player.uid());
+    letIn(alliance, player.uid());
+    log(alliance, player.now(), "Alliance_member_join",
+        {player.user().name(), lordOf(ownerOf(alliance).uid()).name});
+}
+
+// Somebody who lives near the player and has no alliance.
+void sendApplicant(const Player& player, Alliance& alliance) {
+    const Land& land = world().land(player.region());
+    for (int distance = 1; distance < Land::size; ++distance)
+        for (int x = player.march().x() - distance; x <= player.march().x() + distance; ++x)
+            for (const int y : {player.march().y() - distance, player.march().y() + distance}) {
+                const std::string uid = land.at(x, y).uid();
+                if (uid.empty() || allianceOf(uid) || std::ranges::count(alliance.applicant(), uid) > 0)
+                    continue;
+                alliance.add_applicant(uid);
+                return;
+            }
+}
+
+void helpWith(const Player& player, Alliance& alliance) {
+    for (Alliance::Request& request : *alliance.mutable_request())
+        for (const std::string& neighbour : neighboursIn(alliance))
+            if (request.help().uid() == player.uid() && help(request, neighbour)) return;
+}
+
+// One gives something, or asks for help with a research of his.
+void takePart(Player& player, Alliance& alliance) {
+    const auto neighbours = neighboursIn(alliance);
+    promise(player, Favour::TakePart, alliance.id(), secondsBetweenGifts);
+    if (neighbours.empty()) return;
+    const std::string& neighbour =
+        neighbours[static_cast<std::size_t>(roll(player, static_cast<int>(neighbours.size())))];
+    const Row gift = tables().get("AllianceContribute", 1 + roll(player, 3));
+    if (roll(player, 2) == 0 && raise(alliance, 0, gift.integer("ResourceProgress"), player.now()))
+        return noteContribution(alliance, neighbour, gift.integer("RewardNum0"), player.now());
+    const Lord lord = lordOf(neighbour);
+    constexpr int technologies = 18;
+    Alliance::Request& request = *alliance.add_request();
+    request.set_end(player.now() + 30 * minute);
+    request.mutable_help()->set_uid(neighbour);
+    request.mutable_help()->set_name(lord.name);
+    request.mutable_help()->set_type(pb::SceUnionHelpRequest::Technology);
+    request.mutable_help()->set_actionid(1 + roll(player, technologies));
+    request.mutable_help()->set_level(1 + lord.level / 5);
+}
+
+void keepPromise(Player& player, const Favour& favour) {
+    Alliance* alliance = changeAlliance(favour.alliance());
+    if (!alliance) return;
+    if (favour.kind() == Favour::Decide) return decide(player, *alliance);
+    if (!memberOf(*alliance, player.uid())) return;
+    switch (favour.kind()) {
+        case Favour::Apply:
+            return sendApplicant(player, *alliance);
+        case Favour::Help:
+            return helpWith(player, *alliance);
+        default:
+            return takePart(player, *alliance);
+    }
+}
+
+}  // namespace
+
+void addAllianceNeighbourRules(Rules& rules) {
+    rules.finish([](Player& player) { return player.mutable_favour(); }, keepPromise);
+}
+
+void settleAlliances(int region) {
+    for (const Alliance& alliance : world().alliances().alliance())
+        if (alliance.region() == region) return;
+    Alliances& all = world().changeAlliances();
+    int tile = 0;  // they live one beside the other
+    for (const Settled& known : settled) {
+        all.set_last_id(all.last_id() + 1);
+        Alliance& alliance = *all.add_alliance();
+        alliance.set_id(std::to_string(all.last_id()));
+        alliance.set_region(region);
+        alliance.set_name(known.name);
+        alliance.set_notice(known.notice);
+        alliance.set_is_closed(known.isClosed);
+        openCity(alliance, known.level);
+        const Row highest = tables().get("AllianceTechLevel", known.level);
+        for (auto& technology : *alliance.mutable_city()->mutable_tech())
+            technology.set_level(highest.integer("TechLv" + std::to_string(technology.type())) / 2);
+        for (; alliance.member_size() < known.members; ++tile) {
+            const Land::Tile city = world().land(region).at(tile % Land::size, tile / Land::size);
+            if (city.uid().empty()) continue;
+            Alliance::Member& member = *alliance.add_member();
+            member.set_uid(city.uid());
+            member.set_power(lordOf(city.uid()).power);
+            member.set_contribution(20 * known.level * city.level());
+            member.set_job(SseUnion::Member);
+        }
+        alliance.mutable_member(0)->set_job(SseUnion::Owner);
+        alliance.mutable_member(1)->set_job(SseUnion::Admin);
+        alliance.mutable_member(2)->set_job(SseUnion::Assistant);
+    }
+}
+
+void awaitDecision(Player& player, const Alliance& alliance) {
+    const bool playersDecide = std::ranges::any_of(alliance.member(), [](const Alliance::Member& member) {
+        return member.job() >= SseUnion::Assistant && !isNeighbour(member);
+    });
+    if (!playersDecide)
+        promise(player, Favour::Decide, alliance.id(), secondsToDecide + roll(player, decisions));
+}
+
+void awaitApplicants(Player& owner, const Alliance& alliance) {
+    for (const int seconds : applicants) promise(owner, Favour::Apply, alliance.id(), seconds);
+}
+
+void keepCompany(Player& member, const Alliance& alliance) {
+    for (const Favour& favour : member.favour())
+        if (favour.kind() == Favour::TakePart && favour.alliance() == alliance.id()) return;  // he is back
+    promise(member, Favour::TakePart, alliance.id(), 2 * minute);
+}
+
+void awaitHelp(Player& member) {
+    for (int i = 1; i <= helpers; ++i)
+        promise(member, Favour::Help, allianceOf(member.uid())->id(), i * secondsBetweenHelps);
+}
+
+}  // namespace korvalt::server
