@@ -124,6 +124,9 @@ Announcements::Announcements() {
     watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
     watch(UserData->risen, PrestigeUpgradePanel::showPopUp);
     watch(VipData->risen, VIPUpgradePanel::showPopUp);
+    hold(Transport->on<pb::SseUnionBuyProp>([](const pb::SseUnionBuyProp& answer) {
+        tell(text(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
+    }));
     watch(UnionHelpData->asked, [this] { tellInTurn(text("KV_UNION_HELP_REQUEXT_SUCCESS")); });
     watch(UnionHelpData->received, [this](const pb::SseUnionHelpResultNotice& notice) {
         const std::string work = nameOf(notice);

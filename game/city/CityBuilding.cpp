@@ -7,6 +7,7 @@
 #include "base/Language.h"
 #include "base/Sound.h"
 #include "game/city/Highlight.h"
+#include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Windows.h"
 
@@ -60,9 +61,11 @@ void CityBuilding::refresh(bool atOnce) {
         else
             opening->playOnce();
     }
-    // The alliance hall has no level before there is an alliance.
-    const int least = alwaysOpen(site_.type) && site_.type != Building::Union ? 1 : 0;
-    plate_.show({construction.id, site_.type, std::max(least, construction.level)}, locked());
+    // The hall is as high as the alliance, and has no level without one.
+    const int allied = UnionData->isMember() ? UnionData->level() : 0;
+    const int level =
+        site_.type == Building::Union ? allied : std::max<int>(alwaysOpen(site_.type), construction.level);
+    plate_.show({construction.id, site_.type, level}, locked());
 }
 
 void CityBuilding::stir(bool moves) {

@@ -5,6 +5,7 @@
 #include "base/Language.h"
 #include "game/city/LevelUp.h"
 #include "state/ResourceData.h"
+#include "state/UnionData.h"
 #include "ui/Layers.h"
 
 namespace korvalt {
@@ -56,6 +57,7 @@ CityScene::CityScene() : CityMap("map/cityScene.png"), takesTaps_(CityData->leve
         if (!takesTaps_) after(settles, [this] { takesTaps_ = true; });
     });
     watch(CityData->changed, [this] { refresh(false); });
+    watch(UnionData->changed, [this] { refresh(false); });  // for its hall
     watch(CityData->finished, [this](const Construction& risen) { celebrate(risen); });
     watch(ResourceData->grown, [this] { refresh(false); });
     watch(LanguageManager->changed, [this] { refresh(false); });

@@ -8,6 +8,8 @@
 #include "engine/Action.h"
 #include "state/BattleData.h"
 #include "state/SoilderData.h"
+#include "state/UnionData.h"
+#include "state/UnionHelpData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/EffectFactory.h"
@@ -17,9 +19,9 @@ namespace korvalt {
 namespace {
 
 constexpr const char *vipButton = "Button_vip", *taskButton = "Button_task", *reportButton = "Button_junqing",
-                     *enemyButton = "Button_junqing2";
+                     *enemyButton = "Button_junqing2", *helpButton = "Button_huzhu";
 
-// From top to bottom, each for lords from a level on.
+// From top to bottom, each for lords from a level on, and help for members of an alliance.
 struct Shortcut {
     const char *button, *window;
     int level = 0;
@@ -27,12 +29,17 @@ struct Shortcut {
 constexpr Shortcut shortcuts[] = {{"Button_libao", "LoginRewardWindow"},
                                   {taskButton, "TaskWindow"},
                                   {reportButton, "OperationsWindow", 3},
+                                  {helpButton, "UnionHelpWindow"},
                                   {"Button_huodong", "NoticeWindow"}};
 constexpr float belowVip = 33, step = 74;
 
 // Lords below this level are shown where tasks are, a moment after their last reward. Milliseconds.
 constexpr int knowsTasks = 6;
 constexpr double beforePointing = 1000;
+
+bool isOpen(const Shortcut& shortcut) {
+    return shortcut.button == helpButton ? UnionData->isMember() : UserData->level() >= shortcut.level;
+}
 
 }  // namespace
 
@@ -50,6 +57,8 @@ LeftColumn::LeftColumn() {
         news_.insert(enemyButton);
         refresh();
     });
+    watch(UnionData->changed, [this] { refresh(); });
+    watch(UnionHelpData->changed, [this] { refresh(); });
     watch(uiTaskShowNum, [this](int done) { countTasks(done); });
     watch(taskWinOpened, [this] { pointAtTasks(false); });
 }
@@ -65,8 +74,11 @@ void LeftColumn::show(View screen) {
     };
     opens(vipButton, "VIPWindow");
     opens(enemyButton, "OperationsInComeWindow");
-    for (const Shortcut& shortcut : shortcuts) opens(shortcut.button, shortcut.window);
-    shown_ = 0;
+    for (const Shortcut& shortcut : shortcuts)
+        if (shortcut.button != helpButton) opens(shortcut.button, shortcut.window);
+    column_.onSafeClick(
+        helpButton, [] { openWindow("UnionHelpWindow", {.tab = UnionHelpData->others().empty() ? 1 : 2}); });
+    shown_.clear();
     refresh();
 }
 
@@ -84,28 +96,31 @@ void LeftColumn::refresh() {
     showCount("Button_junqing2", "Label", BattleData->enemies());
     column_.effect(taskButton, Effect::Flash, tasksDone_ > 0);
     column_.effect(taskButton, Effect::Arrow, points_);
+    column_.effect(helpButton, Effect::Flash, !UnionHelpData->others().empty());
     for (const char* button : {reportButton, enemyButton})
         column_.effect(button, Effect::Flicker, news_.contains(button));
     arrange();
 }
 
 void LeftColumn::arrange() {
-    const auto isOpen = [](const Shortcut& shortcut) { return UserData->level() >= shortcut.level; };
-    const auto count = static_cast<int>(std::ranges::count_if(shortcuts, isOpen));
-    const int before = std::exchange(shown_, count);
-    if (before == count) return;
+    std::set<std::string_view> open;
+    for (const Shortcut& shortcut : shortcuts)
+        if (isOpen(shortcut)) open.insert(shortcut.button);
+    if (open == shown_) return;
+    const bool isNew = shown_.empty();
+    shown_ = std::move(open);
     float place = column_.get(vipButton).frame().y - belowVip;
     float seconds = 0.2f;
     for (const Shortcut& shortcut : shortcuts) {
         Widget& button = column_.get(shortcut.button);
-        button.setVisible(isOpen(shortcut));
+        button.setVisible(shown_.contains(shortcut.button));
         if (!button.visible()) continue;
         const engine::Vec2 to{button.position().x, place};
         button.stopActions();
-        if (before > 0)
-            button.run(engine::moveTo(seconds, to));
-        else
+        if (isNew)
             button.setPosition(to);
+        else
+            button.run(engine::moveTo(seconds, to));
         if (shortcut.button == reportButton) {
             Widget& enemies = column_.get(enemyButton);
             enemies.setPosition(enemies.position().x, place);

@@ -35,7 +35,7 @@ private:
     void pointAtTasks(bool points);
 
     View column_;
-    int shown_ = 0;  // shortcuts
+    std::set<std::string_view> shown_;  // shortcuts
     int tasksDone_ = 0;
     std::set<std::string_view> news_;  // buttons that flicker until the player taps them
     Subscription pointing_;

@@ -5,6 +5,7 @@
 #include "net/Events.h"
 #include "protocol/march.pb.h"
 #include "protocol/player.pb.h"
+#include "protocol/union.pb.h"
 
 namespace korvalt {
 namespace {
@@ -36,6 +37,11 @@ protected:
         march.set_reach(1);
         tell(marches);
     }
+    void tellAlliance(const std::string& id) {
+        pb::SseUnion alliance;
+        alliance.mutable_selfunion()->set_id(id);
+        tell(alliance);
+    }
     void picture(const std::string& what) {
         pilot.wait(1.5f);
         pilot.picture("column_" + what + "_" + std::to_string(GetParam().width));
@@ -49,6 +55,10 @@ TEST_P(LeftColumnTest, TellsWhatWaits) {
     tellEnemies(12);
     tellGathered();
     Config->dispather.send(uiTaskShowNum, 3);
+    tellAlliance("7");
+    pb::SseUnionHelpList requests;
+    requests.add_help()->set_uid("8");
+    tell(requests);
     picture("news");
     Config->dispather.send(uiTaskShowNum, 0);
     tellLevel(1);
@@ -64,7 +74,8 @@ protected:
         pilot.wait(0.5f);
         const float top = pilot.get<Widget>("Button_libao").position().y;
         std::vector<float> places;
-        for (const char* name : {"Button_libao", "Button_task", "Button_junqing", "Button_huodong"})
+        for (const char* name :
+             {"Button_libao", "Button_task", "Button_junqing", "Button_huzhu", "Button_huodong"})
             if (auto& button = pilot.get<Widget>(name); button.visible())
                 places.push_back(top - button.position().y);
         return places;
@@ -84,6 +95,10 @@ TEST_F(LeftColumnRules, WhatTheLordDoesNotHaveLeavesNoGap) {
     EXPECT_THAT(places(), ElementsAre(0, 74, 148));
     tellLevel(4);
     EXPECT_THAT(places(), ElementsAre(0, 74, 148, 222)) << "though he was never at level 3";
+    tellAlliance("7");
+    EXPECT_THAT(places(), ElementsAre(0, 74, 148, 222, 296));
+    tellAlliance("");
+    EXPECT_THAT(places(), ElementsAre(0, 74, 148, 222));
     EXPECT_EQ(View(pilot.get<Widget>("Button_vip")).textOf("Label"),
               "VIP " + std::to_string(lord.vip().level() - 1));
 }
