@@ -6,6 +6,7 @@
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/World.h"
+#include "server/rules/Alliances.h"
 
 namespace korvalt::server {
 
@@ -50,21 +51,44 @@ void sayToAll(Player& player, const pb::SceChatWorld& request) {
     say(player, SseChat::World).set_text(request.text());
 }
 
+void promiseReply(Player& neighbour, const std::string& to) {
+    if (neighbour.reply_size() > 0) return;
+    Player::Reply& reply = *neighbour.add_reply();
+    reply.set_id(newId(neighbour));
+    reply.set_time(world().now() + secondsToAnswer);
+    reply.set_uid(to);
+}
+
+// An alliance has its id where a single reader has his uid.
+void sayToAllies(Player& player, const pb::SceChatUnion& request) {
+    check(request.text());
+    const Alliance* alliance = allianceOf(player.uid());
+    require(alliance, Refusal::Impossible);
+    say(player, SseChat::Union, alliance->id()).set_text(request.text());
+    for (const Alliance::Member& member : alliance->member())
+        if (homeOfNeighbour(member.uid())) return promiseReply(*world().find(member.uid()), "");
+}
+
 void sayToOne(Player& player, const pb::SceChatPrivate& request) {
     check(request.text());
     Player* reader = world().find(request.uid());
     require(reader && reader != &player && reader->region() == player.region(), Refusal::Impossible);
     say(player, SseChat::Private, reader->uid()).set_text(request.text());
-    if (!homeOfNeighbour(reader->uid()) || reader->reply_size() > 0) return;
-    Player::Reply& reply = *reader->add_reply();
-    reply.set_id(newId(*reader));
-    reply.set_time(player.now() + secondsToAnswer);
-    reply.set_uid(player.uid());
+    if (homeOfNeighbour(reader->uid())) promiseReply(*reader, player.uid());
 }
 
 void answer(Player& neighbour, const Player::Reply& reply) {
     const int chosen = roll(neighbour, static_cast<int>(std::size(answers)));
-    say(neighbour, SseChat::Private, reply.uid()).set_text(answers[chosen]);
+    const Alliance* alliance = reply.uid().empty() ? allianceOf(neighbour.uid()) : nullptr;
+    if (alliance)
+        say(neighbour, SseChat::Union, alliance->id()).set_text(answers[chosen]);
+    else if (!reply.uid().empty())
+        say(neighbour, SseChat::Private, reply.uid()).set_text(answers[chosen]);
+}
+
+bool mayRead(const Player& reader, const Player::Said& said) {
+    if (said.line().type() == SseChat::Union) return said.to() == reader.alliance().selfunion().id();
+    return said.to().empty() || said.to() == reader.uid();
 }
 
 void describe(Player&, const pb::SceLoadUserInfo& request, pb::SseLoadUserInfo& answer) {
@@ -81,6 +105,7 @@ void describe(Player&, const pb::SceLoadUserInfo& request, pb::SseLoadUserInfo& 
 
 void addChatRules(Rules& rules) {
     rules.on(sayToAll);
+    rules.on(sayToAllies);
     rules.on(sayToOne);
     rules.on(describe);
     rules.finish([](Player& player) { return player.mutable_reply(); }, answer);
@@ -99,8 +124,7 @@ std::vector<SseChat> linesFor(const Player& player, std::int64_t after) {
     for (const auto& [uid, speaker] : world().players()) {
         if (speaker.region() != player.region()) continue;
         for (const Player::Said& said : speaker.said())
-            if (said.line().uniqid() > after && (said.to().empty() || said.to() == player.uid()))
-                lines.push_back(said.line());
+            if (said.line().uniqid() > after && mayRead(player, said)) lines.push_back(said.line());
     }
     std::ranges::sort(lines, {}, &SseChat::uniqid);
     return lines;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "server/rules/Alliances.h"
 #include "server/rules/WorldMap.h"
 #include "server/testing/RulesTest.h"
 
@@ -48,6 +49,27 @@ TEST_F(ChatTest, LinesReachWhomTheyConcern) {
     }
     for (const char* uid : {"1", "4", "nobody"})
         EXPECT_EQ(whisper(player, uid, "Hello"), Refusal::Impossible);
+}
+
+TEST_F(ChatTest, AlliesTalkAmongThemselves) {
+    Player &ally = world.admit("2", 1, "Ann"), &stranger = world.admit("3", 1, "Bob");
+    pb::SceChatUnion line;
+    line.set_text("To the walls!");
+    EXPECT_EQ(ask(line), Refusal::Impossible) << "whom does he mean?";
+    world.attempt([&] {
+        found(*server::world().find("1"), "Oak");
+        letIn(changeAllianceOf(player), "2");
+        for (int x = 0; changeAllianceOf(player).member_size() < 3; ++x)
+            if (const std::string uid = world.land(1).at(x, 200).uid(); !uid.empty())
+                letIn(changeAllianceOf(player), uid);
+    });
+    EXPECT_EQ(ask(line), none);
+    EXPECT_THAT(heard(ally), ElementsAre("To the walls!"));
+    EXPECT_THAT(heard(stranger), ElementsAre());
+    pass(30);
+    EXPECT_EQ(heard(player).size(), 2u) << "a neighbour answers";
+    EXPECT_EQ(ask(ally, pb::SceUnionQuit()), none);
+    EXPECT_THAT(heard(ally), ElementsAre());
 }
 
 TEST_F(ChatTest, KeepsTheLatestAndGivesNoNumberTwice) {
