@@ -34,8 +34,9 @@ constexpr float heightOfTarget = 0.35f;
 constexpr double betweenTaps = 1000;  // milliseconds
 constexpr float strays = 10;          // a finger that taps
 
-constexpr float longestAnswer = 5;
-constexpr char waiting[] = "wait", marching[] = "march";
+// Seconds until the map asks once more: for an answer that was lost, and for what others have done meanwhile.
+constexpr float longestAnswer = 5, longestRest = 15;
+constexpr char waiting[] = "wait", marching[] = "march", resting[] = "rest";
 
 constexpr int beats = 3;
 
@@ -91,6 +92,7 @@ CityWorld::CityWorld() {
     }));
     watch(BattleData->incomingChanged, [this] { followArmies(); });
     followArmies();
+    everySeen([this] { look(true); }, longestRest, resting);
     home_ = {Config->mx, Config->my};
     cameraOrignTarget(home_, true);
 }

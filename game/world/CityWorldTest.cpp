@@ -94,8 +94,19 @@ TEST_F(CityWorldTest, TakesTheLatestAnswerWhereverTheMapIs) {
     pilot.wait(2);
     EXPECT_EQ(questions(), 4);
     tellLand({neighbour});
-    pilot.wait(10);
+    pilot.wait(5);
     EXPECT_EQ(questions(), 4);
+}
+
+TEST_F(CityWorldTest, SeesWhatOthersDoWhileItRests) {
+    tellLand({});
+    EXPECT_EQ(questions(), 1);
+    pilot.wait(16);
+    EXPECT_EQ(questions(), 2);
+    tellLand({neighbour});
+    EXPECT_TRUE(pilot.sees("CityWorld/name"));
+    pilot.wait(10);
+    EXPECT_EQ(questions(), 2);
 }
 
 TEST_F(CityWorldTest, FollowsOneFingerAtATime) {
