@@ -10,6 +10,7 @@
 #include "server/rules/AllianceCity.h"
 #include "server/rules/AllianceHelp.h"
 #include "server/rules/Alliances.h"
+#include "server/rules/Chat.h"
 
 namespace korvalt::server {
 
@@ -97,6 +98,7 @@ void takePart(Player& player, Alliance& alliance) {
     if (neighbours.empty()) return;
     const std::string& neighbour =
         neighbours[static_cast<std::size_t>(roll(player, static_cast<int>(neighbours.size())))];
+    if (roll(player, 4) == 0) speakUp(neighbour);
     const Row gift = tables().get("AllianceContribute", 1 + roll(player, 3));
     if (roll(player, 2) == 0 && raise(alliance, 0, gift.integer("ResourceProgress"), player.now()))
         return noteContribution(alliance, neighbour, gift.integer("RewardNum0"), player.now());

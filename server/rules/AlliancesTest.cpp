@@ -4,6 +4,7 @@
 
 #include "server/Lists.h"
 #include "server/rules/AllianceCity.h"
+#include "server/rules/Chat.h"
 #include "server/rules/Resources.h"
 #include "server/testing/RulesTest.h"
 
@@ -216,6 +217,8 @@ TEST_F(AlliancesTest, NeighboursLetThePlayerInHelpAndJoin) {
     EXPECT_EQ(player.city().action(0).time(), end - 4 * 300);
     pass(3600);
     EXPECT_GT(player.alliance_help().help_size() + player.alliance_city().progress(), 0) << "they live";
+    pass(6 * 3600);
+    EXPECT_FALSE(linesFor(player, 0).empty()) << "and talk";
 
     EXPECT_EQ(create(bell, "Oak"), none);
     pass(200);

@@ -66,7 +66,7 @@ void sayToAllies(Player& player, const pb::SceChatUnion& request) {
     require(alliance, Refusal::Impossible);
     say(player, SseChat::Union, alliance->id()).set_text(request.text());
     for (const Alliance::Member& member : alliance->member())
-        if (homeOfNeighbour(member.uid())) return promiseReply(*world().find(member.uid()), "");
+        if (homeOfNeighbour(member.uid())) return speakUp(member.uid());
 }
 
 void sayToOne(Player& player, const pb::SceChatPrivate& request) {
@@ -110,6 +110,8 @@ void addChatRules(Rules& rules) {
     rules.on(describe);
     rules.finish([](Player& player) { return player.mutable_reply(); }, answer);
 }
+
+void speakUp(const std::string& neighbour) { promiseReply(*world().find(neighbour), ""); }
 
 void proclaim(Player& player, const std::string& key, const std::string& what) {
     auto& notice = *say(player, SseChat::System).mutable_systemnotification();

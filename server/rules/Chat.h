@@ -16,6 +16,9 @@ void addChatRules(Rules& rules);
 // the player's name and another text in its places.
 void proclaim(Player& player, const std::string& key, const std::string& what);
 
+// A neighbour will say a word to his alliance.
+void speakUp(const std::string& neighbour);
+
 // Lines with a higher number that the player may read, the oldest first. His own private ones he knows.
 std::vector<pb::SseChat> linesFor(const Player& player, std::int64_t after);
 std::int64_t newestLine();
