@@ -6,7 +6,9 @@
 #include "app/testing/AgreementTest.h"
 #include "game/army/SoldierWindow.h"
 #include "game/equipment/EquipWindow.h"
+#include "game/main/MainScreen.h"
 #include "game/march/Army2War.h"
+#include "game/world/CityWorld.h"
 #include "protocol/attack.pb.h"
 #include "server/Land.h"
 #include "server/Lists.h"
@@ -14,6 +16,8 @@
 #include "server/rules/Equipment.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Marches.h"
+#include "server/rules/WorldMap.h"
+#include "server/testing/Client.h"
 #include "server/testing/Riches.h"
 #include "ui/Windows.h"
 
@@ -378,6 +382,50 @@ TEST_F(OrdersTest, AnArmyAndADefence) {
         show("TownWindow", "TextButton_chechu", 2);
     };
     order({"withdraw", stand, "TextButton_chechu", [&](const Player& ada) { return -armies(ada); }});
+}
+
+// The first one of its kind, from the middle of the world on.
+Tile tileWith(pb::SseBattleField::Type type) {
+    const server::Land land(1);
+    Tile tile{100, 100};
+    while (land.at(tile.x, tile.y).type() != type) ++tile.x;
+    return tile;
+}
+
+TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
+    change(server::enrich);
+    server::Client bell(server.address());
+    bell.enter("Bell");
+    const Tile neighbour = tileWith(pb::SseBattleField::CITY), free = tileWith(pb::SseBattleField::SPACE);
+    const auto tapTile = [&](Tile tile, const char* awaited) {
+        if (!Ui->isInWorld()) Ui->toWorld();
+        CityWorld::getWorld()->cameraOrignTarget(tile, true);
+        road.waitUntil("the land", [] { return !WorldData->waits(); });
+        pilot.wait(0.5f);
+        pilot.tap(CityWorld::getWorld()->frameOf(tile).centre());
+        road.waitFor(awaited);
+    };
+    order({"scout", [&] { tapTile(neighbour, "TextButton_zhencha"); }, "TextButton_zhencha",
+           [](const Player& ada) { return ada.last_letter(); }, true});
+
+    const auto move = [&] {
+        change([](Player& ada) {
+            hold(ada, BagModel::relocateHere, 50);
+            server::settle(ada);
+        });
+        tapTile(free, "TextButton_gongji");
+    };
+    order({"move", move, "TextButton_gongji",
+           [](const Player& ada) { return 50 - count(ada.prop().prop(), BagModel::relocateHere); }, true});
+
+    const std::string uid = server->player("Bell").uid();
+    const auto write = [&] {
+        openWindow("SendMailWindow", {.player = uid, .name = "Bell"});
+        road.waitFor("sendBtn");
+        pilot.type("biaotikuang", "Peace?");
+        pilot.type("wenbenkuang", "Or war?");
+    };
+    order({"write", write, "sendBtn", [&](const Player&) { return server->player("Bell").last_letter(); }});
 }
 
 // A neighbour whom no army reaches meanwhile.

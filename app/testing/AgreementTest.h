@@ -55,12 +55,12 @@ inline Knowledge knownToTheClient() {
     Knowledge facts;
     const LordModel& lord = *UserData;
     facts.say("lord", lord.name(), lord.level(), lord.exp(), lord.title(), lord.honor(), lord.honorLevel(),
-                lord.gems(), lord.power(), lord.lastAward());
+              lord.gems(), lord.power(), lord.lastAward());
     facts.say("energy", lord.energy(), lord.energyPurchases());
     facts.say("vip", VipData->level(), VipData->totalBuy());
     for (const Resource resource : allResources)
         facts.say("resource", static_cast<int>(resource), ResourceData->value(resource),
-                    (*ResourceData)[resource].full);
+                  (*ResourceData)[resource].full);
     facts.say("builders", CityData->queues());
     for (int id = 1; id <= 230; ++id)
         if (const Construction building = CityData->at(id); building.level > 0)
@@ -68,8 +68,7 @@ inline Knowledge knownToTheClient() {
     for (const TimedAction& work : CityData->actions()) facts.say("building until", work.id, work.time);
     for (const Technology type : TechnologyData->all())
         facts.say("technology", static_cast<int>(type), TechnologyData->level(type));
-    for (const TimedAction& work : TechnologyData->actions())
-        facts.say("research until", work.id, work.time);
+    for (const TimedAction& work : TechnologyData->actions()) facts.say("research until", work.id, work.time);
     for (const auto& [kind, number] : SoilderData->idle()) facts.say("soldiers", kind, number);
     for (const auto& [kind, number] : SoilderData->hurt()) facts.say("wounded", kind, number);
     for (const Building place : {Building::Barrack, Building::Barrack2, Building::Forge})
@@ -93,6 +92,11 @@ inline Knowledge knownToTheClient() {
         facts.say("buff", static_cast<int>(buff.type), buff.effect, buff.expires);
     for (const Mail& mail : MailData->mails(Mailbox::Letters))
         if (mail->systemtext().item_size() > 0) facts.say("gift", mail->id(), hasItems(*mail));
+    int newest = 0;
+    for (const Mailbox box : {Mailbox::Letters, Mailbox::Reports})
+        if (const auto& mails = MailData->mails(box); !mails.empty())
+            newest = std::max(newest, mails.front()->id());
+    facts.say("newest letter", newest);
     return facts;
 }
 
@@ -100,17 +104,17 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     Knowledge facts;
     const auto& lord = player.user();
     facts.say("lord", lord.name(), lord.level(), lord.exp(), lord.title(), lord.honor(), lord.honorlevel(),
-                lord.gem(), lord.power(), lord.lastaward());
+              lord.gem(), lord.power(), lord.lastaward());
     const int rested = (player.now() - player.energy().updatetime()) / 1800;
     facts.say("energy", std::max(player.energy().energy(), std::min(20, player.energy().energy() + rested)),
-                player.energy().fillnum());
+              player.energy().fillnum());
     facts.say("vip", player.vip().level() - 1, player.vip().totalbuy());
     for (const auto& resource : player.resource().res()) {
         const auto grown =
             resource.fspeed() * std::int64_t{player.now() - player.resource().update()} / 10000;
         facts.say("resource", resource.type(),
-                    std::max(resource.base(), std::min(resource.full(), resource.base() + grown)),
-                    resource.full());
+                  std::max(resource.base(), std::min(resource.full(), resource.base() + grown)),
+                  resource.full());
     }
     facts.say("builders", player.city().buildnum());
     for (const auto& building : player.city().construction())
@@ -129,7 +133,7 @@ inline Knowledge knownToTheServer(const server::Player& player) {
             facts.say("order", order.id(), order.time(), order.soilder().index(), order.soilder().num());
     for (const auto& general : player.general().general()) {
         facts.say("general", general.id(), general.typeid_(), general.level(), general.exp(),
-                    general.slevel());
+                  general.slevel());
         for (const auto& worn : general.equipment())
             facts.say("wears", general.id(), worn.index(), worn.uniqid(), worn.level());
     }
@@ -144,6 +148,7 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     for (const auto& buff : player.buff().buff())
         facts.say("buff", static_cast<int>(buff.type()), buff.effect(), buff.expire());
     for (const auto& letter : player.letter()) facts.say("gift", letter.id(), !letter.systemtext().take());
+    facts.say("newest letter", player.last_letter());
     return facts;
 }
 
