@@ -48,7 +48,7 @@ TEST_P(ReportWindowTest, ScoutsTellWhoDefends) {
     pilot.wait(0.5f);
 
     const auto& empty = scout(city, "no_army");
-    EXPECT_TRUE(empty.find("Panel_4"));
+    EXPECT_TRUE(empty.get("Panel_4").visible());
     EXPECT_FALSE(empty.find("Panel_3"));
 }
 
