@@ -8,6 +8,7 @@
 #include "game/equipment/EquipWindow.h"
 #include "game/main/MainScreen.h"
 #include "game/march/Army2War.h"
+#include "game/world/CityPopup.h"
 #include "game/world/CityWorld.h"
 #include "protocol/attack.pb.h"
 #include "server/Land.h"
@@ -77,6 +78,7 @@ protected:
             SCOPED_TRACE(std::string(order.name) + ", " + trouble.name);
             order.way();
             if (&trouble == troubles) road.picture(order.name);
+            openQuestion(order);
             int before = times();
             const int entered = entries;
             server->misbehave(trouble.misbehave);
@@ -96,6 +98,7 @@ protected:
             EXPECT_LE(times(), before + 1) << "done twice";
 
             order.way();
+            openQuestion(order);
             before = times();
             tapTwice(order);
             road.waitUntil("what was ordered", [&] { return times() > before; });
@@ -104,6 +107,10 @@ protected:
         }
     }
 
+    // Before the trouble, which is for the order alone.
+    void openQuestion(const Order& order) {
+        if (order.asks) road.open(order.button, "queding");
+    }
     void tapTwice(const Order& order) {
         const auto twice = [&](const char* button) {
             const engine::Vec2 place = pilot.get<Widget>(button).screenFrame().centre();
@@ -111,7 +118,6 @@ protected:
             pilot.tap(place);
         };
         if (!order.asks) return twice(order.button);
-        road.open(order.button, "queding");
         twice("queding");
         pilot.wait(0.3f);  // until the question has gone
     }
@@ -405,8 +411,13 @@ TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
         pilot.tap(CityWorld::getWorld()->frameOf(tile).centre());
         road.waitFor(awaited);
     };
-    order({"scout", [&] { tapTile(neighbour, "TextButton_zhencha"); }, "TextButton_zhencha",
-           [](const Player& ada) { return ada.last_letter(); }, true});
+    order({"scout",
+           [&] {
+               tapTile(neighbour, "TextButton_zhencha");
+               const View lord = *DialogManager->find<CityPopup>();
+               road.waitUntil("his power", [&] { return !lord.textOf("Label_mengzhu_Clone_Clone").empty(); });
+           },
+           "TextButton_zhencha", [](const Player& ada) { return ada.last_letter(); }, true});
 
     const auto move = [&] {
         change([](Player& ada) {

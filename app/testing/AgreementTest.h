@@ -81,6 +81,8 @@ inline Knowledge knownToTheClient() {
     }
     for (const auto& [id, march] : BattleData->marches())
         facts.say("march", id, march.state(), march.start(), march.reach(), march.x(), march.y());
+    for (const IncomingMarch& march : BattleData->incoming())
+        facts.say("comes", keyOf(march), march.reach(), march.detected());
     facts.say("souls", GeneralData->souls());
     facts.say("bag", EquipData->capacity());
     for (const Equipment& item : EquipData->shown())
@@ -139,6 +141,8 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     }
     for (const auto& march : player.march().march())
         facts.say("march", march.id(), march.state(), march.start(), march.reach(), march.x(), march.y());
+    for (const auto& march : player.march_income().marchincome())
+        facts.say("comes", keyOf(march), march.reach(), march.detected());
     facts.say("souls", player.general().refresh().sprite());
     facts.say("bag", player.equipment().capacity());
     for (const auto& item : player.equipment().equipment())
