@@ -202,6 +202,28 @@ void View::placeBehind(std::string_view first, std::string_view second, float ga
     after.setPosition(after.position() + engine::Vec2{end + gap - after.frame().x, 0});
 }
 
+void View::centre(std::string_view panel) const {
+    Widget& box = get(panel);
+    const auto& children = box.content().children();
+    float left = box.size().width, right = 0;
+    const auto cover = [&](const engine::Node& part, float x) {
+        const auto* label = dynamic_cast<const engine::Label*>(&part);
+        const float from = x + part.frame().x + (label ? label->textStart().x : 0);
+        left = std::min(left, from);
+        right = std::max(right, from + (label ? label->textSize().width : part.frame().width));
+    };
+    for (const auto& child : children) {
+        if (!child->visible()) continue;
+        cover(*child, 0);
+        // The sign of a price may hang on its label.
+        for (const auto& part : child->children())
+            if (part->visible()) cover(*part, child->frame().x);
+    }
+    if (left >= right) return;
+    const float way = std::round((box.size().width - left - right) / 2);
+    for (const auto& child : children) child->setPosition(child->position() + engine::Vec2{way, 0});
+}
+
 void View::flow(std::string_view panel, float gap, float lineGap) const {
     Widget& box = get(panel);
     const float width = box.size().width;

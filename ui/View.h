@@ -81,6 +81,8 @@ public:
     void fitWidth(std::string_view panel, std::string_view label) const;
     // Moves a widget to where the text of the one before it ends: a level behind a name.
     void placeBehind(std::string_view first, std::string_view second, float gap = 8) const;
+    // Moves what a panel shows in one line to its middle: a sign and a price below the word of a button.
+    void centre(std::string_view panel) const;
     // Puts what a panel shows side by side, in the order of the layout, and into the next line where one no
     // longer fits. Labels get as wide as their texts, the panel as high as its lines.
     void flow(std::string_view panel, float gap = 15, float lineGap = 5) const;

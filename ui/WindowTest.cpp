@@ -1,4 +1,6 @@
 #include "ui/Windows.h"
+
+#include "engine/Label.h"
 #include "ui/testing/UiTest.h"
 
 namespace korvalt {
@@ -72,6 +74,24 @@ TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {
     EXPECT_EQ(sent, 2);
 }
 
+TEST_F(WindowTest, CentresASignWithItsNumber) {
+    Widget box;
+    box.setSize({200, 40});
+    auto& number = box.make<engine::Label>();
+    number.setAnchor({0, 0});
+    number.setBox({120, 40});
+    auto& sign = number.make<Widget>();
+    sign.setAnchor({0, 0});
+    sign.setSize({20, 20});
+    sign.setPosition(-24, 0);
+    for (const char* text : {"5", "1234", "1234"}) {
+        number.setText(text);
+        View(box).centre("");
+        const float left = number.frame().x - 24, right = 200 - number.frame().x - number.textSize().width;
+        EXPECT_NEAR(left, right, 1) << text;
+    }
+}
+
 // An answer of the server may come when its window has closed.
 TEST_F(WindowTest, WhoHasClosedMayStillBeSpokenTo) {
     auto& window = open<SampleWindow>(WindowTabs{});
@@ -81,6 +101,7 @@ TEST_F(WindowTest, WhoHasClosedMayStillBeSpokenTo) {
     ASSERT_FALSE(view);
     view.text("name", "Osprey");
     view.placeBehind("name", "level");
+    view.centre("panel");
     view.fitHeight("panel", "scroll");
     view.fitWidth("panel", "name");
     EXPECT_EQ(view.textOf("name"), "");

@@ -46,6 +46,7 @@ void SoldierWindow::showKinds() {
         const RequirementList costs(part, RequirementRows::Lines);
         const auto showCosts = [this, part, costs, soldier](int number) {
             part.text("time", converttimetostr(seconds(soldier, number)));
+            part.centre(orderButton);
             const bool met = costs.show(needs(soldier, number));
             part.enable(orderButton, met && SoilderData->orders.free(idOf(place_)));
         };

@@ -93,6 +93,7 @@ void BuildingWindow::refresh() {
 void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
     const double seconds = next.number("UpgradeSec"), shortened = TechnologyData->buildingTime(seconds);
     panel_.text("ImageView_shijian/Label", converttimetostr(shortened));
+    panel_.centre(upgradeButton);
     const double saved = std::max(0., seconds - shortened);
     panel_.text("lblReduceTime",
                 korvalt::text("KV_BUILD_REDUCE_TIME", converttimetostr(saved, TimeUnits::Words, false)));

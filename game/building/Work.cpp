@@ -37,7 +37,9 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
         const int gems = price();
         speedUp.enable("", free && gems > 0);
         panel.enable(widgets.cancel, free && stands());
-        if (hasPrice) speedUp.text("price", std::to_string(gems));
+        if (!hasPrice) return;
+        speedUp.text("price", std::to_string(gems));
+        speedUp.centre("");
     };
     follow();
     speedUp.root().everySeen(follow, 1, "price");

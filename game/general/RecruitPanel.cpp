@@ -40,6 +40,7 @@ RecruitPanel::RecruitPanel(const View& page) : View(page.fillWith("jianzhu_jgzha
         offer.text("lblDesc", text("KV_RECR_CARD_" + std::to_string(tier)));
         offer.icon("card", IconsConfig::prop(DBCManager->get("Prop", row.integer("PropID")).text("Icon")));
         offer.text("gemPanel/textField", row.text("GemPrice"));
+        offer.centre("gemPanel");
         for (const std::string quality : {"C", "B", "A", "S"})
             if (row.integer("Chance" + quality) == 0) offer.get("quality" + quality).setOpacity(neverFound);
         offer.onClick(recruitButton, [this, tier] { recruit(tier); });
@@ -68,6 +69,7 @@ void RecruitPanel::refresh() const {
         offer.text(
             "lblRemainTime",
             converttimetostr(next > 0 ? static_cast<double>(next - ServerTimeData->serverNowTimeS()) : 0));
+        offer.centre("btmPanel");
         offer.text("lblCardCount", std::to_string(cards(tier)));
         offer.text(recruitButton, text(payment == Payment::Free ? "KV_FREE_Recruit" : "KV_Recruit"));
         offer.show("condPanel", payment != Payment::Free);

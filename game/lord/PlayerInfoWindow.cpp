@@ -100,6 +100,7 @@ void PlayerInfoWindow::showTitle() {
     role_.text("title/Label", korvalt::text("KV_JUEWEI_DAILY", title.integer("DailyPrestige")));
     role_.show("price", bool(next));
     if (next) showPrice(role_.view("price"), priceOfTitle(next));
+    role_.centre("price");
     role_.get<engine::Button>(titleButton).setLift(next ? overThePrice : 0);
     role_.enable(titleButton, next && canTake(next) && UserData->orders.free());
 }

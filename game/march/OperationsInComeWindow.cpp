@@ -40,6 +40,7 @@ void showEnemy(const View& row, const IncomingMarch& march) {
     row.show("known", march.detected() == 1);
     row.enable(detectButton, BattleData->lookout.free());
     row.text("enemyQueue/price", std::to_string(price));
+    row.centre("enemyQueue/toutBtn");
     row.onClick(detectButton, [=] {
         row.ask({"KV_Cast_Gem_ToFind", price}, {.ok = [march] { BattleData->detect(march); },
                                                 .stands = [key = keyOf(march)] { return mayDetect(key); }});

@@ -75,6 +75,7 @@ void offerSpeedUp(const View& row, const AnyMarch& march, const char* question, 
                   std::function<void()> order) {
     const auto price = [march] { return speedUpPrice(march); };
     row.text("myQueue/price", std::to_string(price()));
+    row.centre(speedUpButton);
     row.onClick(speedUpButton, [=] {
         if (price() <= 0) return order();
         row.ask({question, price, name},
