@@ -3,24 +3,16 @@
 #include <cstdio>
 #include <optional>
 
-#include "base/DBCManager.h"
-#include "base/Modules.h"
 #include "base/ServerTimeData.h"
+#include "bench/Game.h"
 #include "bench/Ratio.h"
 #include "bench/Recording.h"
 #include "engine/Touches.h"
-#include "game/Modules.h"
 #include "game/army/CampWindow.h"
 #include "game/city/CityScene.h"
 #include "host/Clock.h"
-#include "host/testing/TestFolders.h"
-#include "net/Events.h"
-#include "net/Transport.h"
-#include "net/testing/FakeServer.h"
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
-#include "state/Modules.h"
-#include "ui/Modules.h"
 
 namespace {
 
@@ -90,29 +82,17 @@ void aSecondUnderAFinger() {
 
 int main() {
     passing.emplace();
-    host::TestFolders folders("build/assets");
-    engine::Stage stage({.headless = true});
-    Modules modules;
-    FakeServer server;
-    makeBaseModules(modules);
-    makeUiModules(modules);
-    DBCManager->loadAll();
-    modules.make(Transport, server.sockets());
-    makeStateModules(modules);
-    makeGameModules(modules);
-    Transport->Connect("localhost", "1", "a");
-    server.open();
-    Config->dispather.send(stateComing);
+    Game game;
 
-    server.send(city(true));
+    game.server.send(city(true));
     aSecond();
     const Recording recording;
     std::printf("%zu quads in %zu batches\n", recording.quads(), recording.batches());
     printRatio("a frame of the city while all ten buildings work : its quads", 1.3, frame,
                [&] { recording.draw(); });
 
-    server.send(city(false));
-    server.send(training());
+    game.server.send(city(false));
+    game.server.send(training());
     printRatio(
         "a second of the training queue : one of the stirring city", 0.2, aSecond, aSecond,
         [] {

@@ -3,23 +3,15 @@
 #include <cstdio>
 #include <optional>
 
-#include "base/DBCManager.h"
-#include "base/Modules.h"
 #include "base/ServerTimeData.h"
+#include "bench/Game.h"
 #include "bench/Ratio.h"
 #include "bench/Recording.h"
 #include "engine/Touches.h"
-#include "game/Modules.h"
 #include "game/main/MainScreen.h"
 #include "game/world/CityWorld.h"
 #include "host/Clock.h"
-#include "host/testing/TestFolders.h"
-#include "net/Events.h"
-#include "net/Transport.h"
-#include "net/testing/FakeServer.h"
 #include "protocol/march.pb.h"
-#include "state/Modules.h"
-#include "ui/Modules.h"
 
 namespace {
 
@@ -112,25 +104,13 @@ void aSecondUnderAFinger() {
 
 int main() {
     passing.emplace();
-    host::TestFolders folders("build/assets");
-    engine::Stage stage({.headless = true});
-    Modules modules;
-    FakeServer server;
-    makeBaseModules(modules);
-    makeUiModules(modules);
-    DBCManager->loadAll();
-    modules.make(Transport, server.sockets());
-    makeStateModules(modules);
-    makeGameModules(modules);
-    Transport->Connect("localhost", "1", "a");
-    server.open();
-    Config->dispather.send(stateComing);
+    Game game;
     pb::SseUserData lord;
     lord.set_level(10);
-    server.send(lord);
-    server.send(armies({{0, 10}, {299, 40}, {2, 290}, {290, 299}}));
+    game.server.send(lord);
+    game.server.send(armies({{0, 10}, {299, 40}, {2, 290}, {290, 299}}));
     Ui->toWorld();
-    server.send(land());
+    game.server.send(land());
     aSecond();
 
     {
@@ -144,7 +124,7 @@ int main() {
         finger.lift();
     }
 
-    server.send(armies({{299, 150}}));
+    game.server.send(armies({{299, 150}}));
     aSecond();
     printRatio("a second of the resting map with one army : one of dragging", 0.3, aSecond,
                aSecondUnderAFinger);

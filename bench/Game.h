@@ -1,0 +1,36 @@
+#pragma once
+
+#include "base/DBCManager.h"
+#include "base/Modules.h"
+#include "engine/Stage.h"
+#include "game/Modules.h"
+#include "host/testing/TestFolders.h"
+#include "net/Events.h"
+#include "net/Transport.h"
+#include "net/testing/FakeServer.h"
+#include "state/Modules.h"
+#include "ui/Modules.h"
+
+namespace korvalt {
+
+// The client without a screen, just let in by a server that the measurement plays.
+struct Game {
+    Game() {
+        makeBaseModules(modules);
+        makeUiModules(modules);
+        DBCManager->loadAll();
+        modules.make(Transport, server.sockets());
+        makeStateModules(modules);
+        makeGameModules(modules);
+        Transport->Connect("localhost", "1", "a");
+        server.open();
+        Config->dispather.send(stateComing);
+    }
+
+    host::TestFolders folders{"build/assets"};
+    engine::Stage stage{{.headless = true}};
+    Modules modules;
+    FakeServer server;
+};
+
+}  // namespace korvalt
