@@ -87,8 +87,8 @@ TEST_F(UnionDataTest, ReadsTheLog) {
     std::vector<UnionModel::LogEntry> log;
     const Subscription reads = UnionData->logged.subscribe([&](const auto& page, int) { log = page; });
     told<pb::SseUnionMessage>(
-        "msg { text { dickey: 'Alliance_member_fire' param { text: 'Bell' }"
-        "                                            param { text: 'Ann' } } }"
+        "msg { text { dickey: 'Alliance_member_fire' param { text: 'Ann' }"
+        "                                            param { text: 'Bell' } } }"
         "msg { text { text: '50% {1}' } } msg {}");
     ASSERT_EQ(log.size(), 3u);
     EXPECT_EQ(log[0].text, "Ann has expelled Bell.");

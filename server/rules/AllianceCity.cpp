@@ -24,7 +24,7 @@ bool raiseHall(Alliance& alliance, int progress, int now) {
     while (next() && hall.progress() >= next().integer("Progress")) {
         hall.set_progress(hall.progress() - next().integer("Progress"));
         hall.set_level(hall.level() + 1);
-        log(alliance, now, "Alliance_hall_upgrade", {std::to_string(hall.level())});
+        log(alliance, now, "Alliance_build_levelup", {LogWord::known("KV_Union"), hall.level()});
     }
     if (!next()) hall.set_progress(0);
     return true;
@@ -42,9 +42,8 @@ bool raiseTechnology(Alliance& alliance, int type, int progress, int now) {
     while (technology->level() < highest && technology->progress() >= needed()) {
         technology->set_progress(technology->progress() - needed());
         technology->set_level(technology->level() + 1);
-        log(alliance, now, "Alliance_technology_upgrade", {"", std::to_string(technology->level())});
-        alliance.mutable_log()->rbegin()->mutable_text()->mutable_param(0)->set_dickey(
-            "KV_UNION_Technology_" + std::to_string(type));
+        log(alliance, now, "Alliance_build_levelup",
+            {LogWord::known("KV_UNION_Technology_" + std::to_string(type)), technology->level()});
     }
     return true;
 }
@@ -67,13 +66,15 @@ void give(Player& player, const SceUnionContribute& request) {
         payResource(player, static_cast<pb::SseResource::Type>(request.restype()),
                     gift.integer("ResourceNum"));
     const int progress = gift.integer(request.usegem() ? "GemProgress" : "ResourceProgress");
-    require(raise(alliance, request.type(), progress, player.now()), Refusal::Impossible);
     const std::string reward = request.usegem() ? "GemReward" : "Reward";
+    const int contribution = gift.integer(reward + "Num0");
+    log(alliance, player.now(), "Alliance_member_contribute", {player.user().name(), progress, contribution});
+    require(raise(alliance, request.type(), progress, player.now()), Refusal::Impossible);
     for (const char* place : {"0", "1", "2"})
         if (const int type = gift.integer(reward + "Type" + place))
             giveReward(player, rewardType(type), gift.text(reward + "Index" + place),
                        gift.integer(reward + "Num" + place));
-    noteContribution(alliance, player.uid(), gift.integer(reward + "Num0"), player.now());
+    noteContribution(alliance, player.uid(), contribution, player.now());
 }
 
 }  // namespace

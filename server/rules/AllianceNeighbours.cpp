@@ -67,8 +67,8 @@ void decide(Player& player, Alliance& alliance) {
     const bool hasRoom = alliance.member_size() < hallOf(alliance).integer("MemberNum");
     if (alliance.is_closed() || !hasRoom) return turnAway(alliance, player.uid());
     letIn(alliance, player.uid());
-    log(alliance, player.now(), "Alliance_member_join",
-        {player.user().name(), lordOf(ownerOf(alliance).uid()).name});
+    log(alliance, player.now(), "Alliance_member_accept",
+        {lordOf(ownerOf(alliance).uid()).name, player.user().name()});
 }
 
 // Somebody who lives near the player and has no alliance.

@@ -182,7 +182,8 @@ Alliance& toDecide(const Player& player, const std::string& applicant) {
 void permit(Player& player, const pb::SceUnionPermit& request) {
     Alliance& alliance = toDecide(player, request.uid());
     letIn(alliance, request.uid());
-    log(alliance, player.now(), "Alliance_member_join", {lordOf(request.uid()).name, player.user().name()});
+    log(alliance, player.now(), "Alliance_member_accept",
+        {player.user().name(), lordOf(request.uid()).name});
 }
 
 void refuse(Player& player, const pb::SceUnionRefuse& request) {
@@ -207,11 +208,11 @@ void setJob(Player& player, const pb::SceUnionSetJob& request) {
               job = request.job();
     const bool isOwner = own == SseUnion::Owner;
     require(before != SseUnion::None && request.uid() != player.uid(), Refusal::Impossible);
-    const std::vector<std::string> names{lordOf(request.uid()).name, player.user().name()};
+    std::vector<LogWord> words{player.user().name(), lordOf(request.uid()).name};
     if (job == SseUnion::None) {
         require(isOwner || (own == SseUnion::Admin && before < SseUnion::Admin), Refusal::Impossible);
         removeMember(alliance, request.uid());
-        return log(alliance, player.now(), "Alliance_member_fire", names);
+        return log(alliance, player.now(), "Alliance_member_fire", words);
     }
     const bool isStep = job >= SseUnion::Member && job <= SseUnion::Admin && std::abs(job - before) == 1;
     require(isOwner && (isStep || job == SseUnion::Owner), Refusal::Impossible);
@@ -219,11 +220,10 @@ void setJob(Player& player, const pb::SceUnionSetJob& request) {
         if (member.uid() == request.uid()) member.set_job(job);
         if (member.uid() == player.uid() && job == SseUnion::Owner) member.set_job(SseUnion::Member);
     }
-    log(alliance, player.now(),
-        job == SseUnion::Owner ? "Alliance_member_transfer"
-        : job > before         ? "Alliance_member_promotion"
-                               : "Alliance_member_demotion",
-        names);
+    if (job == SseUnion::Owner) return log(alliance, player.now(), "Alliance_member_transfer", words);
+    words.push_back(LogWord::known("KV_UNION_JOB." + std::to_string(job)));
+    log(alliance, player.now(), job > before ? "Alliance_member_promotion" : "Alliance_member_demotion",
+        words);
 }
 
 // An owner can't leave the others alone. With the last member the alliance is gone.
@@ -355,11 +355,14 @@ void noteContribution(Alliance& alliance, const std::string& uid, int contributi
     }
 }
 
-void log(Alliance& alliance, int now, const std::string& event, const std::vector<std::string>& params) {
+void log(Alliance& alliance, int now, const std::string& event, const std::vector<LogWord>& words) {
     auto& entry = *alliance.add_log();
     entry.set_time(now);
     entry.mutable_text()->set_dickey(event);
-    for (const std::string& param : params) entry.mutable_text()->add_param()->set_text(param);
+    for (const LogWord& word : words) {
+        auto& param = *entry.mutable_text()->add_param();
+        word.isKey ? param.set_dickey(word.text) : param.set_text(word.text);
+    }
     if (alliance.log_size() > longestLog) alliance.mutable_log()->DeleteSubrange(0, 1);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/Table.h"
@@ -27,8 +28,21 @@ Row hallOf(const Alliance& alliance);
 
 void noteContribution(Alliance& alliance, const std::string& uid, int contribution, int now);
 
-// Everybody reads it. The texts are known to the client by these keys, and "{1}" is the first parameter.
-void log(Alliance& alliance, int now, const std::string& event, const std::vector<std::string>& params);
+// Everybody reads it. The client knows the texts by these keys, and puts the words into them: names as they
+// are, others in its own language.
+struct LogWord {
+    LogWord(std::string text) : text(std::move(text)) {}
+    LogWord(int number) : text(std::to_string(number)) {}
+    static LogWord known(const std::string& key) {
+        LogWord word(key);
+        word.isKey = true;
+        return word;
+    }
+
+    std::string text;
+    bool isKey = false;
+};
+void log(Alliance& alliance, int now, const std::string& event, const std::vector<LogWord>& words);
 
 void found(Player& owner, const std::string& name);
 // Refuses the request when there is no room.

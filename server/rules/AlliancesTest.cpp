@@ -140,7 +140,7 @@ TEST_F(AlliancesTest, RiseByWhatTheirMembersGive) {
     EXPECT_EQ(bell.alliance_city().progress(), 360);
     EXPECT_EQ(find(player.resource().res(), pb::SseResource::FOOD)->fspeed(), farms * 101 / 100);
     EXPECT_EQ(allianceOf("1")->member(0).contribution(), 5 + 10 + 15 + 22 + 160 + 240);
-    EXPECT_THAT(log(), Contains("Alliance_technology_upgrade"));
+    EXPECT_THAT(log(), Contains("Alliance_build_levelup"));
 
     EXPECT_EQ(ask(pb::SceUnionQuit()), Refusal::Impossible);
     EXPECT_EQ(setJob(player, bell, SseUnion::Owner), none);

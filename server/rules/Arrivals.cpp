@@ -136,9 +136,11 @@ bool beatAllies(Player& player, March& march, Player& lord) {
     return true;
 }
 
-// The alliance of either hears of it.
-void logBattle(const Player& lord, const std::string& event, const std::vector<std::string>& names) {
-    if (allianceOf(lord.uid())) log(changeAllianceOf(lord), lord.now(), event, names);
+// The alliance of either hears of it, and where the other one lives.
+void logBattle(const Player& lord, const std::string& event, const Player& other) {
+    if (!allianceOf(lord.uid())) return;
+    const std::string place = std::to_string(other.march().x()) + ", " + std::to_string(other.march().y());
+    log(changeAllianceOf(lord), lord.now(), event, {lord.user().name(), other.user().name(), place});
 }
 
 void attackCity(Player& player, March& march) {
@@ -159,9 +161,8 @@ void attackCity(Player& player, March& march) {
         report(player, battle);
         report(*lord, battle);
         const bool wins = battle.info().attackerwin();
-        const std::vector<std::string> names{player.user().name(), lord->user().name()};
-        logBattle(player, wins ? "Alliance_member_attack_won" : "Alliance_member_attack_lost", names);
-        logBattle(*lord, wins ? "Alliance_member_defend_lost" : "Alliance_member_defend_won", names);
+        logBattle(player, wins ? "Alliance_member_attack_win" : "Alliance_member_attack_lost", *lord);
+        logBattle(*lord, wins ? "Alliance_member_defend_lost" : "Alliance_member_defend_win", player);
         provoke(*lord, player);
     }
     goHome(player, march);
