@@ -18,8 +18,8 @@ TEST(FlipBookTest, ShowsItsPicturesInTurn) {
         {2, 2, 3, "112233112233----1122"},
         {1, 1, 2, "123--123--"},
     };
-    Stage stage({.headless = true});
     for (const Row& row : rows) {
+        Stage stage({.headless = true});
         auto& book = stage.root().make<FlipBook>();
         for (int i = 0; i < 3; ++i) book.make<Node>();
         book.setHold(row.hold);

@@ -1,6 +1,7 @@
 #include "engine/Label.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -30,7 +31,8 @@ protected:
 
     // What the screen shows, as a number.
     size_t picture() {
-        const auto path = std::filesystem::temp_directory_path() / "korvalt-label.png";
+        const auto path = std::filesystem::temp_directory_path() /
+                          ("korvalt-label-" + std::to_string(getpid()) + ".png");
         stage_.savePicture(path);
         std::ifstream file(path, std::ios::binary);
         return std::hash<std::string>()({std::istreambuf_iterator<char>(file), {}});

@@ -1,6 +1,7 @@
 #include "engine/Scheduler.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "host/Protect.h"
@@ -11,11 +12,19 @@ namespace {
 // Sums of sixtieths are not exact; what is due within this much is due now.
 constexpr double slack = 1e-6;
 
+bool isBeat(double interval) { return std::abs(interval - Scheduler::beat) < slack; }
+
 }  // namespace
 
+double Scheduler::soon(double interval) const {
+    const long next = steps_ + 1;
+    return (isBeat(interval) ? next + next % 2 : next) * step;
+}
+
 int Scheduler::every(float seconds, std::function<void()> function, bool paused) {
-    entries_.push_back(std::make_unique<Entry>(Entry{++lastId_, now() + std::max<double>(seconds, step),
-                                                     seconds, std::move(function), false, paused}));
+    const double due = isBeat(seconds) ? soon(seconds) : now() + std::max<double>(seconds, step);
+    entries_.push_back(
+        std::make_unique<Entry>(Entry{++lastId_, due, seconds, std::move(function), false, paused}));
     return lastId_;
 }
 
@@ -36,7 +45,7 @@ void Scheduler::setPaused(int id, bool paused) {
     if (!entry || entry->paused == paused) return;
     entry->paused = paused;
     // What was due meanwhile is due at once.
-    entry->due = std::max(entry->due, now() + step);
+    entry->due = std::max(entry->due, soon(entry->interval));
 }
 
 void Scheduler::cancel(int id) {
@@ -63,7 +72,7 @@ void Scheduler::advance() {
         Entry& entry = *entries_[i];
         if (entry.ended || entry.paused || entry.due > now() + slack) continue;
         // Short intervals run once a step at most.
-        entry.due = std::max(entry.due + entry.interval, now() + step);
+        entry.due = std::max(entry.due + entry.interval, soon(entry.interval));
         if (entry.once) entry.ended = true;
         host::protect(entry.function, "A timer");
     }
@@ -72,9 +81,10 @@ void Scheduler::advance() {
 }
 
 double Scheduler::idle(double most) const {
+    double next = now() + most;
     for (const auto& entry : entries_)
-        if (!entry->paused) most = std::min(most, entry->due - now());
-    return std::max(most, 0.0);
+        if (!entry->paused) next = std::min(next, entry->due);
+    return next < now() + most ? std::max(std::ceil((next - slack) / step) * step - now(), 0.0) : most;
 }
 
 }  // namespace engine

@@ -14,6 +14,9 @@ namespace engine {
 class Scheduler {
 public:
     static constexpr double step = 1.0 / 60;
+    // What goes on by itself does so at every second step, all of it at the same ones: nothing is drawn in
+    // between.
+    static constexpr double beat = 2 * step;
 
     // Every so many seconds, or at every step. The id is positive.
     int every(float seconds, std::function<void()> function, bool paused = false);
@@ -25,7 +28,7 @@ public:
     void advance();
     // Seconds that have passed in steps.
     double now() const { return steps_ * step; }
-    // Seconds until something is due, at most the given number.
+    // Seconds until the step at which something is due, at most the given number.
     double idle(double most) const;
 
 private:
@@ -36,6 +39,8 @@ private:
         bool once, paused, ended = false;
     };
     Entry* find(int id);
+    // The next step that an entry of this interval may run at.
+    double soon(double interval) const;
     void sweep();
 
     std::vector<std::unique_ptr<Entry>> entries_;

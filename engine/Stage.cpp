@@ -222,6 +222,7 @@ void Stage::run() {
                                      : actions_.idle(scheduler_.idle(longestSleep)) - owed;
         // A thousandth too late is better than turning the loop once more for nothing.
         if (idle > 0) SDL_WaitEventTimeout(nullptr, static_cast<int>(idle * 1000 + 0.999));
+        ++turns_;
         const double now = host::getTimer();
         owed += (now - last) / 1000;
         last = now;

@@ -77,6 +77,8 @@ public:
 
     // How many were drawn so far.
     int frames() const { return frames_; }
+    // How often the loop has woken up.
+    int turns() const { return turns_; }
     void mustDraw() { dirty_ = true; }
     bool dirty() const { return dirty_; }
     // Keeps a removed node until no callback of it can be running.
@@ -108,7 +110,7 @@ private:
     std::unique_ptr<TextInput> textInput_;
     std::unique_ptr<Node> root_;
     bool running_ = false;
-    int frames_ = 0;
+    int frames_ = 0, turns_ = 0;
     bool dirty_ = true;
     bool drawAnew_ = true;  // the pixels of every node have moved
     bool paused_ = false;

@@ -84,6 +84,18 @@ TEST_F(StageTest, WhatEndsMayEndOthers) {
     }
 }
 
+// A timer that falls between two steps would keep the loop awake until the later one.
+TEST_F(StageTest, SleepsUntilSomethingIsDue) {
+    int calls = 0;
+    stage_.draw();
+    stage_.scheduler().every(0.11f, [&] { ++calls; });
+    stage_.scheduler().after(1, [&] { stage_.quit(); });
+    const int before = stage_.turns();
+    stage_.run();
+    EXPECT_GE(calls, 8);
+    EXPECT_LE(stage_.turns() - before, calls + 4);
+}
+
 // A mistake in one window costs what was being done, not the game.
 TEST_F(StageTest, GoesOnAfterAFailure) {
     const auto fails = [] { throw std::runtime_error("no such ship"); };

@@ -1,5 +1,6 @@
 #include "host/Device.h"
 
+#include <strings.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -52,6 +53,9 @@ Device thisDevice() {
 }
 
 }  // namespace
+
+// Systems add words of their own, such as "Android OS".
+bool Device::isAndroid() const { return strncasecmp(systemName.c_str(), "and", 3) == 0; }
 
 Device& device() {
     static Device device = thisDevice();

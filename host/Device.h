@@ -10,6 +10,7 @@ namespace host {
 struct Device {
     std::string systemName, systemVersion;
     std::string name, model;
+    bool isAndroid() const;
 
     // Shows a page in the system's browser.
     std::function<void(const std::string& address)> openAddress;

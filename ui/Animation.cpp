@@ -41,12 +41,18 @@ void Animation::play(std::string_view action, std::function<void()> roundEnded, 
 }
 
 void Animation::resume() {
+    using engine::Scheduler;
     // Android gets 45 frames a second at most, which leaves every other step.
-    const float interval = host::device().systemName == "android" ? 2 * engine::Scheduler::step : 0;
+    const bool slow = host::device().isAndroid();
     if (roundEnded_)
-        every([this] { advance(); }, interval, playing);  // somebody waits for the end, seen or not
+        every([this] { advance(); }, slow ? Scheduler::beat : 0, playing);  // somebody waits for the end
     else if (action_->frames.size() > 1)
-        everySeen([this] { advance(); }, interval, playing);
+        everySeen(
+            [this, slow] {
+                advance();
+                if (!slow) advance();
+            },
+            Scheduler::beat, playing);
     else
         stop();
 }

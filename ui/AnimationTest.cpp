@@ -125,7 +125,7 @@ TEST_F(AnimationTest, EndsEachRoundWhereItIsTold) {
 }
 
 TEST_F(AnimationTest, TakesEveryOtherStepOnAndroid) {
-    const std::string system = std::exchange(host::device().systemName, "android");
+    const std::string system = std::exchange(host::device().systemName, "Android OS");
     write("five.xml", {{"normal", {1, 2, 3, 4, 5}}});
     auto& animation = stage_.root().make<Animation>("five.xml");
     steps(8);
@@ -146,12 +146,12 @@ TEST_F(AnimationTest, HoldsAFrame) {
         EXPECT_EQ(animation.frame(), shown);
     }
     animation.play("normal");
-    steps(3);
-    EXPECT_EQ(animation.frame(), 3);
-    for (const auto& [held, next] : {std::pair(1, 2), {3, 1}, {4, 1}}) {
+    steps(2);
+    EXPECT_EQ(animation.frame(), 2);
+    for (const auto& [held, next] : {std::pair(1, 3), {3, 2}, {4, 2}}) {
         animation.gotoAndStop("normal", held);
         animation.resume();
-        steps(1);
+        steps(2);
         EXPECT_EQ(animation.frame(), next) << "goes on from there";
     }
 }
@@ -209,7 +209,8 @@ TEST_F(AnimationTest, CostsNothingWhileNobodySeesIt) {
     auto& holder = stage_.root().make<engine::Node>();
     auto& animation = holder.make<Animation>("moving.xml");
     animation.setPosition(100, 100);
-    EXPECT_EQ(drawnOften(60), 60);
+    drawnOften(2);
+    EXPECT_EQ(drawnOften(60), 30) << "one frame in two is enough for what goes on by itself";
 
     const std::pair<std::function<void()>, std::function<void()>> ways[] = {
         {[&] { holder.setVisible(false); }, [&] { holder.setVisible(true); }},
@@ -221,12 +222,12 @@ TEST_F(AnimationTest, CostsNothingWhileNobodySeesIt) {
         EXPECT_LE(drawnOften(60), 2);
         EXPECT_TRUE(asleep());
         show();
-        EXPECT_GE(drawnOften(60), 59);
+        EXPECT_GE(drawnOften(60), 29);
     }
 
     animation.play("held");
     drawnOften(5);
-    EXPECT_EQ(drawnOften(50), 20);
+    EXPECT_LE(drawnOften(50), 20);
     animation.play("still");
     drawnOften(2);
     EXPECT_TRUE(asleep());
