@@ -5,21 +5,11 @@
 #include <vector>
 
 #include "base/Language.h"
-#include "base/Table.h"
+#include "base/Reward.h"
 #include "ui/Player.h"
 #include "ui/View.h"
 
 namespace korvalt {
-
-struct Reward {
-    RewardType type = RewardType::Invalid;
-    std::string index;
-    double count = 0;
-};
-
-// What the columns ItemType, ItemIndex and ItemNum of a row say, or ItemType0, ItemType1 and so on where it
-// has several. Some tables call them RewardType and so on.
-std::vector<Reward> rewardsOf(const Row& row);
 
 // Shows each on a picture of the panel, "icon1", "icon2" and so on, with its number; pictures that are left
 // over hide. A tap tells more about it.

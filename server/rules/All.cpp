@@ -6,6 +6,7 @@
 #include "server/rules/Allies.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
+#include "server/rules/Campaign.h"
 #include "server/rules/Chat.h"
 #include "server/rules/Energy.h"
 #include "server/rules/Equipment.h"
@@ -50,6 +51,7 @@ Rules::Rules() {
     addMailRules(*this);
     addChatRules(*this);
     addMarchRules(*this);
+    addCampaignRules(*this);
     addNeighbourRules(*this);
     addLookoutRules(*this);
     addAllyRules(*this);

@@ -169,6 +169,16 @@ int numberOf(const PB_BattleProfile::Force& army) {
 
 }  // namespace
 
+Formation formationOf(const google::protobuf::RepeatedPtrField<pb::PB_Soilder>& soldiers) {
+    Formation formation;
+    for (const auto& some : soldiers) {
+        auto& slot = *formation.Add();
+        slot.set_index(some.index());
+        slot.set_num(some.num());
+    }
+    return formation;
+}
+
 Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Formation& formation) {
     Army army;
     auto& player = *army.told.mutable_player();

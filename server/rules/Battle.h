@@ -24,6 +24,7 @@ struct Army {
     std::array<Soldier, slots> soldiers;
 };
 using Formation = google::protobuf::RepeatedPtrField<pb::SseSoilder::Soilder>;
+Formation formationOf(const google::protobuf::RepeatedPtrField<pb::PB_Soilder>& soldiers);
 Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Formation& formation);
 // What a row of "FightPointNPC", "Resource" or "ActivityNPC" describes. Where a boss leads, the columns of
 // the general begin with "Boss".

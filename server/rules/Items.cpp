@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/Format.h"
+#include "base/Reward.h"
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -13,6 +14,7 @@
 #include "server/rules/Energy.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Generals.h"
+#include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Resources.h"
 
@@ -45,18 +47,19 @@ int numberOf(std::string_view text) {
     return number;
 }
 
-void gainResource(Player& player, std::string name, int amount) {
+pb::SseResource::Type resourceOf(std::string name) {
     for (char& letter : name) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
     pb::SseResource::Type type;
     require(pb::SseResource::Type_Parse(name, &type), Refusal::Unknown);
-    gain(player, type, amount);
+    return type;
 }
 
 void openChest(Player& player, int pool, int draws) {
     std::vector<Row> prizes;
     for (const Row prize : tables().getAll("Dailylottery"))
         if (prize.integer(pool == 1 ? "Free" : "Gem50") == 1) prizes.push_back(prize);
-    for (int i = 0; i < draws; ++i) giveReward(player, prizes[roll(player, static_cast<int>(prizes.size()))]);
+    for (int i = 0; i < draws; ++i)
+        giveRewards(player, prizes[roll(player, static_cast<int>(prizes.size()))]);
 }
 
 // All running work of a kind ends sooner.
@@ -117,7 +120,7 @@ void useItem(Player& player, int item) {
         case woodPack:
         case ironPack:
         case stonePack:
-            return gainResource(player, row.text("Resourcestyle"), first);
+            return gain(player, resourceOf(row.text("Resourcestyle")), first);
         case boost:
             return giveBuff(player, static_cast<pb::SseBuff::Type>(first), second,
                             row.integer("Param2") * hour);
@@ -158,7 +161,7 @@ void giveReward(Player& player, RewardType type, std::string_view index, int num
         case RewardType::Gem:
             return payGems(player, -number);
         case RewardType::Resource:
-            return gainResource(player, std::string(index), number);
+            return gain(player, resourceOf(std::string(index)), number);
         case RewardType::Prestige:
             return gainPrestige(player, number);
         case RewardType::Soilder:
@@ -175,15 +178,36 @@ void giveReward(Player& player, RewardType type, std::string_view index, int num
         case RewardType::RandEquipment:
             for (int i = 0; i < number; ++i) giveAnyEquipment(player, numberOf(index));
             return;
+        case RewardType::GeneralExp: {
+            auto* general = find(player.mutable_general()->mutable_general(), numberOf(index));
+            require(general, Refusal::Impossible);
+            learn(*general, number);
+            return;
+        }
         default:
             require(false, Refusal::Unknown);
     }
 }
 
-void giveReward(Player& player, const Row& row, const std::string& number) {
-    const std::string type = row.text("ItemType" + number);
-    if (type.empty()) return;
-    giveReward(player, rewardType(type), row.text("ItemIndex" + number), row.integer("ItemNum" + number));
+void giveRewards(Player& player, const Row& row) {
+    for (const Reward& reward : rewardsOf(row))
+        giveReward(player, reward.type, reward.index, static_cast<int>(reward.count));
+}
+
+pb::PB_Item itemOf(const Reward& reward) {
+    pb::PB_Item item;
+    item.set_type(static_cast<pb::PB_Item::Type>(reward.type));
+    item.set_index(reward.type == RewardType::Resource ? resourceOf(reward.index) : numberOf(reward.index));
+    item.set_num(static_cast<int>(reward.count));
+    return item;
+}
+
+void giveReward(Player& player, const pb::PB_Item& item) {
+    const bool isResource = item.type() == pb::PB_Item::Resource;
+    giveReward(player, rewardType(item.type()),
+               isResource ? pb::SseResource::Type_Name(static_cast<pb::SseResource::Type>(item.index()))
+                          : std::to_string(item.index()),
+               item.num());
 }
 
 }  // namespace korvalt::server

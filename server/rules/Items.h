@@ -1,10 +1,8 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
-#include "base/RewardType.h"
-#include "base/Table.h"
+#include "base/Reward.h"
 #include "server/Rules.h"
 
 namespace korvalt::server {
@@ -23,10 +21,14 @@ void useItem(Player& player, int item);
 // "Price" of a row, in gold or gems as its "PriceStyle" says.
 void payPrice(Player& player, const Row& row, int times = 1);
 
-// Anything that can be won. The index is as in the tables: the number of an item, or "food".
+// Anything that can be won. The index is as in the tables: the number of an item, or "food"; experience for a
+// general names him by his id.
 void giveReward(Player& player, RewardType type, std::string_view index, int number);
-// What the columns ItemType, ItemIndex and ItemNum of a row say, if anything. A number may stand behind their
-// names.
-void giveReward(Player& player, const Row& row, const std::string& number = "");
+// All that a row of a table promises.
+void giveRewards(Player& player, const Row& row);
+
+// The same as letters and reports tell it.
+pb::PB_Item itemOf(const Reward& reward);
+void giveReward(Player& player, const pb::PB_Item& item);
 
 }  // namespace korvalt::server

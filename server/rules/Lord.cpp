@@ -37,7 +37,7 @@ void allowNotices(Player&, pb::SsePushOption& option) {
 void completeGuide(Player& player, const pb::SceGuideComplete&) {
     if (player.init().guidecomplete()) return;
     player.mutable_init()->set_guidecomplete(true);
-    for (const Row gift : tables().getAll("NewHandRewards")) giveReward(player, gift);
+    for (const Row gift : tables().getAll("NewHandRewards")) giveRewards(player, gift);
 }
 
 // Whether the name is free, the accounts know.

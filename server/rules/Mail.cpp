@@ -56,13 +56,7 @@ void takeItems(Player& player, const pb::SceMailItemTake& request) {
     PB_Mail* letter = find(player.mutable_letter(), request.id());
     require(letter && !letter->systemtext().take(), Refusal::Impossible);
     letter->mutable_systemtext()->set_take(true);
-    for (const PB_Item& item : letter->systemtext().item()) {
-        const bool isResource = item.type() == PB_Item::Resource;
-        giveReward(player, rewardType(item.type()),
-                   isResource ? pb::SseResource::Type_Name(static_cast<pb::SseResource::Type>(item.index()))
-                              : std::to_string(item.index()),
-                   item.num());
-    }
+    for (const PB_Item& item : letter->systemtext().item()) giveReward(player, item);
 }
 
 // Nothing that is still in it is lost.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "base/GameData.h"
 #include "protocol/attack.pb.h"
@@ -70,26 +71,19 @@ void describe(const SseGeneral::General& leader, March& march) {
 }
 
 March& muster(Player& player, int id, int general, const Formation& formation) {
-    auto* leader = find(player.mutable_general()->mutable_general(), general);
-    require(leader && leader->marchid() == 0 && formation.size() <= Army::slots, Refusal::Impossible);
-    leader->set_marchid(id);
+    auto& leader = requireAtHome(player, general, formation);
+    leader.set_marchid(id);
     March& march = *player.mutable_march()->add_march();
     march.set_id(id);
-    describe(*leader, march);
-    auto* idle = player.mutable_soilder()->mutable_idle();
-    const int most = soldiersLedBy(player, *leader);
-    int sum = 0;
+    describe(leader, march);
     for (int i = 0; i < Army::slots; ++i) {
         const int number = i < formation.size() ? formation[i].num() : 0;
-        const int soldier = number != 0 ? formation[i].index() : 0;
-        require(number >= 0 && number <= most && number <= count(*idle, soldier), Refusal::Impossible);
-        if (number > 0) add(idle, soldier, -number);
+        const int soldier = number > 0 ? formation[i].index() : 0;
+        if (number > 0) add(player.mutable_soilder()->mutable_idle(), soldier, -number);
         auto& slot = *march.add_soilder();
         slot.set_index(soldier);
         slot.set_num(number);
-        sum += number;
     }
-    require(sum > 0, Refusal::Impossible);
     return march;
 }
 
@@ -201,6 +195,21 @@ void addMarchRules(Rules& rules) {
     rules.on(speedUp);
     rules.finish([](Player& player) { return player.mutable_march()->mutable_march(); }, reach, endOfMarch);
     rules.always(describeLeaders);
+}
+
+SseGeneral::General& requireAtHome(Player& player, int general, const Formation& formation) {
+    auto* leader = find(player.mutable_general()->mutable_general(), general);
+    require(leader && leader->marchid() == 0 && formation.size() <= Army::slots, Refusal::Impossible);
+    const int most = soldiersLedBy(player, *leader);
+    std::map<int, int> needed;
+    for (const auto& slot : formation) {
+        require(slot.num() >= 0 && slot.num() <= most, Refusal::Impossible);
+        if (slot.num() > 0) needed[slot.index()] += slot.num();
+    }
+    require(!needed.empty(), Refusal::Impossible);
+    for (const auto& [soldier, number] : needed)
+        require(number <= count(player.soilder().idle(), soldier), Refusal::Impossible);
+    return *leader;
 }
 
 SseGeneral::General& leaderOf(Player& player, const March& march) {

@@ -13,6 +13,8 @@ using March = pb::SseMarch::March;
 
 pb::SseGeneral::General& leaderOf(Player& player, const March& march);
 
+// Refuses an army that isn't all at home, or more than its general can lead. Returns him.
+pb::SseGeneral::General& requireAtHome(Player& player, int general, const Formation& formation);
 // Takes a general and soldiers, all of them at home, for an army that goes to another lord's city.
 March& sendArmy(Player& player, pb::SseMarch::State state, const Player& lord, int general,
                 const Formation& formation);

@@ -1,7 +1,6 @@
 #include "server/rules/Purchases.h"
 
 #include <algorithm>
-#include <string>
 
 #include "server/Tables.h"
 #include "server/rules/Items.h"
@@ -13,7 +12,6 @@ namespace {
 
 constexpr int firstRegular = 10001, lastRegular = 10005, toLimited = 10'000;
 constexpr int firstVipReward = 20001;
-constexpr int mostItems = 5;
 
 enum FirstPay { NothingBought, RewardReady };
 
@@ -51,7 +49,7 @@ void givePackage(Player& player, int package) {
     const Row row = tables().get("Pay", takeLimited(player, package));
     const bool isPack = row.has("ItemType0");  // the others are gems, and some more for nothing
     const int gems = player.user().gem();
-    for (int i = 0; i < mostItems; ++i) giveReward(player, row, std::to_string(i));
+    giveRewards(player, row);
     if (!isPack) payGems(player, -row.integer("ItemNum0"));
     raiseVip(player, player.user().gem() - gems);
     if (!isPack) payGems(player, -row.integer("ItemNum1"));

@@ -1,0 +1,22 @@
+#include "base/Reward.h"
+
+namespace korvalt {
+
+std::vector<Reward> rewardsOf(const Row& row) {
+    constexpr int mostPlaces = 16;
+    std::vector<Reward> rewards;
+    for (const std::string kind : {"Item", "Reward"}) {
+        const auto add = [&](const std::string& place) {
+            const std::string type = row.text(kind + "Type" + place),
+                              index = row.text(kind + "Index" + place);
+            if (type.empty() && index.empty()) return;
+            rewards.push_back({rewardType(type), index, row.number(kind + "Num" + place)});
+        };
+        add("");
+        // Some leave a place free.
+        for (int i = 0; i < mostPlaces; ++i) add(std::to_string(i));
+    }
+    return rewards;
+}
+
+}  // namespace korvalt
