@@ -28,6 +28,7 @@
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/ItemWindow.h"
 #include "game/shop/VIPWindow.h"
+#include "game/union/UnionManager.h"
 
 namespace korvalt {
 
@@ -62,6 +63,7 @@ void listWindows(WindowList& windows) {
     windows.add<SendMailWindow>("SendMailWindow");
     windows.add<BattleReportWindow>("BattleReportWindow");
     windows.add<NChatWindow>("NChatWindow");
+    windows.add("UnionManager", UnionManager::open);
     windows.add<CollectWindow>("CollectWindow");
     windows.add<HelpDefenseWindow>("HelpDefenseWindow");
     windows.add<OperationsWindow>("OperationsWindow");

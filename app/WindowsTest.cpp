@@ -36,6 +36,9 @@
 #include "game/march/UnionSoilderWindow.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
+#include "game/union/UnionDetail.h"
+#include "game/union/UnionJoinAfter.h"
+#include "game/union/UnionJoinBefore.h"
 #include "game/world/CityPopup.h"
 #include "game/world/QGAlert.h"
 #include "host/Files.h"
@@ -90,6 +93,9 @@ void addOthers(WindowList& windows) {
     });
     windows.add("ChatAlertWindow",
                 [](auto&) -> Dialog& { return open<ChatAlertWindow>(pb::SseLoadUserInfo()); });
+    windows.add("UnionJoinBefore", [](auto&) -> Dialog& { return open<UnionJoinBefore>(); });
+    windows.add("UnionJoinAfter", [](auto&) -> Dialog& { return open<UnionJoinAfter>(); });
+    windows.add("UnionDetail", [](auto&) -> Dialog& { return open<UnionDetail>(pb::SseUnionDetail()); });
     windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
     windows.add("SceneBattle",
                 [](auto&) -> Dialog& { return open<SceneBattle>(TestBattle().record, BattleOccasion()); });

@@ -1,0 +1,55 @@
+#include "game/union/UnionDetail.h"
+
+#include <algorithm>
+
+#include "base/Strings.h"
+#include "game/union/UnionRow.h"
+#include "net/Transport.h"
+#include "state/UnionData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* applyButton = "apply";
+
+}  // namespace
+
+UnionDetail::UnionDetail(const pb::SseUnionDetail& alliance)
+    : Dialog("2ji_lianmeng_xinxi"), id_(alliance.id()) {
+    closeWith("close");
+    text("name", alliance.name());
+    text("Label _dengji", std::to_string(std::max(1, alliance.level())));
+    text("Label _mengzhu", alliance.ownername());
+    text("Label _renshu", memberCount(alliance.membernum(), alliance.level()));
+    text("Label _paiming", std::to_string(alliance.rank()));
+    text("Label _zhandouli", std::to_string(alliance.totalpower()));
+    text("message",
+         alliance.notice().empty() ? text("KV_NOTICE_TEMP") : filterCHPunctuation(alliance.notice()));
+    onClick(applyButton, [this] {
+        if (UnionData->hasApplied(id_))
+            UnionData->withdraw(id_);
+        else
+            UnionData->apply(id_);
+    });
+    closeWithAnswer<pb::SseUnionApply>();
+    closeWithAnswer<pb::SseUnionCancelApply>();
+    watch(UnionData->changed, [this] { refresh(); });
+    watch(UnionData->orders.changed, [this] { refresh(); });
+    refresh();
+}
+
+template <class Answer>
+void UnionDetail::closeWithAnswer() {
+    hold(Transport->on<Answer>([this](const Answer& answer) {
+        if (answer.id() == id_) close();
+    }));
+}
+
+void UnionDetail::refresh() {
+    if (UnionData->isMember()) return close();
+    const bool applied = UnionData->hasApplied(id_);
+    text(applyButton, text(applied ? "KV_TEXTMARK_union_begin_exitapply" : "KV_TEXTMARK_union_begin_apply"));
+    enable(applyButton, UnionData->orders.free(UnionData->keyOf(id_)));
+}
+
+}  // namespace korvalt

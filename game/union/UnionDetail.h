@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "protocol/union.pb.h"
+#include "ui/Dialog.h"
+
+namespace korvalt {
+
+// An alliance that the player may join. He applies here, or thinks better of it.
+class UnionDetail : public Dialog {
+public:
+    explicit UnionDetail(const pb::SseUnionDetail& alliance);
+
+private:
+    void refresh();
+    template <class Answer>
+    void closeWithAnswer();
+
+    std::string id_;
+};
+
+}  // namespace korvalt

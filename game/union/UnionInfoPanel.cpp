@@ -1,0 +1,72 @@
+#include "game/union/UnionInfoPanel.h"
+
+#include <utility>
+
+#include "engine/Stage.h"
+#include "engine/TextInput.h"
+#include "game/union/UnionRow.h"
+#include "state/UnionData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *noticeField = "shurukuang", *notice = "noticeText", *noticePaper = "ImageView_ditu",
+                     *leaveButton = "tuichuBtn", *helpButton = "gethelpBtn";
+
+bool isOwner() { return UnionData->job() == pb::SseUnion::Owner; }
+bool isAlone() { return UnionData->own().membernum() == 1; }
+
+}  // namespace
+
+UnionInfoPanel::UnionInfoPanel(const View& page) : View(page.fillWith("lianmeng_gonggao")) {
+    onSafeClick(helpButton, [] { openWindow("UnionHelpWindow"); });
+    onClick(leaveButton, [this] { leave(); });
+    onTyped(noticeField, [this](const std::string& text) {
+        written_ = text;
+        refresh();
+    });
+    watch(UnionData->changed, [this] { refresh(); });
+    watch(UnionData->orders.changed, [this] { refresh(); });
+    refresh();
+}
+
+void UnionInfoPanel::refresh() {
+    const auto& alliance = UnionData->own();
+    text("unionNameText", alliance.name());
+    text("creatorNameText", alliance.ownername());
+    text("levelText", std::to_string(UnionData->level()));
+    text("memberCountText", memberCount(alliance.membernum(), alliance.level()));
+    text("helpSentNumText", std::to_string(UnionData->helpRequestsLeft()) + "/" +
+                                std::to_string(UnionData->hallRow().integer("HelpAskNum")));
+    text(leaveButton, text(isOwner() && isAlone() ? "KV_UNION_DISSOLUTION" : "KV_TEXTMARK_union_exit"));
+    show(leaveButton, !isOwner() || isAlone());
+    enable(leaveButton, UnionData->orders.free());
+    showNotice();
+}
+
+void UnionInfoPanel::showNotice() {
+    show(noticeField, isOwner());
+    show(noticePaper, !isOwner());
+    const std::string& told = UnionData->own().notice();
+    text(notice, told.empty() ? text("KV_NOTICE_TEMP") : told);
+
+    // What he types stays his until the server has answered.
+    if (UnionData->orders.free() && written_) UnionData->setNotice(*std::exchange(written_, {}));
+    const bool types = engine::stage().textInput().field() == find(noticeField);
+    if (!types && UnionData->orders.free()) text(noticeField, told);
+}
+
+void UnionInfoPanel::leave() const {
+    const bool dissolves = isOwner();
+    ask(dissolves ? "KV_UNINON_DISMISS_UNION" : "KV_UNION_QUIT_UNION",
+        {.ok = [] { UnionData->leave(); },
+         .stands =
+             [dissolves] {
+                 return UnionData->isMember() && isOwner() == dissolves && (!dissolves || isAlone());
+             },
+         .destroys = true});
+}
+
+}  // namespace korvalt

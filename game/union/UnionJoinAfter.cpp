@@ -1,0 +1,36 @@
+#include "game/union/UnionJoinAfter.h"
+
+#include "game/union/UnionManager.h"
+
+namespace korvalt {
+
+UnionJoinAfter::UnionJoinAfter()
+    : BaseWindow({{text("KV_UNION_TAB_XINXI"), text("KV_UNION_TAB_MEMBER"), text("KV_UNION_TAB_BUILD"),
+                   text("KV_UNION_TAB_OTHER")}},
+                 text("KV_UNION_TAB_MYUNION")) {
+    UnionManager::giveWay(*this, true);
+}
+
+void UnionJoinAfter::initPage(View page, int tab) {
+    switch (tab) {
+        case Information:
+            info_.emplace(page);
+            return;
+        case Members:
+            members_.emplace(page);
+            return;
+        case City:
+            city_.emplace(page);
+            return;
+        case News:
+            news_.emplace(page);
+            return;
+    }
+}
+
+void UnionJoinAfter::tabChosen(int tab, int) {
+    if (tab == Members) members_->load();
+    if (tab == News) news_->load();
+}
+
+}  // namespace korvalt

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+#include "game/union/UnionCreatePanel.h"
+#include "game/union/UnionListPanel.h"
+#include "game/union/UnionSearchPanel.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// The alliances, for a lord who belongs to none: he applies to one, or founds his own.
+class UnionJoinBefore : public BaseWindow {
+public:
+    UnionJoinBefore();
+
+private:
+    enum Tab { All = 1, Search, Create };
+
+    void initPage(View page, int tab) override;
+    void tabChosen(int tab, int subTab) override;
+
+    std::optional<UnionListPanel> all_;
+    std::optional<UnionSearchPanel> search_;
+    std::optional<UnionCreatePanel> create_;
+};
+
+}  // namespace korvalt

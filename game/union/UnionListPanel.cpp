@@ -1,0 +1,32 @@
+#include "game/union/UnionListPanel.h"
+
+#include "game/union/UnionRow.h"
+
+namespace korvalt {
+namespace {
+
+int lastPage = 1;
+
+}  // namespace
+
+UnionListPanel::UnionListPanel(const View& page)
+    : alliances_(page.fillWith("lianmengqian_liebiao").view("unionListPanel"), unionRow),
+      pages_(page, [this] { load(); }, {"zuo", "you", "yeshu"}) {
+    pages_.turnTo(lastPage);
+    watch(UnionData->listed,
+          [this](const std::vector<UnionModel::Summary>& alliances, int number) { show(alliances, number); });
+    watch(UnionData->changed, [this] { alliances_.refresh(); });
+}
+
+void UnionListPanel::load() const {
+    lastPage = pages_.page();
+    UnionData->askForAlliances(pages_.start(alliances_.fits()), alliances_.fits());
+}
+
+void UnionListPanel::show(const std::vector<UnionModel::Summary>& alliances, int number) {
+    if (!pages_.setTotal(static_cast<size_t>(number), alliances_.fits())) return load();
+    alliances_.whenEmpty(text("KV_UNION_NONE"));
+    alliances_.show(alliances, showUnionRow, pages_.page());
+}
+
+}  // namespace korvalt

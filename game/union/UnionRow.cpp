@@ -1,0 +1,23 @@
+#include "game/union/UnionRow.h"
+
+#include <algorithm>
+
+#include "base/DBCManager.h"
+
+namespace korvalt {
+
+std::string memberCount(int members, int level) {
+    const Row hall = DBCManager->get("AllianceHall", std::max(1, level));
+    return std::to_string(members) + "/" + std::to_string(hall.integer("MemberNum"));
+}
+
+void showUnionRow(const ListRow& row, const UnionModel::Summary& alliance) {
+    row.text("paiming/shuzi", std::to_string(alliance.rank()));
+    row.text("name/wenzi", alliance.name());
+    row.show("applied", UnionData->hasApplied(alliance.id()));
+    row.text("renshu/wenzi", memberCount(alliance.membernum(), alliance.level()));
+    row.text("zhandouli/wenzi", std::to_string(alliance.totalpower()));
+    row.onSafeClick("anniu", [id = alliance.id()] { UnionData->describe(id); });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,25 @@
+#include "game/union/UnionSearchPanel.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "game/union/UnionRow.h"
+
+namespace korvalt {
+
+UnionSearchPanel::UnionSearchPanel(const View& page)
+    : found_(page.fillWith("lianmengqian_sousuo").view("bg2"), unionRow) {
+    found_.whenEmpty(text("KV_UNION_SEARCH_EMPTY_TIP"));
+    found_.show({}, showUnionRow);
+    page.onSafeClick("searchButton", [page] { UnionData->search(page.textOf("shurukuang")); });
+    watch(UnionData->foundByName, [this](std::vector<UnionModel::Summary> alliances) {
+        std::ranges::sort(alliances, {}, &UnionModel::Summary::rank);
+        found_.show(std::move(alliances), [](const ListRow& row, const UnionModel::Summary& alliance) {
+            showUnionRow(row, alliance);
+            row.text("paiming/shuzi", std::to_string(row.number));
+        });
+    });
+    watch(UnionData->changed, [this] { found_.refresh(); });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,35 @@
+#include "ui/Pager.h"
+
+#include <string>
+#include <utility>
+
+namespace korvalt {
+
+Pager::Pager(const View& around, std::function<void()> turned, PagerWidgets widgets)
+    : view_(around), turned_(std::move(turned)), widgets_(widgets) {
+    view_.onClick(widgets_.back, [this] { tap(page_ - 1); });
+    view_.onClick(widgets_.forward, [this] { tap(page_ + 1); });
+    turnTo(1);
+}
+
+bool Pager::setTotal(size_t items, int size) {
+    size_ = std::max(1, size);
+    pages_ = std::max(1, (static_cast<int>(items) + size_ - 1) / size_);
+    const int before = page_;
+    turnTo(std::min(page_, pages_));
+    return page_ == before;
+}
+
+void Pager::turnTo(int page) {
+    page_ = page;
+    view_.text(widgets_.number, std::to_string(page_) + "/" + std::to_string(std::max(page_, pages_)));
+    view_.enable(widgets_.back, page_ > 1);
+    view_.enable(widgets_.forward, page_ < pages_);
+}
+
+void Pager::tap(int page) {
+    turnTo(page);
+    turned_();
+}
+
+}  // namespace korvalt

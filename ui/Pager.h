@@ -1,0 +1,52 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+
+#include "ui/View.h"
+
+namespace korvalt {
+
+// The widgets of a layout that leaf through a list: two buttons, and what says "2/7".
+struct PagerWidgets {
+    const char *back = "FanYe_zuo", *forward = "FanYe_you", *number = "YeShu";
+};
+
+// Shows a long list in pages.
+//     Pager pages_{page, [this] { refresh(); }};
+//
+//     pages_.setTotal(members.size(), list_.fits());
+//     list_.show(pages_.cut(members), fill, pages_.page());
+// Where the server cuts them, turning one asks for it:
+//     UnionData->askForLog(pages_.start(list_.fits()), list_.fits());
+class Pager {
+public:
+    Pager(const View& around, std::function<void()> turned, PagerWidgets widgets = {});
+    Pager(const Pager&) = delete;
+    Pager& operator=(const Pager&) = delete;
+
+    // How many items there are in all, and on a page. False when the page is no longer the same, since there
+    // is nothing left on it: the last one takes its place, and the server hasn't told it yet.
+    bool setTotal(size_t items, int size);
+    // As a tap does, but nobody is told.
+    void turnTo(int page);
+
+    int page() const { return page_; }
+    // How many items stand before the page.
+    int start(int size) const { return (page_ - 1) * size; }
+    template <class Items>
+    Items cut(const Items& all) const {
+        const auto at = [&](int item) { return all.begin() + std::min(item, static_cast<int>(all.size())); };
+        return Items(at(start(size_)), at(start(size_) + size_));
+    }
+
+private:
+    void tap(int page);
+
+    View view_;
+    std::function<void()> turned_;
+    PagerWidgets widgets_;
+    int page_ = 1, pages_ = 1, size_ = 1;
+};
+
+}  // namespace korvalt
