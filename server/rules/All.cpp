@@ -24,6 +24,7 @@
 #include "server/rules/Skills.h"
 #include "server/rules/Soldiers.h"
 #include "server/rules/Technologies.h"
+#include "server/rules/Tower.h"
 #include "server/rules/WorldMap.h"
 
 namespace korvalt::server {
@@ -52,6 +53,7 @@ Rules::Rules() {
     addChatRules(*this);
     addMarchRules(*this);
     addCampaignRules(*this);
+    addTowerRules(*this);
     addNeighbourRules(*this);
     addLookoutRules(*this);
     addAllyRules(*this);

@@ -11,6 +11,7 @@
 #include "server/rules/Mail.h"
 #include "server/rules/Neighbours.h"
 #include "server/rules/Resources.h"
+#include "server/rules/Tower.h"
 #include "server/rules/WorldMap.h"
 
 namespace korvalt::server {
@@ -23,17 +24,6 @@ using pb::SseMarch;
 void report(Player& lord, const PB_BattleProfile& battle) {
     if (homeOfNeighbour(lord.uid())) return;  // he can't read
     *write(lord, pb::PB_Mail::BattleReport).mutable_battlereport()->mutable_battle() = battle;
-}
-
-// As much as in the campaign, where the guard is of this level.
-int lessonOf(int opponentLevel) {
-    int exp = 0;
-    for (const Row point : tables().getAll("FightPoint")) {
-        exp = point.integer("RewardExp");
-        if (tables().get("FightPointNPC", point.integer("Monster")).integer("Generallevel") >= opponentLevel)
-            break;
-    }
-    return exp;
 }
 
 // What a battle leaves of an army.
@@ -209,6 +199,8 @@ void arrive(Player& player, March& march) {
             return attackResource(player, march);
         case SseMarch::HelpDefendForward:
             return help(player, march);
+        case SseMarch::AttackTower:
+            return climbOn(player, march);
         default:
             return goHome(player, march);
     }

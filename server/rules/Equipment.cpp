@@ -8,6 +8,7 @@
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/World.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Resources.h"
 
@@ -139,15 +140,22 @@ void giveEquipment(Player& player, int kind) {
     item.set_level(1);
     item.set_generalid(0);
     item.set_curexp(0);
+    const int quality = rowOf(item).integer("Quality");
+    const auto alike = std::ranges::count_if(player.equipment().equipment(), [&](const PB_Equipment& other) {
+        return rowOf(other).integer("Quality") == quality;
+    });
+    if (alike > player.equipment().capacity()) world().tell(player.uid(), pb::SseEquipmentCapacityFull());
 }
 
-void giveAnyEquipment(Player& player, int quality) {
+int giveAnyEquipment(Player& player, int quality) {
     std::vector<int> kinds;
     for (const Row row : tables().getAll("Equipment"))
         if (row.integer("Quality") == quality && row.integer("Id") < firstOfEvents)
             kinds.push_back(row.integer("Id"));
     require(!kinds.empty(), Refusal::Unknown);
-    giveEquipment(player, kinds[roll(player, static_cast<int>(kinds.size()))]);
+    const int kind = kinds[roll(player, static_cast<int>(kinds.size()))];
+    giveEquipment(player, kind);
+    return kind;
 }
 
 }  // namespace korvalt::server

@@ -57,6 +57,16 @@ int learn(SseGeneral::General& general, int exp) {
     return general.level() - before;
 }
 
+int lessonOf(int opponentLevel) {
+    int exp = 0;
+    for (const Row point : tables().getAll("FightPoint")) {
+        exp = point.integer("RewardExp");
+        if (tables().get("FightPointNPC", point.integer("Monster")).integer("Generallevel") >= opponentLevel)
+            break;
+    }
+    return exp;
+}
+
 int expOfBattle(const Player& lord, const SseGeneral::General& general, int exp) {
     const double more = technologyBonus(lord, pb::SseTechnology::BattleExp) +
                         equipmentEffect(general, forGeneral, experience) / 10;

@@ -22,6 +22,8 @@ double troopBonus(const pb::SseGeneral::General& general, TroopHelp help);
 
 // He rises by as many levels as the experience is good for. Returns their number.
 int learn(pb::SseGeneral::General& general, int exp);
+// What a battle teaches a general, as in the campaign, where the guard is of this level.
+int lessonOf(int opponentLevel);
 // What a battle teaches him counts for more by research and equipment. Returns that.
 int expOfBattle(const Player& lord, const pb::SseGeneral::General& general, int exp);
 

@@ -70,23 +70,6 @@ void describe(const SseGeneral::General& leader, March& march) {
     *march.mutable_general()->mutable_equipment() = leader.equipment();
 }
 
-March& muster(Player& player, int id, int general, const Formation& formation) {
-    auto& leader = requireAtHome(player, general, formation);
-    leader.set_marchid(id);
-    March& march = *player.mutable_march()->add_march();
-    march.set_id(id);
-    describe(leader, march);
-    for (int i = 0; i < Army::slots; ++i) {
-        const int number = i < formation.size() ? formation[i].num() : 0;
-        const int soldier = number > 0 ? formation[i].index() : 0;
-        if (number > 0) add(player.mutable_soilder()->mutable_idle(), soldier, -number);
-        auto& slot = *march.add_soilder();
-        slot.set_index(soldier);
-        slot.set_num(number);
-    }
-    return march;
-}
-
 March& begin(Player& player, SseMarch::State state, int x, int y, int general, const Formation& formation) {
     require(player.user().level() >= GameDataWorldMap::unlocklevel, Refusal::Level);
     const auto out = std::ranges::count_if(player.march().march(),
@@ -220,6 +203,23 @@ SseGeneral::General& leaderOf(Player& player, const March& march) {
     return nobody;
 }
 
+March& muster(Player& player, int id, int general, const Formation& formation) {
+    auto& leader = requireAtHome(player, general, formation);
+    leader.set_marchid(id);
+    March& march = *player.mutable_march()->add_march();
+    march.set_id(id);
+    describe(leader, march);
+    for (int i = 0; i < Army::slots; ++i) {
+        const int number = i < formation.size() ? formation[i].num() : 0;
+        const int soldier = number > 0 ? formation[i].index() : 0;
+        if (number > 0) add(player.mutable_soilder()->mutable_idle(), soldier, -number);
+        auto& slot = *march.add_soilder();
+        slot.set_index(soldier);
+        slot.set_num(number);
+    }
+    return march;
+}
+
 March& sendArmy(Player& player, SseMarch::State state, const Player& lord, int general,
                 const Formation& formation) {
     March& march = begin(player, state, lord.march().x(), lord.march().y(), general, formation);
@@ -242,7 +242,7 @@ void goHome(Player& player, March& march) {
 
 void callBack(Player& player, int id) {
     March* march = find(player.mutable_march()->mutable_march(), id);
-    require(march && !isGoingHome(*march), Refusal::Impossible);
+    require(march && !isGoingHome(*march) && march->state() != SseMarch::AttackTower, Refusal::Impossible);
     if (march->state() == SseMarch::Defend) return disband(player, id);
     if (march->state() == SseMarch::AttackResourceDig && march->resource().empty()) load(player, *march);
     if (!isMoving(*march)) return goHome(player, *march);
@@ -254,7 +254,7 @@ void callBack(Player& player, int id) {
 }
 
 void hurryMarch(Player& payer, March& march) {
-    require(isMoving(march), Refusal::Impossible);
+    require(isMoving(march) && march.state() != SseMarch::AttackTower, Refusal::Impossible);
     payGems(payer, GameDataSpeed::gems(march.reach() - payer.now(), GameDataSpeed::marchcost));
     march.set_reach(payer.now());
 }

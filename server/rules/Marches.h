@@ -15,7 +15,9 @@ pb::SseGeneral::General& leaderOf(Player& player, const March& march);
 
 // Refuses an army that isn't all at home, or more than its general can lead. Returns him.
 pb::SseGeneral::General& requireAtHome(Player& player, int general, const Formation& formation);
-// Takes a general and soldiers, all of them at home, for an army that goes to another lord's city.
+// Takes a general and soldiers, all of them at home, for an army of that id.
+March& muster(Player& player, int id, int general, const Formation& formation);
+// For one that goes to another lord's city.
 March& sendArmy(Player& player, pb::SseMarch::State state, const Player& lord, int general,
                 const Formation& formation);
 // Leaves soldiers at home to defend it, in place of those who did so far.

@@ -1,0 +1,269 @@
+#include "server/rules/Tower.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "base/Dates.h"
+#include "base/GameData.h"
+#include "protocol/tower.pb.h"
+#include "server/Chance.h"
+#include "server/Lists.h"
+#include "server/Tables.h"
+#include "server/World.h"
+#include "server/rules/Equipment.h"
+#include "server/rules/Leadership.h"
+#include "server/rules/Lord.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SseMarch;
+using pb::SseTower;
+
+constexpr int mostBattles = 4;  // to be watched: the one under way, and the three before it
+constexpr int buffChance = 40;  // percent
+constexpr int shareOfLesson = 3;
+constexpr int mostRanked = 10;
+
+int heightOfTower() { return static_cast<int>(tables().getAll("EndlessTower").size()); }
+
+int runsToday(const Player& player) {
+    return player.tower().date() == dateNumber(player.now()) ? player.tower().attacknum() : 0;
+}
+
+// It lasts until the army is told to go on.
+void beginStep(Player& player, March& march, SseTower::Status status, const char* seconds) {
+    SseTower& tower = *player.mutable_tower();
+    tower.set_status(status);
+    tower.set_starttime(player.now());
+    march.set_start(player.now());
+    march.set_reach(player.now() + tables().get("EndlessTower", tower.currentlevel()).integer(seconds));
+}
+
+// Something helpful may lie on the way to the floor. A small help is more likely than a great one.
+void findBuff(Player& player) {
+    const int best = static_cast<int>(tables().getAll("TowerBuff").size());
+    if (roll(player, 100) >= buffChance) return;
+    auto& buff = *player.mutable_tower()->add_buff();
+    buff.set_level(player.tower().currentlevel());
+    buff.set_buffid(1 + std::min(roll(player, best), roll(player, best)));
+}
+
+int buffOfFloor(const SseTower& tower) {
+    for (const auto& buff : tower.buff())
+        if (buff.level() == tower.currentlevel()) return buff.buffid();
+    return 0;
+}
+
+// The outcome is known as soon as the fight begins, since it can be watched.
+void beginFight(Player& player, March& march) {
+    const int floor = player.tower().currentlevel();
+    Army army = armyOf(player, leaderOf(player, march), march.soilder());
+    const double more = tables().get("TowerBuff", buffOfFloor(player.tower())).number("BuffEffect") / 1000;
+    for (auto& soldier : army.soldiers) {
+        soldier.life *= 1 + more;
+        soldier.attack *= 1 + more;
+    }
+    auto& battles = *player.mutable_tower_battle();
+    if (battles.size() == mostBattles) battles.DeleteSubrange(0, 1);
+    auto& fought = *battles.Add();
+    fought.set_floor(floor);
+    *fought.mutable_battle() = fight(player, army, guardOf(tables().get("EndlessTower", floor)));
+    fought.mutable_battle()->mutable_info()->set_type(pb::PB_BattleProfile::Scene);
+    fought.mutable_battle()->mutable_info()->set_srcuid(player.uid());
+    beginStep(player, march, SseTower::Battle, "FightTime");
+}
+
+// At most one piece of equipment. Returns its kind, or 0.
+int drawPrize(Player& player, const Row& floor) {
+    int chance = roll(player, 1000), quality = 0;
+    for (const char* weight : {"GreenWeight", "BlueWeight", "PuepleWeight", "OrangeWeight"}) {
+        ++quality;
+        if ((chance -= floor.integer(weight)) < 0) return giveAnyEquipment(player, quality);
+    }
+    return 0;
+}
+
+void takePrizes(Player& player, const March& march, pb::PB_TowerHistory& record) {
+    SseTower& tower = *player.mutable_tower();
+    const Row floor = tables().get("EndlessTower", tower.currentlevel());
+    auto& leader = leaderOf(player, march);
+    const int exp = expOfBattle(player, leader, lessonOf(floor.integer("BossLevel")) / shareOfLesson);
+    learn(leader, exp);
+    record.set_exp(exp);
+    tower.set_currentrewardgeneralexp(exp);
+    tower.set_rewardgeneralexp(tower.rewardgeneralexp() + exp);
+    if (const int kind = drawPrize(player, floor)) {
+        record.add_equipment(kind);
+        auto& prize = *tower.add_currentreward();
+        prize.set_type(pb::PB_Item::Equipment);
+        prize.set_index(kind);
+        prize.set_num(1);
+        *tower.add_reward() = prize;
+    }
+}
+
+// All of the fallen can be healed.
+void takeLosses(Player& player, March& march, const pb::PB_BattleProfile::Force& army,
+                pb::PB_TowerHistory& record) {
+    for (int i = 0; i < march.soilder_size(); ++i) {
+        auto& soldiers = *march.mutable_soilder(i);
+        const int left = army.soilderover(i).num(), fallen = soldiers.num() - left;
+        if (fallen > 0) {
+            add(record.mutable_soilderlost(), soldiers.index(), fallen);
+            add(player.mutable_soilder()->mutable_hurt(), soldiers.index(), fallen);
+        }
+        soldiers.set_num(left);
+        if (left == 0) soldiers.set_index(0);
+    }
+}
+
+void endFight(Player& player, March& march) {
+    SseTower& tower = *player.mutable_tower();
+    const pb::PB_BattleProfile& battle = player.tower_battle().rbegin()->battle();
+    const bool wins = battle.info().attackerwin();
+    auto& records = *player.mutable_tower_record();
+    pb::PB_TowerHistory& record = *records.Add();
+    record.set_win(wins);
+    record.set_level(tower.currentlevel());
+    record.set_buff(buffOfFloor(tower));
+    record.set_exp(0);
+    takeLosses(player, march, battle.attacker(), record);
+    tower.clear_currentreward();
+    tower.set_currentrewardgeneralexp(0);
+    if (wins) {
+        tower.set_toplevel(std::max(tower.toplevel(), tower.currentlevel()));
+        takePrizes(player, march, record);
+    }
+    if (!wins || tower.currentlevel() == heightOfTower()) {
+        tower.set_status(SseTower::Finish);
+        tower.set_starttime(player.now());
+        return disband(player, march.id());
+    }
+    tower.set_currentlevel(tower.currentlevel() + 1);
+    findBuff(player);
+    beginStep(player, march, SseTower::Climb, "RunTime");
+}
+
+void forgetRun(Player& player) {
+    SseTower& tower = *player.mutable_tower();
+    tower.clear_buff();
+    tower.clear_reward();
+    tower.set_rewardgeneralexp(0);
+    tower.clear_soilder();
+    tower.clear_general();
+    tower.set_currentlevel(0);
+    tower.clear_currentreward();
+    tower.set_currentrewardgeneralexp(0);
+}
+
+void describeArmy(Player& player, const March& march) {
+    SseTower& tower = *player.mutable_tower();
+    for (const auto& soldiers : march.soilder()) {
+        auto& told = *tower.add_soilder();
+        told.set_index(soldiers.index());
+        told.set_num(soldiers.num());
+    }
+    auto& general = *tower.mutable_general();
+    general.set_generaltypeid(march.generaltypeid());
+    general.set_generalnameid(march.generalnameid());
+    general.set_generallevel(march.generallevel());
+    general.set_generalslevel(march.generalslevel());
+}
+
+bool isRunning(const SseTower& tower) {
+    return tower.status() == SseTower::Climb || tower.status() == SseTower::Battle;
+}
+
+void begin(Player& player, const pb::SceMarchAttackTower& request) {
+    require(player.user().level() >= GameDataTower::unlocklevel, Refusal::Level);
+    SseTower& tower = *player.mutable_tower();
+    const int runs = runsToday(player), most = static_cast<int>(tables().getAll("TowerReset").size());
+    require(!isRunning(tower) && runs < most && (runs == 0 || tower.reset()), Refusal::Impossible);
+    if (runs > 0) tower.set_reset(false);
+    tower.set_date(dateNumber(player.now()));
+    tower.set_attacknum(runs + 1);
+    forgetRun(player);
+    player.clear_tower_record();
+    player.clear_tower_battle();
+
+    March& march = muster(player, newId(player), request.general(), request.soilder());
+    march.set_state(SseMarch::AttackTower);
+    march.set_x(player.march().x());
+    march.set_y(player.march().y());
+    describeArmy(player, march);
+    tower.set_currentlevel(1);
+    findBuff(player);
+    beginFight(player, march);
+}
+
+void buyRun(Player& player, const pb::SceTowerReset&) {
+    SseTower& tower = *player.mutable_tower();
+    const int runs = runsToday(player), most = static_cast<int>(tables().getAll("TowerReset").size());
+    require(!isRunning(tower) && !tower.reset() && runs > 0 && runs < most, Refusal::Impossible);
+    require(runs <= vipRow(player).integer("ResetTower"), Refusal::Vip);
+    payGems(player, tables().get("TowerReset", runs).integer("ResetPrice"));
+    tower.set_reset(true);
+}
+
+// Again is no mistake: the first answer may have been lost.
+void leave(Player& player, const pb::SceTowerClean&) {
+    require(!isRunning(player.tower()), Refusal::Impossible);
+    forgetRun(player);
+    player.mutable_tower()->set_status(SseTower::Init);
+}
+
+void tellRecords(Player& player, const pb::SceTowerHistoryLoad&, pb::SseTowerHistory& answer) {
+    const auto& records = player.tower_record();
+    for (auto record = records.rbegin(); record != records.rend(); ++record) *answer.add_history() = *record;
+}
+
+void tellBattle(Player& player, const pb::SceTowerBattleLoad& request, pb::SseTowerBattle& answer) {
+    answer.set_level(0);
+    for (const auto& fought : player.tower_battle()) {
+        if (fought.floor() != request.level()) continue;
+        answer.set_level(fought.floor());
+        *answer.mutable_battle() = fought.battle();
+    }
+}
+
+void tellRanking(Player& player, const pb::SceTowerRankLoad&, pb::SseTowerRank& answer) {
+    std::vector<const Player*> climbers;
+    for (const auto& [uid, lord] : world().players())
+        if (lord.tower().toplevel() > 0) climbers.push_back(&lord);
+    std::ranges::stable_sort(climbers, std::ranges::greater(),
+                             [](const Player* lord) { return lord->tower().toplevel(); });
+    answer.set_selfrank(0);
+    for (int place = 0; place < static_cast<int>(climbers.size()); ++place) {
+        const Player& lord = *climbers[place];
+        if (lord.uid() == player.uid()) answer.set_selfrank(place + 1);
+        if (place >= mostRanked) continue;
+        auto& item = *answer.add_rankitem();
+        item.set_rank(place);
+        item.set_name(lord.user().name());
+        item.set_level(lord.tower().toplevel());
+    }
+}
+
+}  // namespace
+
+void addTowerRules(Rules& rules) {
+    rules.begin([](Player&, SseTower& tower) { tower.set_status(SseTower::Init); });
+    rules.on(begin);
+    rules.on(buyRun);
+    rules.on(leave);
+    rules.on(tellRecords);
+    rules.on(tellBattle);
+    rules.on(tellRanking);
+}
+
+void climbOn(Player& player, March& march) {
+    if (player.tower().status() == SseTower::Climb)
+        beginFight(player, march);
+    else
+        endFight(player, march);
+}
+
+}  // namespace korvalt::server
