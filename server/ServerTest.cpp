@@ -130,7 +130,7 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
                     "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp", "SseBuff",
                     "SseMission", "SseDrama", "SsePushOption", "SseActivityFirstPay", "SseActivityLimitPay",
                     "SseMarchIncome", "SseMarchHelpDefendLoad", "SseUnion", "SseUnionApplyList",
-                    "SseUnionCity", "SseUnionHelpList", "SseResource", "SseInit"));
+                    "SseUnionCity", "SseUnionHelpList", "SseTower", "SseResource", "SseInit"));
     EXPECT_EQ(client.next<pb::SseUserData>().name(), "Ann");
     EXPECT_EQ(client.next<pb::SseVip>().level(), 1);
     EXPECT_EQ(client.next<pb::SseCity>().construction_size(), 10);
