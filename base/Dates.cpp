@@ -36,6 +36,13 @@ int dateNumber(std::int64_t seconds) {
     return (local.tm_year + 1900) * 10000 + (local.tm_mon + 1) * 100 + local.tm_mday;
 }
 
+int minuteOfDay(std::int64_t seconds) {
+    const std::time_t time = seconds;
+    std::tm local{};
+    localtime_r(&time, &local);
+    return local.tm_hour * 60 + local.tm_min;
+}
+
 std::string dateAndTime(std::int64_t seconds) {
     const std::time_t time = seconds;
     std::tm local{};

@@ -11,6 +11,8 @@
 namespace korvalt {
 
 int dateNumber(std::int64_t seconds);
+// Since midnight.
+int minuteOfDay(std::int64_t seconds);
 
 // The number of days from one date to the other.
 int manyDayNum(int from, int to);

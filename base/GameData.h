@@ -64,8 +64,16 @@ inline constexpr int createcost = 500'000;  // gold
 }
 
 namespace GameDataArena {
+inline constexpr int unlocklevel = 12;  // of the lord
 inline constexpr int buyChallengeCost = 10;
 inline constexpr int cdMinuteCost = 1;
+inline constexpr double defeatEnemyFactor = 1.5;
+inline constexpr int dropStoneDown = 1, dropStoneUp = 3;  // star stones for a won fight
+// It closes in the evening, while the rewards go out.
+inline constexpr int closingMinute = 21 * 60, openingMinute = 21 * 60 + 31;  // of the day
+constexpr bool isClosed(int minuteOfDay) {
+    return minuteOfDay >= closingMinute && minuteOfDay < openingMinute;
+}
 }  // namespace GameDataArena
 
 // The lord's level that opens the place.

@@ -3,6 +3,7 @@
 #include <google/protobuf/text_format.h>
 
 #include <algorithm>
+#include <cctype>
 
 #include "host/Files.h"
 #include "server/Lists.h"
@@ -54,18 +55,15 @@ bool PlayerFiles::save(Player& player) const {
     return host::writeFile(folder_ + player.uid() + std::string(ending), print(player));
 }
 
-Alliances PlayerFiles::readAlliances() const {
-    Alliances alliances;
-    const auto text = alliances_.empty() ? std::nullopt : host::readFile(alliances_);
-    if (text && !TextFormat::ParseFromString(*text, &alliances)) {
-        host::setAside(alliances_);
-        alliances.Clear();
-    }
-    return alliances;
+void PlayerFiles::readCommon(google::protobuf::Message& common) const {
+    const auto text = commons_.empty() ? std::nullopt : host::readFile(commonFile(common));
+    if (!text || TextFormat::ParseFromString(*text, &common)) return;
+    host::setAside(commonFile(common));
+    common.Clear();
 }
 
-bool PlayerFiles::save(const Alliances& alliances) const {
-    return alliances_.empty() || host::writeFile(alliances_, print(alliances));
+bool PlayerFiles::saveCommon(const google::protobuf::Message& common) const {
+    return commons_.empty() || host::writeFile(commonFile(common), print(common));
 }
 
 std::vector<pb::PB_Mail> PlayerFiles::letters(const Player& player, int after) const {
@@ -77,6 +75,12 @@ std::vector<pb::PB_Mail> PlayerFiles::letters(const Player& player, int after) c
             TextFormat::ParseFromString(*text, &letters.emplace_back());
     }
     return letters;
+}
+
+std::string PlayerFiles::commonFile(const google::protobuf::Message& common) const {
+    std::string name = common.GetDescriptor()->name();
+    name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
+    return commons_ + name + std::string(ending);
 }
 
 std::string PlayerFiles::letterFile(const Player& player, int id) const {

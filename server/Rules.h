@@ -32,6 +32,9 @@ enum class Refusal {
     AllianceFull = 8002,
     Energy = 14001,
     NameForbidden = 15001,
+    ArenaChallenges = 25001,  // none is left today
+    ArenaWait = 25002,
+    ArenaClosed = 25004,
 };
 
 // Refuses the request, unless something holds. Everything is as before then, so a rule may pay first and ask

@@ -130,7 +130,8 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
                     "SseSoilder", "SseEquipment", "SseGeneral", "SseSkill", "SseMarch", "SseProp", "SseBuff",
                     "SseMission", "SseDrama", "SsePushOption", "SseActivityFirstPay", "SseActivityLimitPay",
                     "SseMarchIncome", "SseMarchHelpDefendLoad", "SseUnion", "SseUnionApplyList",
-                    "SseUnionCity", "SseUnionHelpList", "SseTower", "SseResource", "SseInit"));
+                    "SseUnionCity", "SseUnionHelpList", "SseTower", "SseStarMap", "SseResource",
+                    "SseInit"));
     EXPECT_EQ(client.next<pb::SseUserData>().name(), "Ann");
     EXPECT_EQ(client.next<pb::SseVip>().level(), 1);
     EXPECT_EQ(client.next<pb::SseCity>().construction_size(), 10);

@@ -18,8 +18,7 @@ bool same(const auto& a, const auto& b) { return a.SerializeAsString() == b.Seri
 
 World& world() { return *current; }
 
-World::World(int now, const std::string& folder)
-    : files_(folder), players_(files_.readAll()), alliances_(files_.readAlliances()) {
+World::World(int now, const std::string& folder) : files_(folder), players_(files_.readAll()) {
     current = this;
     for (auto& [uid, player] : players_) {
         if (!player.has_now()) player.set_now(now);
@@ -32,7 +31,6 @@ World::World(int now, const std::string& folder)
 void World::pass(int now) {
     current = this;
     std::set<Player*> unsaved;
-    bool areAlliancesUnsaved = false;
     while (true) {
         Player* next = nullptr;
         int first = now + 1;
@@ -41,13 +39,13 @@ void World::pass(int now) {
         if (!next) break;
         now_ = std::max(now_, first);
         touched_.clear();
-        alliancesBefore_.reset();
+        alliances_.begin();
+        arena_.begin();
         if (run([&] { rules_.end(touch(*next)); })) host::fault("server: what ended was refused");
         unsaved.merge(changed());
-        areAlliancesUnsaved |= haveAlliancesChanged();
     }
     for (Player* player : unsaved) files_.save(*player);  // or else logged, and tried again next time
-    if (areAlliancesUnsaved) files_.save(alliances_);
+    saveCommons();
     now_ = std::max(now_, now);
     for (auto& [uid, player] : players_)
         if (!homeOfNeighbour(uid)) bring(player);  // the others when somebody looks for them
@@ -102,29 +100,26 @@ std::unique_ptr<World::Message> World::answer(Player& player, const Message& req
 std::optional<Refusal> World::attempt(const std::function<void()>& change) {
     current = this;
     touched_.clear();  // somebody may have been found for no change
-    alliancesBefore_.reset();
+    alliances_.begin();
+    arena_.begin();
     const std::size_t news = news_.size();
     std::optional<Refusal> refusal = run(change);
     const auto save = [this](Player* player) { return files_.save(*player); };
     const std::set<Player*> changed = this->changed();
-    const auto saveAlliances = [this] { return !haveAlliancesChanged() || files_.save(alliances_); };
-    const bool isUnsaved = !refusal && !(std::ranges::all_of(changed, save) && saveAlliances());
+    const bool isUnsaved = !refusal && !(std::ranges::all_of(changed, save) && saveCommons());
     if (isUnsaved) refusal = Refusal::Unsaved;  // nobody gets what would be gone tomorrow
     if (refusal) {
         for (Player* player : changed) *player = touched_[player];
-        if (alliancesBefore_) alliances_ = *alliancesBefore_;
+        alliances_.undo();
+        arena_.undo();
         news_.resize(news);
     }
-    if (isUnsaved) std::ranges::for_each(changed, save);
+    if (isUnsaved) {
+        std::ranges::for_each(changed, save);
+        saveCommons();
+    }
     return refusal;
 }
-
-Alliances& World::changeAlliances() {
-    if (!alliancesBefore_) alliancesBefore_ = alliances_;
-    return alliances_;
-}
-
-bool World::haveAlliancesChanged() const { return alliancesBefore_ && !same(*alliancesBefore_, alliances_); }
 
 void World::tell(const std::string& uid, const Message& news) {
     std::shared_ptr<Message> kept(news.New());

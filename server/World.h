@@ -9,9 +9,12 @@
 #include <utility>
 #include <vector>
 
+#include "server/Common.h"
 #include "server/Land.h"
 #include "server/PlayerFiles.h"
 #include "server/Rules.h"
+#include "server/alliances.pb.h"
+#include "server/arena.pb.h"
 
 namespace korvalt::server {
 
@@ -40,8 +43,10 @@ public:
     const std::map<std::string, Player>& players() const { return players_; }
 
     // As with players, a refusal undoes what was changed.
-    const Alliances& alliances() const { return alliances_; }
-    Alliances& changeAlliances();
+    const Alliances& alliances() const { return alliances_.get(); }
+    Alliances& changeAlliances() { return alliances_.change(); }
+    const Arena& arena() const { return arena_.get(); }
+    Arena& changeArena() { return arena_.change(); }
 
     // Tells a player something that is no part of his state, once his state is told. Who is away misses it.
     void tell(const std::string& uid, const Message& news);
@@ -73,15 +78,16 @@ private:
     std::optional<Refusal> run(const std::function<void()>& change);
     // The touched who have changed.
     std::set<Player*> changed() const;
-    bool haveAlliancesChanged() const;
+    // Of what belongs to nobody; false when the disk doesn't take it.
+    bool saveCommons() { return alliances_.save() && arena_.save(); }
 
     const Rules rules_;
     const PlayerFiles files_;
     std::map<std::string, Player> players_;  // by uid
     std::map<int, Land> lands_;              // by region
     std::map<Player*, Player> touched_;      // as they were
-    Alliances alliances_;
-    std::optional<Alliances> alliancesBefore_;  // when they were touched
+    Common<Alliances> alliances_{files_};
+    Common<Arena> arena_{files_};
     std::vector<News> news_;
     int now_ = 0;
 };

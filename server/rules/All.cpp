@@ -4,6 +4,7 @@
 #include "server/rules/AllianceNeighbours.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Allies.h"
+#include "server/rules/Arena.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Campaign.h"
@@ -23,6 +24,7 @@
 #include "server/rules/Scouting.h"
 #include "server/rules/Skills.h"
 #include "server/rules/Soldiers.h"
+#include "server/rules/StarMap.h"
 #include "server/rules/Technologies.h"
 #include "server/rules/Tower.h"
 #include "server/rules/WorldMap.h"
@@ -54,6 +56,8 @@ Rules::Rules() {
     addMarchRules(*this);
     addCampaignRules(*this);
     addTowerRules(*this);
+    addArenaRules(*this);
+    addStarMapRules(*this);
     addNeighbourRules(*this);
     addLookoutRules(*this);
     addAllyRules(*this);

@@ -241,6 +241,8 @@ Army guardOf(const Row& row) {
     return army;
 }
 
+bool beats(const Army& army, const Army& enemy) { return forceOf(army, enemy) >= forceOf(enemy, army); }
+
 PB_BattleProfile fight(Player& attacker, const Army& army, const Army& enemy) {
     PB_BattleProfile battle;
     *battle.mutable_attacker() = army.told;

@@ -17,6 +17,7 @@
 #include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Resources.h"
+#include "server/rules/StarMap.h"
 
 namespace korvalt::server {
 
@@ -33,7 +34,8 @@ enum ItemType {
     energy,
     chest,
     hourglass,
-    souls = 27,
+    starStones,
+    souls,
     gems,
     experience,
     special,
@@ -132,6 +134,8 @@ void useItem(Player& player, int item) {
             return openChest(player, first, second);
         case hourglass:
             return turnHourglass(player, first, second);
+        case starStones:
+            return gainStarStones(player, first);
         case souls:
             return gainSouls(player, first);
         case gems:
@@ -172,6 +176,8 @@ void giveReward(Player& player, RewardType type, std::string_view index, int num
             return gainExp(player, number);
         case RewardType::Spirit:
             return gainSouls(player, number);
+        case RewardType::StarStone:
+            return gainStarStones(player, number);
         case RewardType::Equipment:
             for (int i = 0; i < number; ++i) giveEquipment(player, numberOf(index));
             return;

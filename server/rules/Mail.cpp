@@ -12,22 +12,6 @@ namespace {
 using pb::PB_Item;
 using pb::PB_Mail;
 
-// A system letter whose texts are known to the client by these keys.
-PB_Mail::Mail_SystemText& writeText(Player& player, PB_Mail::Type type, const std::string& key) {
-    PB_Mail::Mail_SystemText& letter = *write(player, type).mutable_systemtext();
-    letter.mutable_title()->set_dickey(key + "_TITLE");
-    letter.mutable_text()->set_dickey(key);
-    return letter;
-}
-
-void enclose(PB_Mail::Mail_SystemText& letter, PB_Item::Type type, int index, int number) {
-    PB_Item& item = *letter.add_item();
-    item.set_type(type);
-    item.set_index(index);
-    item.set_num(number);
-    letter.set_take(false);
-}
-
 void load(Player& player, const pb::SceLoadMail& request, pb::SseMail& answer) {
     for (const PB_Mail& letter : world().letters(player, request.maxid()))
         if (letter.type() != PB_Mail::SystemReward) *answer.add_mail() = letter;
@@ -84,6 +68,21 @@ PB_Mail& write(Player& player, PB_Mail::Type type) {
     letter.set_type(type);
     letter.set_time(player.now());
     return letter;
+}
+
+PB_Mail::Mail_SystemText& writeText(Player& player, PB_Mail::Type type, const std::string& key) {
+    PB_Mail::Mail_SystemText& letter = *write(player, type).mutable_systemtext();
+    letter.mutable_title()->set_dickey(key + "_TITLE");
+    letter.mutable_text()->set_dickey(key);
+    return letter;
+}
+
+void enclose(PB_Mail::Mail_SystemText& letter, PB_Item::Type type, int index, int number) {
+    PB_Item& item = *letter.add_item();
+    item.set_type(type);
+    item.set_index(index);
+    item.set_num(number);
+    letter.set_take(false);
 }
 
 void greet(Player& player) {

@@ -134,6 +134,8 @@ int powerOfNeighbour(int level) {
            10 * guard.integer("Generallevel");
 }
 
+Army armyOfNeighbour(int level) { return server::guardOf(guardOf(level)); }
+
 void standGuard(Player& neighbour) {
     const auto* general = generalAtHome(neighbour);
     if (general && !neighbour.soilder().idle().empty())

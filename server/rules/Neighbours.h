@@ -2,6 +2,7 @@
 
 #include "server/Land.h"
 #include "server/Rules.h"
+#include "server/rules/Battle.h"
 
 namespace korvalt::server {
 
@@ -14,6 +15,9 @@ void inherit(Player& neighbour, const Land::Tile& city);
 
 // About as powerful as he is then.
 int powerOfNeighbour(int level);
+
+// The army that he leads elsewhere, such as in the arena.
+Army armyOfNeighbour(int level);
 
 // All who are at home defend the city.
 void standGuard(Player& neighbour);

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// The arena: rivals on offer, some fights a day with waits between them, purchases, and the rewards of the
+// evening. Who stands where says Ladder.h.
+void addArenaRules(Rules& rules);
+
+}  // namespace korvalt::server
