@@ -16,16 +16,8 @@ namespace {
 
 constexpr const char* button = "btnOpt";
 
-constexpr int starStones = 26;  // "type" of "Prop"
-
 // How many of an item it takes to make something of them.
 int neededOf(int item) { return item == BagModel::smallPumpkin ? 3 : item == BagModel::greatPumpkin ? 5 : 1; }
-
-// What the item does belongs to a part of the game that isn't there yet.
-bool opensLater(const Row& prop) {
-    const int item = prop.integer("Id");
-    return neededOf(item) > 1 || prop.integer("type") == starStones;
-}
 
 void showItem(const ListRow& row, const Row& prop, bool isOffer) {
     row.icon("icon", IconsConfig::prop(prop.text("Icon")));
@@ -90,7 +82,8 @@ void ItemWindow::use(const Row& prop) {
         openWindow("PropChangeName");
     } else if (item == BagModel::relocateAnywhere) {
         Relocate();
-    } else if (opensLater(prop)) {
+    } else if (neededOf(item) > 1) {
+        // What is made of them belongs to a part of the game that isn't there yet.
         AlertMsg->showFloatMsg(text("KV_UNOPENED"));
     } else {
         playEffect("sound/queding2.mp3");

@@ -6,7 +6,7 @@
 namespace korvalt {
 namespace {
 
-constexpr int horn = 10016, food = 11011, starStones = 16001, pumpkin = 60002;
+constexpr int horn = 10016, food = 11011, pumpkin = 60002;
 
 class ItemWindowTest : public OnAllScreens<LordTest> {
 protected:
@@ -75,11 +75,9 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
     }
     picture("used");
 
-    for (const int item : {pumpkin, starStones}) {
-        keep({{item, 2}});
-        pilot.tap(&window.get(button));
-        EXPECT_EQ(asked("ScePropUse"), 2) << "too few of them, or not there yet";
-    }
+    keep({{pumpkin, 2}});
+    pilot.tap(&window.get(button));
+    EXPECT_EQ(asked("ScePropUse"), 2) << "too few of them";
     keep({});
     picture("empty");
 }

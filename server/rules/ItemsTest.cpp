@@ -43,10 +43,10 @@ TEST_F(ItemsTest, EachKindDoesSomething) {
     for (const Row item : tables().getAll("Prop")) {
         const int id = item.integer("Id"), type = item.integer("type");
         const bool byOtherRequests = type == 21 || (type == 30 && !item.has("Param1"));
-        const bool starStones = type == 26;
         giveItem(player, id, 1);
-        EXPECT_EQ(use(id) == none, !byOtherRequests && !starStones) << id;
+        EXPECT_EQ(use(id) == none, !byOtherRequests) << id;
     }
+    EXPECT_EQ(player.star_map().starstone(), 5 + 20);
 }
 
 TEST_F(ItemsTest, BoostsEnd) {
