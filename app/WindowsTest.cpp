@@ -39,6 +39,7 @@
 #include "game/union/UnionDetail.h"
 #include "game/union/UnionJoinAfter.h"
 #include "game/union/UnionJoinBefore.h"
+#include "game/union/UnionMemberDialog.h"
 #include "game/world/CityPopup.h"
 #include "game/world/QGAlert.h"
 #include "host/Files.h"
@@ -96,6 +97,8 @@ void addOthers(WindowList& windows) {
     windows.add("UnionJoinBefore", [](auto&) -> Dialog& { return open<UnionJoinBefore>(); });
     windows.add("UnionJoinAfter", [](auto&) -> Dialog& { return open<UnionJoinAfter>(); });
     windows.add("UnionDetail", [](auto&) -> Dialog& { return open<UnionDetail>(pb::SseUnionDetail()); });
+    windows.add("UnionMemberDialog",
+                [](auto&) -> Dialog& { return open<UnionMemberDialog>(UnionModel::Member()); });
     windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
     windows.add("SceneBattle",
                 [](auto&) -> Dialog& { return open<SceneBattle>(TestBattle().record, BattleOccasion()); });

@@ -20,6 +20,14 @@ std::chrono::sys_days days(int date) {
     return year(date / 10000) / (date / 100 % 100) / (date % 100);
 }
 
+std::string format(std::int64_t seconds, const char* pattern) {
+    const std::time_t time = seconds;
+    std::tm local{};
+    localtime_r(&time, &local);
+    char text[64];
+    return {text, std::strftime(text, sizeof text, pattern, &local)};
+}
+
 std::string todaysMark() {
     const int date = dateNumber(host::getTime());
     char text[32];
@@ -43,13 +51,9 @@ int minuteOfDay(std::int64_t seconds) {
     return local.tm_hour * 60 + local.tm_min;
 }
 
-std::string dateAndTime(std::int64_t seconds) {
-    const std::time_t time = seconds;
-    std::tm local{};
-    localtime_r(&time, &local);
-    char text[64];
-    return {text, std::strftime(text, sizeof text, "%Y/%m/%d %X", &local)};
-}
+std::string dateAndTime(std::int64_t seconds) { return format(seconds, "%Y/%m/%d %X"); }
+
+std::string dateAndMinute(std::int64_t seconds) { return format(seconds, "%Y-%m-%d %H:%M"); }
 
 int manyDayNum(int from, int to) { return static_cast<int>((days(to) - days(from)).count()); }
 

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string>
 #include <string_view>
 
 #include "base/Observer.h"
@@ -23,6 +22,8 @@ std::int64_t getTimeWithStr(std::string_view text);
 
 // "2014/10/01 10:30:00"
 std::string dateAndTime(std::int64_t seconds);
+// "2014-10-01 10:30"
+std::string dateAndMinute(std::int64_t seconds);
 
 // Marks of what this player has looked at today, so that its button flashes once a day at most.
 bool checkDateIsToday(std::string_view key);

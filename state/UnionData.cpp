@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/ServerTimeData.h"
@@ -64,9 +65,7 @@ UnionModel::UnionModel() {
     }));
 
     hold(Transport->on<pb::SseUnionPermit>([this](const pb::SseUnionPermit& answer) {
-        if (answer.result() != 0) return;
-        settle(answer.uid());
-        askForMembers();
+        if (answer.result() == 0) settle(answer.uid());
     }));
     hold(Transport->on<pb::SseUnionRefuse>([this](const pb::SseUnionRefuse& answer) {
         if (answer.result() == 0) settle(answer.uid());
@@ -116,6 +115,16 @@ bool UnionModel::isMember() const { return !own().id().empty() && own().id() != 
 int UnionModel::level() const { return std::max(1, own().level()); }
 
 Row UnionModel::hallRow() const { return DBCManager->get("AllianceHall", level()); }
+
+const UnionModel::Member* UnionModel::member(const std::string& uid) const {
+    const auto found = std::ranges::find(members_, uid, &Member::uid);
+    return found == members_.end() ? nullptr : &*found;
+}
+
+bool UnionModel::knowsMembers() const {
+    const Member* player = member(Config->uid());
+    return player && player->job() == job() && static_cast<int>(members_.size()) == own().membernum();
+}
 
 bool UnionModel::hasApplied(const std::string& alliance) const {
     return std::ranges::count(told_.applyunion(), alliance) > 0;
@@ -186,7 +195,7 @@ bool UnionModel::setNotice(const std::string& notice) {
     return notice != own().notice() && orders.send(request);
 }
 
-// These say all that changes for the one who asks.
+// These say all that changes for the one who asks, unless he gives his own job away.
 bool UnionModel::accept(const std::string& uid) {
     return orders.send(about<pb::SceUnionPermit>(uid), keyOf(uid), false);
 }
@@ -195,10 +204,10 @@ bool UnionModel::refuse(const std::string& uid) {
     return orders.send(about<pb::SceUnionRefuse>(uid), keyOf(uid), false);
 }
 
-bool UnionModel::setJob(const std::string& uid, Job job) {
+bool UnionModel::setJob(const std::string& uid, int job) {
     auto request = about<pb::SceUnionSetJob>(uid);
     request.set_job(job);
-    return orders.send(request, keyOf(uid), false);
+    return orders.send(request, keyOf(uid), job == pb::SseUnion::Owner);
 }
 
 bool UnionModel::give(Resource resource, bool asGems, int building) {

@@ -10,6 +10,11 @@
 #include "net/OneAtATime.h"
 #include "protocol/union.pb.h"
 
+namespace pb {
+inline const std::string& keyOf(const SseUnionMemberList::Member& member) { return member.uid(); }
+inline const std::string& keyOf(const SseUnionApplyList::Apply& lord) { return lord.uid(); }
+}  // namespace pb
+
 namespace korvalt {
 
 // The player's alliance and his place in it, and what the windows last asked to know of this and others.
@@ -37,6 +42,10 @@ public:
     // Everybody in the alliance, and who wants to join it; empty until they were asked for.
     const std::vector<Member>& members() const { return members_; }
     const std::vector<Applicant>& applicants() const { return applicants_; }
+    // Null when he isn't among them.
+    const Member* member(const std::string& uid) const;
+    // False when somebody has come or gone since they were asked for, or the player has another job.
+    bool knowsMembers() const;
 
     // The hall and the technologies, which the members raise by what they give. A technology is known by its
     // number, 1 to 8, the hall by 0. Until the server has told of them, all technologies are closed.
@@ -61,7 +70,7 @@ public:
     bool setNotice(const std::string& notice);
     bool accept(const std::string& uid);
     bool refuse(const std::string& uid);
-    bool setJob(const std::string& uid, Job job);  // none expels
+    bool setJob(const std::string& uid, int job);  // none expels
     bool give(Resource resource, bool asGems, int building);
 
     static void askForAlliances(int start, int length);
@@ -108,5 +117,9 @@ private:
 };
 
 inline constinit Module<UnionModel> UnionData;
+
+inline std::string keyOf(const UnionModel::LogEntry& entry) {
+    return std::to_string(entry.time) + entry.text;
+}
 
 }  // namespace korvalt

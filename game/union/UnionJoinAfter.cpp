@@ -1,6 +1,7 @@
 #include "game/union/UnionJoinAfter.h"
 
 #include "game/union/UnionManager.h"
+#include "state/UnionData.h"
 
 namespace korvalt {
 
@@ -9,6 +10,11 @@ UnionJoinAfter::UnionJoinAfter()
                    text("KV_UNION_TAB_OTHER")}},
                  text("KV_UNION_TAB_MYUNION")) {
     UnionManager::giveWay(*this, true);
+    const auto countApplicants = [this] {
+        setTabTip(Members, static_cast<int>(UnionData->applicants().size()));
+    };
+    watch(UnionData->applicantsChanged, countApplicants);
+    countApplicants();
 }
 
 void UnionJoinAfter::initPage(View page, int tab) {

@@ -1,11 +1,68 @@
 #include "game/union/UnionNewsPanel.h"
 
-#include "state/UnionData.h"
+#include <string>
+
+#include "base/Dates.h"
+#include "game/union/UnionRow.h"
 
 namespace korvalt {
+namespace {
 
-UnionNewsPanel::UnionNewsPanel(const View& page) : View(page) {}
+enum Page { Log = 1, Alliances };
 
-void UnionNewsPanel::load() { UnionData->askForLog(0, 6); }
+}  // namespace
+
+UnionNewsPanel::UnionNewsPanel(const View& page)
+    : pages_(page, {{text("KV_TEXTMARK_union_event"), "lianmeng_shijian"},
+                    {text("KV_TEXTMARK_union_list"), "lianmeng_liebiao"}}),
+      log_(pages_.page(Log).view("unionEventContainer"), "lianmeng_shijian_1"),
+      alliances_(pages_.page(Alliances).view("unionList"), "d_lianmeng_xiangxi"),
+      logPages_(pages_.page(Log), [this] { askForLog(); }),
+      alliancePages_(pages_.page(Alliances), [this] { askForAlliances(); }) {
+    watch(UnionData->logged,
+          [this](const std::vector<LogEntry>& entries, int all) { showLog(entries, all); });
+    watch(UnionData->listed,
+          [this](const std::vector<Summary>& alliances, int all) { showAlliances(alliances, all); });
+}
+
+void UnionNewsPanel::load() {
+    logPages_.turnTo(1);
+    alliancePages_.turnTo(1);
+    askForLog();
+    askForAlliances();
+}
+
+void UnionNewsPanel::askForLog() const { UnionData->askForLog(logPages_.start(log_.fits()), log_.fits()); }
+
+void UnionNewsPanel::askForAlliances() const {
+    UnionData->askForAlliances(alliancePages_.start(alliances_.fits()), alliances_.fits());
+}
+
+void UnionNewsPanel::showLog(const std::vector<LogEntry>& entries, int all) {
+    if (!logPages_.setTotal(static_cast<size_t>(all), log_.fits())) return askForLog();
+    log_.whenEmpty(text("KV_UNION_NO_EVENTS"));
+    log_.show(
+        entries,
+        [](ListRow row, const LogEntry& entry) {
+            row.text("tx_miaoshu", entry.text);
+            row.textColor("tx_miaoshu", entry.isBad ? "rose700" : "leaf700");
+            row.text("tx_shijian", dateAndMinute(entry.time));
+        },
+        logPages_.page());
+}
+
+void UnionNewsPanel::showAlliances(const std::vector<Summary>& alliances, int all) {
+    if (!alliancePages_.setTotal(static_cast<size_t>(all), alliances_.fits())) return askForAlliances();
+    alliances_.show(
+        alliances,
+        [](ListRow row, const Summary& alliance) {
+            row.text("tx_pai_ming", std::to_string(alliance.rank()));
+            row.text("tx_ming_cheng", alliance.name());
+            row.text("tx_deng_ji", std::to_string(alliance.level()));
+            row.text("tx_ren_shu", memberCount(alliance.membernum(), alliance.level()));
+            row.text("tx_zhan_dou_li", std::to_string(alliance.totalpower()));
+        },
+        alliancePages_.page());
+}
 
 }  // namespace korvalt

@@ -182,8 +182,7 @@ Alliance& toDecide(const Player& player, const std::string& applicant) {
 void permit(Player& player, const pb::SceUnionPermit& request) {
     Alliance& alliance = toDecide(player, request.uid());
     letIn(alliance, request.uid());
-    log(alliance, player.now(), "Alliance_member_accept",
-        {player.user().name(), lordOf(request.uid()).name});
+    log(alliance, player.now(), "Alliance_member_accept", {player.user().name(), lordOf(request.uid()).name});
 }
 
 void refuse(Player& player, const pb::SceUnionRefuse& request) {
