@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "app/testing/AgreementTest.h"
+#include "base/GameData.h"
 #include "game/army/SoldierWindow.h"
 #include "game/equipment/EquipWindow.h"
 #include "game/main/MainScreen.h"
@@ -14,12 +15,14 @@
 #include "server/Land.h"
 #include "server/Lists.h"
 #include "server/World.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Marches.h"
 #include "server/rules/WorldMap.h"
 #include "server/testing/Client.h"
 #include "server/testing/Riches.h"
+#include "state/UnionData.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -335,6 +338,37 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
 
     order({"gems", [&] { show("ChargeWindow", "btnBuy"); }, "btnBuy",
            [](const Player& ada) { return ada.vip().totalbuy() / 50; }});
+}
+
+TEST_F(OrdersTest, FoundingAnAllianceAndApplyingToOne) {
+    constexpr int rich = 3'000'000, price = GameDataUnion::createcost;
+    const auto found = [&] {
+        if (UnionData->isMember()) {
+            UnionData->leave();
+            road.waitUntil("the end of his alliance", [] { return !UnionData->isMember(); });
+        }
+        change([](Player& ada) { ada.mutable_resource()->mutable_res(4)->set_base(rich); });
+        show("UnionManager", "createBtn", 3);
+        pilot.type("ImageView_shurukuang", "Oak");
+    };
+    order({"found", found, "createBtn",
+           [](const Player& ada) { return static_cast<int>(rich - ada.resource().res(4).base()) / price; }});
+    UnionData->leave();
+
+    server::Client bell(server.address());
+    bell.enter("Bell");
+    server->change("Bell", [](Player& bell) { server::found(bell, "Elm"); });
+    const auto look = [&] {
+        change([](Player& ada) {
+            for (auto& alliance : *server::world().changeAlliances().mutable_alliance())
+                server::turnAway(alliance, ada.uid());
+        });
+        show("UnionManager", "searchButton", 2);
+        pilot.type("shurukuang", "elm");
+        road.open("searchButton", "anniu");
+        road.open("anniu", "apply");
+    };
+    order({"apply", look, "apply", [](const Player& ada) { return ada.alliance().applyunion_size(); }});
 }
 
 // So far away that nobody arrives meanwhile.

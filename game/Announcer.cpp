@@ -30,11 +30,13 @@
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UnionData.h"
 #include "state/UnionHelpData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
 #include "ui/BaseWindow.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -127,6 +129,13 @@ Announcements::Announcements() {
     hold(Transport->on<pb::SseUnionBuyProp>([](const pb::SseUnionBuyProp& answer) {
         tell(text(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
     }));
+    hold(Transport->on<pb::SseUnionCreate>(
+        [this](const pb::SseUnionCreate& answer) { founds_ = answer.result() == 0; }));
+    watch(UnionData->changed, [this] {
+        if (!UnionData->isMember() || !std::exchange(founds_, false)) return;
+        AlertMsg->showDialog({"alliance_create", UnionData->own().name()},
+                             {.ok = [] { openWindow("UnionManager"); }, .cancelable = false});
+    });
     watch(UnionHelpData->asked, [this] { tellInTurn(text("KV_UNION_HELP_REQUEXT_SUCCESS")); });
     watch(UnionHelpData->received, [this](const pb::SseUnionHelpResultNotice& notice) {
         const std::string work = nameOf(notice);

@@ -23,6 +23,7 @@ private:
     void tellNext();
 
     Row used_;                       // the item whose use the server has granted last
+    bool founds_ = false;            // an alliance, of which the server hasn't told yet
     std::deque<std::string> lines_;  // the first is the one that is told
     Subscription turn_;
 };

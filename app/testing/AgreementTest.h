@@ -24,6 +24,7 @@
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UnionData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
 
@@ -94,6 +95,10 @@ inline Knowledge knownToTheClient() {
         facts.say("buff", static_cast<int>(buff.type), buff.effect, buff.expires);
     for (const Mail& mail : MailData->mails(Mailbox::Letters))
         if (mail->systemtext().item_size() > 0) facts.say("gift", mail->id(), hasItems(*mail));
+    const auto& alliance = UnionData->own();
+    facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
+              alliance.ownername(), alliance.notice());
+    facts.say("place in it", UnionData->job(), UnionData->helpRequestsLeft());
     int newest = 0;
     for (const Mailbox box : {Mailbox::Letters, Mailbox::Reports})
         if (const auto& mails = MailData->mails(box); !mails.empty())
@@ -152,6 +157,10 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     for (const auto& buff : player.buff().buff())
         facts.say("buff", static_cast<int>(buff.type()), buff.effect(), buff.expire());
     for (const auto& letter : player.letter()) facts.say("gift", letter.id(), !letter.systemtext().take());
+    const auto& alliance = player.alliance().selfunion();
+    facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
+              alliance.ownername(), alliance.notice());
+    facts.say("place in it", player.alliance().job(), player.alliance().helpsentnum());
     facts.say("newest letter", player.last_letter());
     return facts;
 }

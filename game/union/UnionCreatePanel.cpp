@@ -28,6 +28,7 @@ void UnionCreatePanel::refresh() const {
     const auto owned = ResourceData->value(Resource::Gold);
     const bool suffices = owned >= GameDataUnion::createcost;
     text(gold, rnum(static_cast<double>(owned)));
+    flow("gold", 10);
     textColor(gold, suffices ? "ink800" : "rose700");
     enable(createButton, suffices && UnionData->orders.free());
 }

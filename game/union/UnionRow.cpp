@@ -14,7 +14,9 @@ std::string memberCount(int members, int level) {
 void showUnionRow(const ListRow& row, const UnionModel::Summary& alliance) {
     row.text("paiming/shuzi", std::to_string(alliance.rank()));
     row.text("name/wenzi", alliance.name());
-    row.show("applied", UnionData->hasApplied(alliance.id()));
+    row.text("dengji", row.text("KV_Chat_Level", std::max(1, alliance.level())));
+    row.show("shenqing", UnionData->hasApplied(alliance.id()));
+    row.flow("more", 10);
     row.text("renshu/wenzi", memberCount(alliance.membernum(), alliance.level()));
     row.text("zhandouli/wenzi", std::to_string(alliance.totalpower()));
     row.onSafeClick("anniu", [id = alliance.id()] { UnionData->describe(id); });

@@ -1,6 +1,7 @@
 #include "server/rules/Alliances.h"
 
 #include <algorithm>
+#include <cctype>
 #include <utility>
 
 #include "base/Dates.h"
@@ -94,11 +95,13 @@ void tellList(Player& player, const pb::SceUnionLoadUnionList& request, pb::SseU
     answer.set_num(static_cast<int>(all.size()));
 }
 
+// Capital letters don't matter.
 void search(Player& player, const pb::SceUnionSearch& request, pb::SseUnionSearch& answer) {
     const std::string wanted = trim(request.name());
+    if (wanted.empty()) return;
+    const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     for (const auto& alliance : summaries(player.region()))
-        if (!wanted.empty() && alliance.name().find(wanted) != std::string::npos)
-            *answer.add_union_() = alliance;
+        if (!std::ranges::search(alliance.name(), wanted, isSame).empty()) *answer.add_union_() = alliance;
 }
 
 // Nothing of one that is gone.

@@ -96,6 +96,7 @@ void describe(Player&, const pb::SceLoadUserInfo& request, pb::SseLoadUserInfo& 
     require(lord, Refusal::Gone);
     answer.set_uid(lord->uid());
     answer.set_name(lord->user().name());
+    if (const Alliance* alliance = allianceOf(lord->uid())) answer.set_union_(alliance->name());
     answer.set_vip(lord->vip().level());
     answer.set_level(lord->user().level());
     answer.set_power(lord->user().power());

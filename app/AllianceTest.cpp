@@ -1,0 +1,99 @@
+// Two lords and their alliances: what one does reaches the windows that the other has open, and the client
+// knows what the server knows. Pictures of it: build/pictures/road_*.png.
+#include "app/testing/AgreementTest.h"
+#include "game/union/UnionJoinAfter.h"
+#include "game/union/UnionJoinBefore.h"
+#include "protocol/chat.pb.h"
+#include "server/rules/Resources.h"
+#include "server/testing/Client.h"
+
+namespace korvalt {
+namespace {
+
+class AllianceTest : public AgreementTest {
+protected:
+    void SetUp() override {
+        road.enterAsNewPlayer(lord);
+        bell.enter("Bell");
+        bell.send(pb::SceInit());
+        bell.next<pb::SseInit>();
+        for (const char* name : {"Ada", "Bell"})
+            server->change(name, [](server::Player& player) {
+                server::gain(player, pb::SseResource::GOLD, 2 * GameDataUnion::createcost);
+            });
+    }
+    void TearDown() override {
+        if (HasFailure()) road.picture("failed");
+    }
+
+    // Bell does it, and it is granted.
+    template <class Answer, class Request, class... Values>
+    void does(Request request) {
+        bell.send(request);
+        EXPECT_EQ(bell.next<Answer>().result(), 0) << Request().GetTypeName();
+    }
+    template <class Request>
+    static Request about(const std::string& uid) {
+        Request request;
+        request.set_uid(uid);
+        return request;
+    }
+    template <class Window>
+    void expectWindow(const std::string& step) {
+        road.waitUntil(step, [] { return dynamic_cast<Window*>(DialogManager->getActivityDialog()); });
+        expectTheSame(step);
+        road.picture(step);
+    }
+
+    server::Client bell{server.address()};
+};
+
+TEST_F(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
+    pb::SceUnionCreate elm;
+    elm.set_name("ElmCircle");
+    does<pb::SseUnionCreate>(elm);
+
+    road.open("Button_lianmeng", "unionListPanel");
+    pilot.tap("CheckBox_2");
+    road.waitFor("searchButton");
+    pilot.type("shurukuang", "elmc");
+    road.open("searchButton", "anniu");
+    road.open("anniu", "apply");
+    road.picture("an_alliance");
+    pilot.tap("apply");
+    road.waitFor("shenqing");
+    road.picture("applied");
+    while (bell.next<pb::SseUnionApplyList>().apply_size() == 0) {
+    }
+    does<pb::SseUnionPermit>(about<pb::SceUnionPermit>(Config->uid()));
+    expectWindow<UnionJoinAfter>("let_in");
+
+    pb::SceUnionSetNotice notice;
+    notice.set_notice("Bring bread.");
+    does<pb::SseUnionSetNotice>(notice);
+    road.waitUntil("the notice", [] {
+        return DialogManager->find<UnionJoinAfter>()->textOf("noticeText") == "Bring bread.";
+    });
+    bell.send(about<pb::SceLoadUserInfo>(Config->uid()));
+    EXPECT_EQ(bell.next<pb::SseLoadUserInfo>().union_(), "ElmCircle");
+
+    does<pb::SseUnionSetJob>(about<pb::SceUnionSetJob>(Config->uid()));
+    expectWindow<UnionJoinBefore>("expelled");
+
+    pilot.tap("CheckBox_3");
+    road.waitFor("createBtn");
+    pilot.type("ImageView_shurukuang", "OakHall");
+    pilot.tap("createBtn");
+    road.agree("founded");
+    expectWindow<UnionJoinAfter>("his_own");
+    pilot.type("shurukuang", "All are welcome.");
+    pilot.tap("CheckBox_1");  // beside the field
+    road.waitUntil("his notice", [] { return UnionData->own().notice() == "All are welcome."; });
+    expectTheSame("his notice");
+    pilot.tap("tuichuBtn");
+    road.agree("dissolve");
+    expectWindow<UnionJoinBefore>("on_his_own_again");
+}
+
+}  // namespace
+}  // namespace korvalt
