@@ -5,6 +5,8 @@
 #include "game/army/ChurchWindow.h"
 #include "game/army/SmithyWindow.h"
 #include "game/building/TownWindow.h"
+#include "game/challenge/BloodWarEntranceWindow.h"
+#include "game/challenge/BloodWarWindow.h"
 #include "game/chat/NChatWindow.h"
 #include "game/city/CityInfoWindow.h"
 #include "game/city/ResourceListWindow.h"
@@ -68,6 +70,9 @@ void listWindows(WindowList& windows) {
     windows.add<HelpDefenseWindow>("HelpDefenseWindow");
     windows.add<OperationsWindow>("OperationsWindow");
     windows.add<OperationsInComeWindow>("OperationsInComeWindow");
+    windows.add("bloodWarManager", [](const WindowTarget&) -> Dialog& { return enterTower(); });
+    windows.add<BloodWarEntranceWindow>("bloodWarEntranceWindow");
+    windows.add<BloodWarWindow>("bloodWarWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");
 }

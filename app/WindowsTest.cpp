@@ -16,6 +16,9 @@
 #include "game/battle/SceneBattleRandom.h"
 #include "game/battle/testing/TestBattle.h"
 #include "game/building/BuildingInfoWindow.h"
+#include "game/challenge/BloodWarEndWindow.h"
+#include "game/challenge/BloodWarSecondaryWindow.h"
+#include "game/challenge/TowerPrizes.h"
 #include "game/chat/ChatAlertWindow.h"
 #include "game/equipment/EquipInfoWindow.h"
 #include "game/general/ExchangePanel.h"
@@ -99,6 +102,10 @@ void addOthers(WindowList& windows) {
     windows.add("UnionDetail", [](auto&) -> Dialog& { return open<UnionDetail>(pb::SseUnionDetail()); });
     windows.add("UnionMemberDialog",
                 [](auto&) -> Dialog& { return open<UnionMemberDialog>(UnionModel::Member()); });
+    windows.add("bloodWarSecondaryWindow", [](auto&) -> Dialog& { return open<BloodWarSecondaryWindow>(); });
+    windows.add("bloodWarEndWindow", [=](auto&) -> Dialog& { return open<BloodWarEndWindow>(ignore); });
+    windows.add("FloorWon", [](auto&) -> Dialog& { return open<FloorWon>(); });
+    windows.add("TowerPrizes", [](auto&) -> Dialog& { return open<TowerPrizes>("", std::vector<Reward>()); });
     windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
     windows.add("SceneBattle",
                 [](auto&) -> Dialog& { return open<SceneBattle>(TestBattle().record, BattleOccasion()); });

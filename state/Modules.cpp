@@ -22,6 +22,7 @@
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "state/WorldData.h"
+#include "state/bloodWarData.h"
 
 namespace korvalt {
 
@@ -44,6 +45,7 @@ void makeStateModules(Modules& modules) {
     modules.make(StorageData);
     modules.make(VipData);
     modules.make(ChargeData);
+    modules.make(bloodWarData);
     modules.make(PushOptionData);
     modules.make(MailData);
     modules.make(ChatModel);

@@ -5,6 +5,7 @@ import { battlefield } from '../drawings/backgrounds/battlefield.js';
 import { buildingSite, size as siteSize } from '../drawings/backgrounds/building-site.js';
 import { innerCity } from '../drawings/backgrounds/inner-city.js';
 import { outerCity } from '../drawings/backgrounds/outer-city.js';
+import * as climb from '../drawings/challenge-tower-climb.js';
 import * as campaign from '../drawings/campaign.js';
 import { cloudBank } from '../drawings/clouds.js';
 import * as sky from '../drawings/constellations.js';
@@ -71,6 +72,11 @@ export const screens = {
     }),
     row: recipe([0, 0, 600, 130], campaign.bossRow, { rank: choice(campaign.bossRanks), pressed: yes }),
     button: recipe([0, 0, 120, 60], campaign.campaignButton, { look: choice(campaign.campaignButtons) }),
+  },
+  climb: {
+    storey: recipe([0, 0, 600, 275], climb.towerStorey),
+    ground: recipe([0, 0, 600, 90], climb.towerGround),
+    sky: recipe([0, 0, 600, 1100], climb.towerSky),
   },
   duel: {
     frame: recipe([0, 0, 150, 150], duel.portraitFrame),

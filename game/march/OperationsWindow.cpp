@@ -15,6 +15,7 @@
 #include "state/SoilderData.h"
 #include "state/ToldGeneral.h"
 #include "state/VipData.h"
+#include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -38,11 +39,12 @@ std::vector<IncomingMarch> helpOnItsWay() {
     return help;
 }
 
-// Where an army goes: to a lord, to the world's boss or to a resource point.
+// Where an army goes: to the tower, to a lord, to the world's boss or to a resource point.
 std::string targetOf(const March& march) {
     const bool boss =
         march.state() == States::AttackWorldBossForward || march.state() == States::AttackWorldBossBack;
     if (const Row row = DBCManager->get("WorldBoss", boss ? march.targetres() : 0)) return placeName(row);
+    if (march.state() == States::AttackTower) return text("KV_bloodWar_highTitle_1");
     const WorldTarget place{.name = march.targetname(), .level = march.targetlevel()};
     if (!place.name.empty()) return titleOf(place);
     const Row point = DBCManager->get("Resource", march.targetres());
@@ -50,6 +52,8 @@ std::string targetOf(const March& march) {
 }
 
 std::string orderOf(const March& march) {
+    if (march.state() == States::AttackTower)
+        return text("KV_bloodWar_tierNumText", bloodWarData->run().currentlevel());
     const bool done = march.reach() <= ServerTimeData->serverNowTimeS();
     const bool help = march.state() == States::HelpDefendForward || march.state() == States::HelpDefendBack;
     const char* const key[] = {help ? "KV_Help_OnWay" : "KV_Report_Attack_OnTheWay",
@@ -130,8 +134,9 @@ void showHelper(const View& row, const IncomingMarch& march) {
 OperationsWindow::OperationsWindow()
     : BaseWindow(WindowTabs{.captions = captions(), .first = tabThatMatters()}, text("KV_Report")) {
     get<engine::ImageView>("CheckBox_1/numBg").setSkin("badge_blue");
-    for (auto* changed : {&BattleData->changed, &BattleData->incomingChanged, &BattleData->orders.changed,
-                          &BattleData->lookout.changed, &SoilderData->changed, &VipData->changed})
+    for (auto* changed :
+         {&BattleData->changed, &BattleData->incomingChanged, &BattleData->orders.changed,
+          &BattleData->lookout.changed, &SoilderData->changed, &VipData->changed, &bloodWarData->changed})
         watch(*changed, [this] { refresh(); });
     // What has arrived, or gathered all, says so.
     root().everySeen(

@@ -11,6 +11,7 @@
 #include "state/GeneralData.h"
 #include "state/ToldGeneral.h"
 #include "state/UserData.h"
+#include "state/bloodWarData.h"
 
 namespace korvalt {
 namespace {
@@ -29,6 +30,8 @@ std::string gathered(const March& march) {
 
 std::string orderOf(const March& march) {
     switch (march.state()) {
+        case pb::SseMarch::AttackTower:
+            return text("KV_TOWER_ARMY", bloodWarData->run().currentlevel());
         case pb::SseMarch::HelpDefendForward:
         case pb::SseMarch::HelpDefend:
         case pb::SseMarch::HelpDefendBack:
@@ -58,6 +61,10 @@ WarInfoWindow::WarInfoWindow() : BaseWindow("biaoti_0", text("KV_ARMY_INFO")) {
 WarInfoWindow::WarInfoWindow(const March& march) : WarInfoWindow() {
     showOrder(orderOf(march), march.reach());
     const General general = toldGeneral(march);
+    if (march.state() == pb::SseMarch::AttackTower) {  // it has no end yet
+        hide("clock");
+        hide("time");
+    }
     const bool own = march.srcuid().empty() || march.srcuid() == Config->uid();
     korvalt::showLeader(*this, general, own ? GeneralData->soldiers(general) : general.soldiers(),
                         own ? UserData->level() : march.srclevel());

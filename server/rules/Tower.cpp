@@ -61,11 +61,10 @@ int buffOfFloor(const SseTower& tower) {
 void beginFight(Player& player, March& march) {
     const int floor = player.tower().currentlevel();
     Army army = armyOf(player, leaderOf(player, march), march.soilder());
-    const double more = tables().get("TowerBuff", buffOfFloor(player.tower())).number("BuffEffect") / 1000;
-    for (auto& soldier : army.soldiers) {
-        soldier.life *= 1 + more;
-        soldier.attack *= 1 + more;
-    }
+    // By their names, every other one helps to strike, and those between to stand.
+    const int buff = buffOfFloor(player.tower());
+    const double more = tables().get("TowerBuff", buff).number("BuffEffect") / 1000;
+    for (auto& soldier : army.soldiers) (buff % 2 == 1 ? soldier.attack : soldier.life) *= 1 + more;
     auto& battles = *player.mutable_tower_battle();
     if (battles.size() == mostBattles) battles.DeleteSubrange(0, 1);
     auto& fought = *battles.Add();

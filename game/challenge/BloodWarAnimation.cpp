@@ -1,0 +1,202 @@
+#include "game/challenge/BloodWarAnimation.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/ServerTimeData.h"
+#include "engine/Action.h"
+#include "engine/Scheduler.h"
+#include "host/Clock.h"
+#include "state/bloodWarData.h"
+
+namespace korvalt {
+namespace {
+
+using engine::Vec2;
+using Run = BloodWarModel::Run;
+
+constexpr float storeyHeight = 275, storeyLeft = 63, floorHeight = storeyHeight / 2, groundHeight = 54;
+constexpr float walkAcross = 310, walkUp = 120;
+constexpr Vec2 guardStands{0, 60}, greatGuardStands{5, 60}, walkerStands{0, 30}, fightStands{-85, 100},
+    follows{50, -18}, fightPanelHangs{22, -10};
+constexpr float scrollsFrom = 0.7f, scrollTime = 0.5f;  // a part of the panel's height, and seconds
+constexpr int greatGuardEvery = 10;
+enum Depth { Storeys = 900, Ground, Guards, Walker, Fight, Panel };
+
+Row rowOf(int tier) { return DBCManager->get("EndlessTower", tier); }
+
+// The stairs begin behind the ledge of one floor and end before that of the next.
+float riseAt(float way) {
+    constexpr float foot = 0.2f, top = 0.8f;
+    return walkUp * std::clamp((way - foot) / (top - foot), 0.f, 1.f);
+}
+
+}  // namespace
+
+BloodWarAnimation::BloodWarAnimation(const View& panel)
+    : panel_(panel), tower_(panel.view("pataPanel_Clone")) {
+    panel_.root().everySeen([this] { step(); }, engine::Scheduler::beat, "climb");
+    refresh();
+}
+
+void BloodWarAnimation::refresh() {
+    const Run& run = bloodWarData->run();
+    const int tier = std::max(1, run.currentlevel());
+    // Who climbs comes from the floor below.
+    const int from = run.status() == Run::Climb ? std::max(1, tier - 1) : tier;
+    if (!floor(from) || (run.status() == Run::Init && floors_.front().number != tier)) build(from);
+    if (run.status() == Run::Climb) scroll();
+    showGuards();
+    step();
+}
+
+float BloodWarAnimation::height() const { return foot_ + static_cast<float>(storeys_) * storeyHeight; }
+
+const BloodWarAnimation::Floor* BloodWarAnimation::floor(int number) const {
+    const auto found = std::ranges::find(floors_, number, &Floor::number);
+    return found == floors_.end() ? nullptr : &*found;
+}
+
+void BloodWarAnimation::build(int lowest) {
+    tower_.root().stopActions();
+    tower_.root().removeChildren();
+    tower_.root().setPosition(0, 0);
+    floors_.clear();
+    storeys_ = 0;
+    scrolled_ = 0;
+    foot_ = lowest == 1 ? groundHeight : 0;
+    if (lowest == 1) tower_.root().add(loadLayout("pata_dimian"), Ground);
+    floors_.push_back({.number = lowest - 1});  // where to go on from
+    while (height() < panel_.root().size().height) addStorey();
+    floors_.erase(floors_.begin());
+
+    walker_ = figure("walk", {});
+    auto& second = walker_->make<Animation>("animation/other/anim_pata.xml", "walk");
+    second.setPosition(follows);
+    walker_->setZ(Walker);
+    fight_ = figure("attack", {});
+    fight_->setZ(Fight);
+    fightPanel_ = tower_.root().add(loadLayout("pata_zhuandou"), Panel);
+    fightPanel_.onClick("guanzhan", [] { bloodWarData->watchFight(bloodWarData->run().currentlevel()); });
+    for (engine::Node* hidden :
+         {static_cast<engine::Node*>(walker_.get()), static_cast<engine::Node*>(fight_.get()),
+          static_cast<engine::Node*>(&fightPanel_.root())})
+        hidden->setVisible(false);
+}
+
+// Each stands behind the one below it.
+void BloodWarAnimation::addStorey() {
+    const View storey = tower_.root().add(loadLayout("pata_ta"), Storeys - storeys_);
+    storey.root().setPosition(storeyLeft, height());
+    ++storeys_;
+    for (const int slot : {1, 2}) addFloor(storey, slot);
+}
+
+void BloodWarAnimation::addFloor(const View& storey, int slot) {
+    const std::string name = "ta" + std::to_string(slot);
+    const int number = floors_.back().number + 1;
+    Floor floor{.number = number, .marker = storey.view(name), .road = storey.view(name + "_0")};
+    const engine::Rect frame = floor.marker.root().frame();
+    floor.place = storey.root().position() + Vec2{frame.x + frame.width / 2, frame.y + frame.height / 2};
+    floor.marker.text("labelNum", text("KV_bloodWar_tierNumText", number));
+    floor.marker.root().setVisible(bool(rowOf(number)));
+    if (rowOf(number)) {
+        const bool great = number % greatGuardEvery == 0;
+        Animation& guard =
+            figure(great ? "boss3" : "boss", floor.place + (great ? greatGuardStands : guardStands));
+        if (slot == 1) guard.setScale(Vec2{-1, 1});
+        floor.guard = guard;
+    }
+    floors_.push_back(floor);
+}
+
+Animation& BloodWarAnimation::figure(const char* action, Vec2 place) {
+    auto& figure = tower_.root().make<Animation>("animation/other/anim_pata.xml", action);
+    figure.setName(action);
+    figure.setZ(Guards);
+    figure.setPosition(place);
+    return figure;
+}
+
+// A floor that is won has none any more, and where there is a fight he is in it.
+void BloodWarAnimation::showGuards() {
+    const Run& run = bloodWarData->run();
+    const int beaten = run.status() == Run::Battle   ? run.currentlevel()
+                       : run.status() == Run::Finish ? bloodWarData->endTier()
+                                                     : run.currentlevel() - 1;
+    for (const Floor& floor : floors_)
+        if (floor.guard) floor.guard->setVisible(floor.number > beaten);
+}
+
+void BloodWarAnimation::showBuffs(bool pickedUp) {
+    const int tier = bloodWarData->run().currentlevel();
+    for (const Floor& floor : floors_) {
+        const int next = floor.number + 1;
+        floor.road.show("buff", bloodWarData->buff(next) > 0 && (next > tier || (next == tier && !pickedUp)));
+    }
+}
+
+// When the army comes too high in the panel, the tower sinks, and what is above it appears.
+void BloodWarAnimation::scroll() {
+    const Floor* floor = this->floor(bloodWarData->run().currentlevel());
+    const float height = panel_.root().size().height;
+    if (floor && floor->place.y - scrolled_ <= scrollsFrom * height) return;
+    const float top = floor ? floor->place.y : floors_.back().place.y + floorHeight;
+    scrolled_ += floorHeight * (std::floor((top - scrolled_) / floorHeight) - 1);
+    while (this->height() < scrolled_ + height) addStorey();
+    tower_.root().stopActions();
+    tower_.root().run(engine::moveTo(scrollTime, {0, -scrolled_}));
+}
+
+// The server's clock counts whole seconds, in which the army would leap.
+double BloodWarAnimation::secondsGone() {
+    const std::int64_t second = ServerTimeData->serverNowTimeS();
+    if (std::exchange(second_, second) != second) began_ = host::getTimer();
+    const double part = std::min(1., (host::getTimer() - began_) / 1000);
+    return std::max(0., static_cast<double>(second - bloodWarData->run().starttime()) + part);
+}
+
+void BloodWarAnimation::step() {
+    const Run& run = bloodWarData->run();
+    const double gone = secondsGone();
+    walker_->setVisible(run.status() == Run::Climb);
+    fight_->setVisible(run.status() == Run::Battle);
+    fightPanel_.show("", run.status() == Run::Battle);
+    if (run.status() == Run::Climb) walk(gone);
+    if (run.status() == Run::Battle) fight(gone);
+}
+
+void BloodWarAnimation::walk(double gone) {
+    const int tier = bloodWarData->run().currentlevel();
+    const Floor *from = floor(tier - 1), *to = floor(tier);
+    const double whole = rowOf(tier).number("RunTime");
+    const auto way = static_cast<float>(whole > 0 ? std::min(1., gone / whole) : 1);
+    showBuffs(way > 0.5f);
+    if (!from || !to) return walker_->setVisible(false);
+    const bool toTheRight = from->place.x < to->place.x;
+    walker_->setScale(Vec2{toTheRight ? -1.f : 1.f, 1});
+    walker_->setPosition(from->place + walkerStands +
+                         Vec2{(toTheRight ? 1 : -1) * walkAcross * way, riseAt(way)});
+}
+
+void BloodWarAnimation::fight(double gone) {
+    const int tier = bloodWarData->run().currentlevel();
+    const Floor* floor = this->floor(tier);
+    if (!floor) return;
+    const double left = std::max(0., rowOf(tier).number("FightTime") - std::floor(gone));
+    showBuffs(true);
+    fight_->setPosition(floor->place + fightStands);
+    fight_->setVisible(left > 0);
+    const engine::Size marker = floor->marker.root().size();
+    fightPanel_.root().setPosition(floor->place + fightPanelHangs -
+                                   Vec2{marker.width / 2, marker.height / 2});
+    fightPanel_.text("daojishi", converttimetostr(left));
+    const std::string buff = nameOfBuff(bloodWarData->buff(tier));
+    fightPanel_.show("buff", !buff.empty());
+    fightPanel_.text("buff/text", buff);
+}
+
+}  // namespace korvalt

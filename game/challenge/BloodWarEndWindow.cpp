@@ -1,0 +1,54 @@
+#include "game/challenge/BloodWarEndWindow.h"
+
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/IconsConfig.h"
+#include "game/challenge/BloodWarEntranceWindow.h"
+#include "game/challenge/TowerPrizes.h"
+#include "game/general/GeneralCard.h"
+#include "game/march/ArmyCard.h"
+#include "state/bloodWarData.h"
+
+namespace korvalt {
+
+BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
+    : Dialog("pata_jieshu", {.layer = Layer::Upper}) {
+    const int highest = bloodWarData->endTier();
+    text("highest",
+         highest > 0 ? korvalt::text("KV_bloodWar_end_hight", highest) : text("KV_TOWER_END_NONE"));
+    showArmy();
+    text("exp/amount", "+" + std::to_string(bloodWarData->run().rewardgeneralexp()));
+    showPrizes(view("prizes"), prizesOf(bloodWarData->rewards()), text("KV_TOWER_END_NO_PRIZES"),
+               text("KV_TOWER_END_NO_PRIZES_MORE"));
+    if (!bloodWarData->rewards().empty()) fitHeight("box", "prizes");
+    onClick("exit", [this, leaveTower = std::move(leaveTower)] {
+        bloodWarData->leave();
+        close();
+        leaveTower();
+        open<BloodWarEntranceWindow>();
+    });
+}
+
+void BloodWarEndWindow::showArmy() const {
+    const General general = bloodWarData->general();
+    showGeneral(view("card").fillWith("general_card"), general);
+    const General::Attributes sum = general.attributes();
+    const auto tell = [this](const char* label, const char* key, double value) {
+        text(label, text(key) + " " + std::to_string(static_cast<int>(value)));
+    };
+    tell("strength", "KV_Strength", sum.strength);
+    tell("agility", "KV_Brains", sum.agility);
+    tell("intelligence", "KV_Agile", sum.intelligence);
+    tell("endurance", "KV_Endurance", sum.endurance);
+    flow("attributes", 14);
+    const auto& army = bloodWarData->run().soilder();
+    for (int place = 1; place <= armyPlaces; ++place) {
+        const int i = place - 1, number = i < army.size() ? army[i].num() : 0;
+        const View slot = view("bing_" + std::to_string(place));
+        const Row row = DBCManager->get("Soilder", number > 0 ? army[i].index() : 0);
+        slot.icon("icon", IconsConfig::soldier(row ? row.text("Icon") : "xunzejundui_wu"));
+        slot.text("number", std::to_string(number));
+    }
+}
+
+}  // namespace korvalt

@@ -1,0 +1,87 @@
+#include "game/challenge/BloodWarSecondaryWindow.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "game/challenge/TowerPrizes.h"
+#include "game/general/Quality.h"
+#include "ui/ColoredText.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int watchable = 3;
+constexpr size_t prizesShown = 4;
+constexpr float shownFor = 1;
+
+ColoredText lineOf(const char* key, const std::string& words) { return ColoredText(key, words).add("\n"); }
+
+// What it has brought, what has helped, and what it has cost.
+ColoredText story(const BloodWarModel::Record& floor) {
+    ColoredText story;
+    if (floor.exp() > 0) {
+        story.add(ColoredText("KV_TEXTMARK_blood_war_get", text("KV_bloodWar_end_jingyan", floor.exp())));
+        for (const int kind : floor.equipment())
+            if (const Row row = DBCManager->get("Equipment", kind))
+                story.add(", ").add(text(row.text("Name")), equipmentColor(row.integer("Quality")));
+        story.add("\n");
+    }
+    if (const std::string buff = nameOfBuff(floor.buff()); !buff.empty())
+        story.add(lineOf("KV_TOWER_BUFF", buff));
+    std::string fallen;
+    for (const auto& lost : floor.soilderlost())
+        if (const Row row = DBCManager->get("Soilder", lost.index()))
+            fallen +=
+                (fallen.empty() ? "" : ", ") + text(row.text("Name")) + " x" + std::to_string(lost.num());
+    return story.add(
+        ColoredText("KV_TEXTMARK_blood_war_xxxxx", fallen.empty() ? text("KV_bloodWar_WarText_wu") : fallen));
+}
+
+void showFloor(ListRow row, const BloodWarModel::Record& floor) {
+    row.text("tier", korvalt::text("KV_bloodWar_tier", floor.level()));
+    row.text("result", text(floor.win() ? "KV_TEXTMARK_blood_war_win" : "KV_TEXTMARK_blood_war_lost"));
+    row.textColor("result", floor.win() ? "leaf700" : "rose700");
+    row.text("story", story(floor));
+    row.growWith("story");
+    row.show("replay", row.number <= watchable);
+    row.enable("replay", bloodWarData->canWatch());
+    row.onClick("replay", [tier = floor.level()] { bloodWarData->watchFight(tier); });
+}
+
+}  // namespace
+
+BloodWarSecondaryWindow::BloodWarSecondaryWindow()
+    : Dialog("pata_zhandoujilu"), floors_(view("ScrollViewNew"), "pata_zhandoujilu_0") {
+    closeWith("close");
+    watch(bloodWarData->recorded, [this] {
+        floors_.whenEmpty(text("KV_TOWER_NO_RUN"), text("KV_TOWER_NO_RUN_MORE"));
+        refresh();
+    });
+    watch(bloodWarData->orders.changed, [this] { floors_.refresh(); });
+}
+
+void BloodWarSecondaryWindow::refresh() const { floors_.show(bloodWarData->records(), showFloor); }
+
+FloorWon::FloorWon() : Dialog("sec_pata_shengli", {.layer = Layer::Upper, .veil = false}) {
+    closeWith("mangban");
+    const auto& run = bloodWarData->run();
+    std::vector<Reward> rewards{
+        {RewardType::GeneralExp, "0", static_cast<double>(run.currentrewardgeneralexp())}};
+    for (const Reward& prize : prizesOf({run.currentreward().begin(), run.currentreward().end()}))
+        rewards.push_back(prize);
+    for (size_t i = 0; i < prizesShown; ++i) {
+        const std::string name = "item" + std::to_string(i + 1);
+        show(name, i < rewards.size());
+        if (i >= rewards.size()) continue;
+        const RawItem item = Player->getRawItem(rewards[i].type, rewards[i].index);
+        icon(name + "/icon", item.icon);
+        text(name + "/count", rnum(rewards[i].count));
+        text(name + "/name", item.name);
+    }
+    centre("items");
+    root().after(shownFor, [this] { close(); });
+}
+
+}  // namespace korvalt

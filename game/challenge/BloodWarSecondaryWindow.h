@@ -1,0 +1,27 @@
+#pragma once
+
+#include "state/bloodWarData.h"
+#include "ui/Dialog.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// How each floor of the last run went. The last three fights can be watched.
+class BloodWarSecondaryWindow : public Dialog {
+public:
+    BloodWarSecondaryWindow();
+
+private:
+    void openedCallback() override { bloodWarData->askForRecords(); }
+    void refresh() const;
+
+    const List<BloodWarModel::Record> floors_;
+};
+
+// Tells for a moment what the floor has brought that was just won.
+class FloorWon : public Dialog {
+public:
+    FloorWon();
+};
+
+}  // namespace korvalt

@@ -1,0 +1,139 @@
+#include "game/challenge/BloodWarWindow.h"
+
+#include <algorithm>
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "game/battle/BattleAccountWindow.h"
+#include "game/battle/SceneBattle.h"
+#include "game/challenge/BloodWarEndWindow.h"
+#include "game/challenge/BloodWarSecondaryWindow.h"
+#include "game/challenge/TowerPrizes.h"
+#include "game/march/Army2War.h"
+#include "state/BattleData.h"
+#include "state/VipData.h"
+#include "state/bloodWarData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+using Run = BloodWarModel::Run;
+
+constexpr const char *startButton = "TexButton_free", *buyButton = "Button_baoshi";
+constexpr int surePrizeEvery = 10, slots = 5;
+
+void dispatchArmy() { Army2War::create({.kind = WarTarget::Tower}); }
+
+bool canBuy() { return !bloodWarData->isFree() && bloodWarData->runsToday() < BloodWarModel::mostRuns(); }
+
+}  // namespace
+
+BloodWarWindow::BloodWarWindow()
+    : BaseWindow("biaoti_0", text("KV_bloodWar_highTitle_2")),
+      page_(view("Panel_neirong").fillWith("pata_huodong")) {
+    page_.onSafeClick("rules", [] {
+        AlertMsg->showUnionDialog(text("KV_bloodWar_secondPrompt_msg"),
+                                  text("KV_bloodWar_secondPrompt_title"));
+    });
+    page_.onSafeClick("records", [] { open<BloodWarSecondaryWindow>(); });
+    page_.onSafeClick("more", [] {
+        open<TowerPrizes>(text("KV_bloodWar_reward_title"), prizesOf(bloodWarData->rewards()));
+    });
+    page_.onSafeClick(startButton, [this] { start(); });
+    page_.onSafeClick(buyButton, [this] { buy(); });
+
+    animation_.emplace(page_.view("pataPanel"));
+    watch(bloodWarData->changed, [this] {
+        refresh();
+        animation_->refresh();
+    });
+    for (auto* changed : {&bloodWarData->orders.changed, &BattleData->orders.changed, &VipData->changed})
+        watch(*changed, [this] { showButtons(); });
+    watch(bloodWarData->won, [] {
+        if (!DialogManager->find<SceneBattle>()) open<FloorWon>();
+    });
+    watch(bloodWarData->finished, [this] { showEnd(); });
+    watch(bloodWarData->bought, dispatchArmy);
+    watch(bloodWarData->battleCame,
+          [](const pb::PB_BattleProfile& battle, int tier) { playBattle(battle, {.towerLevel = tier}); });
+    hold(Config->dispather.watch(updateFightInformation, [this] { showEnd(); }));
+    refresh();
+}
+
+void BloodWarWindow::refresh() {
+    const int tier = bloodWarData->run().currentlevel();
+    page_.text("topPanel/tier",
+               tier > 0 ? korvalt::text("KV_bloodWar_tierNumText", tier) : text("KV_TOWER_NOT_YET"));
+    showSurePrize();
+    showPrizes();
+    showButtons();
+}
+
+void BloodWarWindow::showSurePrize() const {
+    const int tier = (bloodWarData->run().currentlevel() / surePrizeEvery + 1) * surePrizeEvery;
+    const Row floor = DBCManager->get("EndlessTower", tier);
+    page_.show("sure", bool(floor));
+    if (!floor) return;
+    constexpr const char* pictures[] = {"Equipment_null", "Equipment_normal_icon_lv",
+                                        "Equipment_normal_icon_lan", "Equipment_normal_icon_zi",
+                                        "Equipment_normal_icon_cheng"};
+    const int quality = sureQuality(floor);
+    const View sure = page_.view("sure");
+    sure.icon("icon", IconsConfig::equipment(pictures[quality]));
+    sure.text("quality", quality > 0
+                             ? korvalt::text("KV_bloodWar_getQualityEquir",
+                                             text("KV_bloodWar_equirWeight_" + std::to_string(quality)))
+                             : text("KV_TABLE_IS_BAD"));
+    sure.text("tier", korvalt::text("KV_bloodWar_tenTierGetEquir", tier));
+}
+
+void BloodWarWindow::showPrizes() const {
+    const auto prizes = prizesOf(bloodWarData->rewards());
+    for (int i = 0; i < slots; ++i) {
+        const std::string slot = "slot" + std::to_string(i + 1);
+        const bool filled = i < static_cast<int>(prizes.size());
+        page_.show(slot, filled);
+        if (filled) showPrize(page_, slot, prizes[static_cast<size_t>(i)]);
+    }
+    page_.show("none", prizes.empty());
+    page_.show("more", !prizes.empty());
+}
+
+void BloodWarWindow::showButtons() const {
+    const bool free = !bloodWarData->isRunning() && bloodWarData->orders.free() && BattleData->orders.free();
+    page_.show(startButton, !canBuy());
+    page_.show(buyButton, canBuy());
+    page_.enable(startButton, free);
+    page_.enable(buyButton, free);
+    page_.text("price/amount", std::to_string(bloodWarData->price()));
+    page_.centre("price");
+}
+
+void BloodWarWindow::start() const {
+    if (bloodWarData->runsToday() >= BloodWarModel::mostRuns())
+        AlertMsg->showDialog("KV_bloodWar_WarNumLimit");
+    else
+        dispatchArmy();
+}
+
+void BloodWarWindow::buy() const {
+    if (const int vip = bloodWarData->neededVip(); vip > VipData->level())
+        return alertChargePanel({"KV_bloodWar_end_chargerVipPrompt", vip});
+    const int price = bloodWarData->price();
+    ask({"KV_bloodWar_end_chargerGemPrompt", price},
+        {.ok =
+             [price] {
+                 if (checkMoneyEnough(Currency::Gem, price)) bloodWarData->buyRun();
+             },
+         .stands = [price] { return canBuy() && bloodWarData->price() == price; }});
+}
+
+void BloodWarWindow::showEnd() {
+    if (!isFullOpened() || !bloodWarData->isOver() || DialogManager->find<SceneBattle>()) return;
+    if (auto* result = DialogManager->find<BattleAccountWindow>()) result->close();
+    if (DialogManager->find<BloodWarEndWindow>()) return;
+    open<BloodWarEndWindow>([this] { close(); });
+}
+
+}  // namespace korvalt

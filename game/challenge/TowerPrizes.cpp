@@ -1,0 +1,45 @@
+#include "game/challenge/TowerPrizes.h"
+
+#include "ui/List.h"
+
+namespace korvalt {
+
+TowerPrizes::TowerPrizes(const std::string& title, const std::vector<Reward>& prizes)
+    : Dialog("pata_jiangli", {.layer = Layer::Upper}) {
+    closeWith("close");
+    closeWith("mangban");
+    text("title", title);
+    showPrizes(view("list"), prizes, korvalt::text("KV_TOWER_NONE_YET"),
+               korvalt::text("KV_TOWER_NONE_YET_MORE"));
+    if (!prizes.empty()) fitHeight("box", "list");
+}
+
+std::vector<Reward> prizesOf(const std::vector<pb::PB_Item>& items) {
+    std::vector<Reward> prizes;
+    for (const pb::PB_Item& item : items)
+        prizes.push_back(
+            {rewardType(item.type()), std::to_string(item.index()), static_cast<double>(item.num())});
+    return prizes;
+}
+
+void showPrize(const View& panel, const std::string& image, const Reward& prize) {
+    const RawItem item = Player->getRawItem(prize.type, prize.index);
+    panel.icon(image, item.icon);
+    panel.onClick(image, [item, count = prize.count] { loginRewardPrompt(item, count); });
+}
+
+void showPrizes(const View& place, const std::vector<Reward>& prizes, const std::string& whenNone,
+                const std::string& more) {
+    using Entry = std::pair<size_t, Reward>;  // the same piece may come several times
+    const List<Entry> list(place, "pata_zhuangbei", {.columns = 5, .gap = 12});
+    list.whenEmpty(whenNone, more);
+    std::vector<Entry> entries;
+    for (const Reward& prize : prizes) entries.emplace_back(entries.size(), prize);
+    list.show(std::move(entries), [](ListRow cell, const Entry& entry) {
+        showPrize(cell, "icon", entry.second);
+        cell.show("count", entry.second.count > 1);
+        cell.text("count", "x" + rnum(entry.second.count));
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "protocol/records.pb.h"
+#include "ui/Dialog.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+// All that was won in the tower, or can be.
+class TowerPrizes : public Dialog {
+public:
+    TowerPrizes(const std::string& title, const std::vector<Reward>& prizes);
+};
+
+std::vector<Reward> prizesOf(const std::vector<pb::PB_Item>& items);
+// On an image, which tells more about it when it is tapped.
+void showPrize(const View& panel, const std::string& image, const Reward& prize);
+// In a grid that scrolls, five side by side.
+void showPrizes(const View& place, const std::vector<Reward>& prizes, const std::string& whenNone,
+                const std::string& more);
+
+}  // namespace korvalt
