@@ -7,6 +7,8 @@
 #include "game/building/TownWindow.h"
 #include "game/challenge/BloodWarEntranceWindow.h"
 #include "game/challenge/BloodWarWindow.h"
+#include "game/challenge/CampaignWindow.h"
+#include "game/challenge/FuBenWindow.h"
 #include "game/chat/NChatWindow.h"
 #include "game/city/CityInfoWindow.h"
 #include "game/city/ResourceListWindow.h"
@@ -49,6 +51,8 @@ void listWindows(WindowList& windows) {
     windows.add<CollegeWindow>("CollegeWindow");
     windows.add<SmithyWindow>("SmithyWindow");
     windows.add<ChurchWindow>("ChurchWindow");
+    windows.add<FuBenWindow>("FuBenWindow");
+    windows.add<CampaignWindow>("CampaignWindow");
     windows.add<CityInfoWindow>("CityInfoWindow");
     windows.add<ItemWindow>("ItemWindow");
     windows.add<ChargeWindow>("ChargeWindow");

@@ -2,6 +2,7 @@
 
 #include "game/Announcer.h"
 #include "game/KorvaltController.h"
+#include "game/challenge/CampaignData.h"
 #include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
 #include "game/login/LoginFlow.h"
@@ -19,6 +20,7 @@ void makeGameModules(Modules& modules) {
     modules.make(KorvaltController);
     modules.make(Announcer);
     modules.make(Notices);
+    modules.make(CampaignData);
     modules.make(UILeftLayer);
     auto& ui = modules.make(Ui);
     ui.addScene<CityScene>(SceneKind::City);

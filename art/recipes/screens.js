@@ -3,6 +3,7 @@
 import { choice, whole } from '../arguments.js';
 import { battlefield } from '../drawings/backgrounds/battlefield.js';
 import { buildingSite, size as siteSize } from '../drawings/backgrounds/building-site.js';
+import { challenges, size as challengeSize } from '../drawings/backgrounds/challenges.js';
 import { innerCity } from '../drawings/backgrounds/inner-city.js';
 import { outerCity } from '../drawings/backgrounds/outer-city.js';
 import * as climb from '../drawings/challenge-tower-climb.js';
@@ -44,6 +45,7 @@ export const screens = {
     outer_city: recipe([0, 0, 1440, 1280], outerCity),
     battlefield: recipe([0, 0, 640, 1440], battlefield),
     building_site: recipe([0, 0, ...siteSize], buildingSite),
+    challenge: family(challenges, (draw) => recipe([0, 0, ...challengeSize], draw)),
     night: recipe([0, 0, 640, 960], sky.nightSky),
     stars: recipe([0, 0, 640, 960], sky.nightStars, { layer: whole(1, 2) }),
   },

@@ -1,0 +1,219 @@
+#include "game/challenge/CampaignWindow.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "base/LocalStore.h"
+#include "game/battle/SceneBattle.h"
+#include "game/challenge/CampaignData.h"
+#include "game/challenge/Story.h"
+#include "game/march/Army2War.h"
+#include "ui/EffectFactory.h"
+#include "ui/Guide.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *fightButton = "kaizhananniu_Clone", *claimButton = "lingqujiangli",
+                     *openingButton = "shoujuqing_Clone", *endingButton = "weijuqing_Clone";
+// The body of a fight's row: an ordinary one, a boss, a great boss.
+constexpr const char* bodies[] = {"ImageView", "boss", "daboss"};
+constexpr int mostStars = 3;
+constexpr float glide = 0.3f;
+
+std::string image(const std::string& name) { return "ui/image/juqingrenwu/" + name + ".png"; }
+
+// With what the general learns.
+std::vector<Reward> rewardsOfFight(const Row& fight) {
+    auto rewards = rewardsOf(fight);
+    if (const double exp = fight.number("RewardExp"); exp > 0)
+        rewards.insert(rewards.begin() + std::min<std::ptrdiff_t>(1, std::ssize(rewards)),
+                       {RewardType::GeneralExp, "", exp});
+    return rewards;
+}
+
+int wonIn(const std::vector<Row>& fights) {
+    return static_cast<int>(std::ranges::count_if(
+        fights, [](const Row& fight) { return CampaignData->getFightPointIsComplete(fight.integer("Id")); }));
+}
+
+}  // namespace
+
+CampaignWindow::CampaignWindow() : BaseWindow(WindowTabs(), text("KV_JUQINGRENWU")) {
+    Config->dispather.send(hideNewHandMark, GuideCover::UiBottomBtnOpen);
+}
+
+void CampaignWindow::initPage(View page, int) {
+    const View content = page.fillWith("task_UI");
+    titles_ = List<int>(content.view("chaperScrView"), "renwu_title", {.gap = 0, .sideways = true});
+    chapter_ = List<Line>(content.view("contentView"),
+                          [](const Line& line) {
+                              constexpr const char* layouts[] = {"renwu_chaperdescribe", "renwu_fightPoint",
+                                                                 "renwu_mingxi_putong", "renwu_chaperAward"};
+                              return layouts[line.kind];
+                          },
+                          {.moves = true});
+    content.onSafeClick("continueFightBtn", [this] {
+        if (!Config->guideStep) showChapter(CampaignData->currentChapter());
+    });
+    watch(CampaignData->changed, [this] { catchUp(); });
+    watch(CampaignData->orders.changed, [this] { refresh(); });
+    watch(Config->dispather, updateFightInformation, [this] { catchUp(); });
+    turnToChapter(CampaignData->currentChapter());
+}
+
+void CampaignWindow::openedCallback() {
+    if (Config->guideStep) chapter_.setScrollEnabled(false);
+    const bool speaks = playOpening();
+    tellGuide(GuideMoment::WindowOpen);
+    if (speaks) return;
+    tellGuide(GuideMoment::Special);
+    tellGuide(GuideMoment::Other);
+}
+
+void CampaignWindow::showChapter(int chapter) {
+    turnToChapter(chapter);
+    playOpening();
+}
+
+void CampaignWindow::turnToChapter(int chapter) {
+    shown_ = chapter;
+    nextFight_ = CampaignData->nextFight();
+    isComplete_ = CampaignData->getCharperIdIsComplete(chapter);
+    opened_ = chapter == CampaignData->currentChapter() && !Config->guideStep ? nextFight_ : 0;
+    refresh();
+    reveal(0);
+}
+
+bool CampaignWindow::playOpening() const {
+    const std::string mark = Config->uid() + "CampaignWindow" + std::to_string(shown_);
+    if (LocalStore->getString(mark) == "1") return false;
+    LocalStore->put(mark, "1");
+    tellGuide(GuideMoment::Special);
+    return playStory(shown_, StoryPart::Opening);
+}
+
+void CampaignWindow::catchUp() {
+    if (DialogManager->find<SceneBattle>()) return;  // the player doesn't know yet how it ends
+    const int next = CampaignData->nextFight();
+    const bool moved = next != std::exchange(nextFight_, next);
+    const bool isComplete = CampaignData->getCharperIdIsComplete(shown_);
+    const bool fell = isComplete && !std::exchange(isComplete_, isComplete);
+    if (moved) opened_ = fell ? 0 : next;
+    refresh();
+    if (moved) reveal(glide);
+    if (fell) playStory(shown_, StoryPart::Ending);
+}
+
+void CampaignWindow::refresh() {
+    showTitles();
+    lines_ = {{Line::About}};
+    for (const Row& fight : fightsOf(shown_)) {
+        const int id = fight.integer("Id");
+        lines_.push_back({Line::Fight, id});
+        if (id == opened_) lines_.push_back({Line::Detail, id});
+    }
+    lines_.push_back({Line::Reward});
+    chapter_.show(
+        lines_,
+        [this](const ListRow& row, const Line& line) {
+            if (line.kind == Line::About) row.text("TextArea_Clone", text("mon_c" + std::to_string(shown_)));
+            if (line.kind == Line::Fight) fillFight(row, line.id);
+            if (line.kind == Line::Detail) fillDetail(row, line.id);
+            if (line.kind == Line::Reward) fillReward(row);
+        },
+        shown_);
+}
+
+// Where the player goes on: the open fight, or the reward of a chapter that has fallen.
+void CampaignWindow::reveal(float seconds) const {
+    const auto isNext = [this](const Line& line) {
+        return opened_ > 0 ? line.kind == Line::Detail
+                           : line.kind == Line::Reward && CampaignData->canTakeReward(shown_);
+    };
+    const auto next = std::ranges::find_if(lines_, isNext);
+    if (next != lines_.end()) chapter_.reveal(static_cast<int>(next - lines_.begin()) + 1, seconds);
+}
+
+void CampaignWindow::showTitles() {
+    const int current = CampaignData->currentChapter();
+    std::vector<int> chapters;
+    for (const Row chapter : DBCManager->getAll("Chapter")) chapters.push_back(chapter.integer("Id"));
+    const int place = static_cast<int>(std::ranges::find(chapters, shown_) - chapters.begin()) + 1;
+    titles_.show(std::move(chapters), [this, current](const ListRow& row, int chapter) {
+        const std::string state = chapter < current    ? "zhangjieyiwancheng"
+                                  : chapter == current ? "zhangjiegongluezhong"
+                                                       : "zhangjieweijiesuo";
+        row.icon("ImageView", image(state + (chapter == shown_ ? "0" : "")));
+        row.text("chaperTitle_Clone", text(DBCManager->get("Chapter", chapter).text("Name")));
+        row.textColor("chaperTitle_Clone", chapter <= current ? "ink900" : "ink200");
+        const auto fights = fightsOf(chapter);
+        const int won = wonIn(fights);
+        row.show("zhangjiejindutiao_Clone", won > 0);
+        row.progress("zhangjiejindutiao_Clone", won / static_cast<double>(fights.size()));
+        row.get("ImageView").setTouchable(chapter <= current);
+        row.onClick("ImageView", [this, chapter] { showChapter(chapter); });
+    });
+    titles_.reveal(place);
+}
+
+void CampaignWindow::fillFight(const ListRow& row, int id) {
+    const Row fight = DBCManager->get("FightPoint", id);
+    const bool isOpen = id <= CampaignData->nextFight();
+    for (int style = 1; style <= static_cast<int>(std::size(bodies)); ++style) {
+        const char* body = bodies[style - 1];
+        row.show(body, style == fight.integer("PonitStyle"));
+        row.get(body).setTouchable(isOpen);
+        row.onClick(body, [this, id] {
+            if (Config->guideStep) return;
+            opened_ = opened_ == id ? 0 : id;
+            refresh();
+            reveal(glide);
+        });
+    }
+    row.text("Label_Clone", text(fight.text("Name")));
+    row.textColor("Label_Clone", isOpen ? "ink800" : "ink400");
+    row.get("touxiangtu_Clone").setOpacity(isOpen ? 255 : 110);
+    row.icon("touxiangtu_Clone", "icon/tubiao_renwutouxiang/" + fight.text("Image") + ".png");
+    const bool fought = CampaignData->hasFought(id);
+    for (int star = 1; star <= mostStars; ++star) {
+        const std::string name = "xing" + std::to_string(star);
+        const bool isLit = star <= CampaignData->stars(id), isNew = fought && !row.get(name).visible();
+        row.show(name, fought);
+        row.icon(name, image(isLit ? "star1" : "star1_2"));
+        if (isNew && isLit && !row.isNew) EffectFactory::zoomIn(row.get(name));
+    }
+    row.enable(fightButton, isOpen);
+    row.effect(fightButton, Effect::Flash, id == CampaignData->nextFight());
+    row.onSafeClick(fightButton, [id] { Army2War::create({.kind = WarTarget::Campaign, .fightPoint = id}); });
+}
+
+void CampaignWindow::fillDetail(const ListRow& row, int id) const {
+    const Row fight = DBCManager->get("FightPoint", id);
+    row.text("miaoshu", text(fight.text("Story")));
+    row.text("tilishuzi_Clone", fight.text("NeedEnergy"));
+    showRewards(row.view("jianglixiangxi"), rewardsOfFight(fight));
+    const Row soldier = DBCManager->get("Soilder", fight.number("SuggestSoilderID"));
+    row.show("tuijianbing", bool(soldier));
+    if (!soldier) return;
+    row.icon("bingzhong_icon", IconsConfig::soldier(soldier.text("icon_small"), IconsConfig::Size::Small));
+    row.text("bingzhong_zi", text(soldier.text("Name")));
+}
+
+void CampaignWindow::fillReward(const ListRow& row) const {
+    const bool canTake = CampaignData->canTakeReward(shown_) && CampaignData->orders.free(shown_);
+    row.enable(claimButton, canTake);
+    row.effect(claimButton, Effect::Reward, canTake);
+    row.text(claimButton,
+             text(CampaignData->hasTakenReward(shown_) ? "KV_ALREADY_TASK" : "KV_TEXTMARK_camplxx3"));
+    row.onClick(claimButton, [chapter = shown_] { CampaignData->takeReward(chapter); });
+    row.onClick(openingButton, [chapter = shown_] { playStory(chapter, StoryPart::Opening); });
+    row.enable(endingButton, !Story::lines(shown_, StoryPart::Ending).empty());
+    row.onClick(endingButton, [chapter = shown_] { playStory(chapter, StoryPart::Ending); });
+    showRewards(row, rewardsOf(DBCManager->get("Chapter", shown_)));
+}
+
+}  // namespace korvalt

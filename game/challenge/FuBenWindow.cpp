@@ -1,0 +1,67 @@
+#include "game/challenge/FuBenWindow.h"
+
+#include <algorithm>
+
+#include "base/GameData.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Guide.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr struct Way {
+    Challenge challenge;
+    const char *window, *name;
+    int level;  // of the lord, from which on it is open
+    bool enabled = true;
+} ways[] = {
+    {Challenge::Campaign, "CampaignWindow", "KV_JUQINGRENWU", 0},
+    {Challenge::Tower, "bloodWarManager", "KV_BLOOD", GameDataTower::unlocklevel},
+    {Challenge::Arena, "PvpWindow", "KV_PVP", GameDataArena::unlocklevel, ModuleEnabled::PVP},
+};
+
+}  // namespace
+
+void enter(Challenge challenge) {
+    const Way& way = ways[static_cast<int>(challenge) - 1];
+    if (!way.enabled)
+        AlertMsg->showFloatMsg(text("KV_UNOPENED"));
+    else if (way.level > UserData->level())
+        AlertMsg->showDialog({"KV_OPEN_LIMIT", way.level, text(way.name)});
+    else
+        openWindow(way.window);
+}
+
+FuBenWindow::FuBenWindow() : BaseWindow(WindowTabs(), text("KV_Pata")) {
+    Config->dispather.send(hideNewHandMark, GuideCover::CityWindowOpen);
+}
+
+void FuBenWindow::initPage(View page, int) {
+    const View list = page.fillWith("fuben_1");
+    const auto refresh = [this, list] {
+        for (const Way& way : ways) {
+            if (way.level == 0) continue;
+            const View picture = list.view("ImageView_" + std::to_string(static_cast<int>(way.challenge)));
+            const bool closed = !way.enabled || way.level > UserData->level();
+            picture.show("closed", closed);
+            if (closed) picture.text("closed/level", text("KV_CHALLENGE_OPENS", way.level));
+        }
+    };
+    constexpr float lowest = 226, highest = 400, gap = 13;
+    const float high =
+        std::clamp((list.get("ScrollView_xunlian").size().height + gap) / 3 - gap, lowest, highest);
+    for (const Way& way : ways) {
+        const std::string picture = "ImageView_" + std::to_string(static_cast<int>(way.challenge));
+        Widget& card = list.get(picture);
+        card.setSize({card.size().width, high});
+        list.onSafeClick(picture, [challenge = way.challenge] { enter(challenge); });
+    }
+    watch(UserData->changed, refresh);
+    refresh();
+}
+
+void FuBenWindow::openedCallback() { tellGuide(GuideMoment::WindowOpen); }
+
+}  // namespace korvalt

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+enum class Challenge { Campaign = 1, Tower, Arena };
+
+// Opens the challenge, or says from which level of the lord on it is open.
+void enter(Challenge challenge);
+
+// The Challenge Tower of the city: a picture for each challenge.
+class FuBenWindow : public BaseWindow {
+public:
+    FuBenWindow();
+
+    // What the guide points at.
+    Widget* getWarBtn() const { return find("ImageView_1"); }
+    Widget* closeBtn() const { return find("Button_guanbi"); }
+
+private:
+    void initPage(View page, int) override;
+    void openedCallback() override;
+};
+
+}  // namespace korvalt

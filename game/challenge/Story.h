@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Table.h"
+#include "ui/Dialog.h"
+
+namespace korvalt {
+
+// What is said when a chapter of the campaign begins, and when it has fallen.
+enum class StoryPart { Opening = 1, Ending };
+
+// Two people talk above everything else, a line a tap.
+class Story : public Dialog {
+public:
+    // Rows of "DramaDialogue".
+    static std::vector<Row> lines(int chapter, StoryPart part);
+
+    explicit Story(std::vector<Row> lines);
+
+private:
+    void next();
+    void closeCallback() override;
+
+    const std::vector<Row> lines_;
+    size_t spoken_ = 0;
+};
+
+// False when nothing is said there.
+bool playStory(int chapter, StoryPart part);
+
+}  // namespace korvalt

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "ui/Dialog.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+// Says with a burst that something is done, and what it has brought. It closes by itself, or at a tap.
+//     TaskCompleteWindow::alertByTask(rewardsOf(mission));
+class TaskCompleteWindow : public Dialog {
+public:
+    // The function is called once it has closed.
+    static void alertByTask(const std::vector<Reward>& rewards, std::function<void()> onClose = {});
+
+    TaskCompleteWindow(const std::vector<Reward>& rewards, std::function<void()> onClose);
+
+private:
+    void closeCallback() override {
+        if (onClose_) onClose_();
+    }
+
+    const std::function<void()> onClose_;
+};
+
+}  // namespace korvalt
