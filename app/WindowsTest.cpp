@@ -18,6 +18,7 @@
 #include "game/building/BuildingInfoWindow.h"
 #include "game/challenge/BloodWarEndWindow.h"
 #include "game/challenge/BloodWarSecondaryWindow.h"
+#include "game/challenge/Story.h"
 #include "game/challenge/TowerPrizes.h"
 #include "game/chat/ChatAlertWindow.h"
 #include "game/equipment/EquipInfoWindow.h"
@@ -38,6 +39,7 @@
 #include "game/march/DispatchGeneralWindow.h"
 #include "game/march/UnionSoilderWindow.h"
 #include "game/march/WarInfoWindow.h"
+#include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "game/union/UnionDetail.h"
 #include "game/union/UnionJoinAfter.h"
@@ -73,6 +75,11 @@ void addOthers(WindowList& windows) {
                 [](auto&) -> Dialog& { return open<BuildingInfoWindow>(DBCManager->get("Castle", 1)); });
     windows.add("SoldierDetail",
                 [](auto&) -> Dialog& { return open<SoldierDetail>(DBCManager->get("Soilder", 10001)); });
+    windows.add("Story",
+                [](auto&) -> Dialog& { return open<Story>(Story::lines(1100, StoryPart::Opening)); });
+    windows.add("TaskCompleteWindow", [=](auto&) -> Dialog& {
+        return open<TaskCompleteWindow>(rewardsOf(DBCManager->get("Chapter", 1100)), ignore);
+    });
     windows.add("VIPUpgradePanel", [](auto&) -> Dialog& { return open<VIPUpgradePanel>(7); });
     windows.add("ExchangePanel", [](auto&) -> Dialog& { return open<ExchangePanel>(); });
     windows.add("ObtainGeneralPanel", [](auto&) -> Dialog& {

@@ -95,6 +95,19 @@ void dress(Player& player) {
     }
 }
 
+// The first chapter and a part of the second.
+void conquer(Player& player) {
+    constexpr int won = 16, inChapter = 10;
+    for (int i = 0; i < won; ++i) {
+        const Row fight = tables().getAll("FightPoint")[i];
+        auto& chapters = *player.mutable_drama()->mutable_chapter();
+        if (i % inChapter == 0) chapters.Add()->set_id(fight.integer("ChapterId"));
+        auto& point = *chapters.rbegin()->add_fightpoint();
+        point.set_id(fight.integer("Id"));
+        point.set_star(1 + i % 3);
+    }
+}
+
 }  // namespace
 
 void enrich(Player& player) {
@@ -113,6 +126,7 @@ void enrich(Player& player) {
         giveItem(player, item.integer("Id"), 1 + item.integer("Id") % 9);
     for (const Row kind : tables().getAll("Equipment")) giveEquipment(player, kind.integer("Id"));
     dress(player);
+    conquer(player);
     for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'250'000);
     auto& buff = *player.mutable_buff()->add_buff();
     buff.set_type(pb::SseBuff::ProduceFood);
