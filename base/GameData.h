@@ -77,9 +77,6 @@ constexpr bool isClosed(int minuteOfDay) {
 }  // namespace GameDataArena
 
 // The lord's level that opens the place.
-namespace GameDataArena {
-inline constexpr int unlocklevel = 12;
-}
 namespace GameDataTower {
 inline constexpr int unlocklevel = 8;
 }
