@@ -1,7 +1,6 @@
 #include "game/chat/NChatWindow.h"
 
 #include <gmock/gmock.h>
-#include <google/protobuf/text_format.h>
 
 #include "base/Config.h"
 #include "engine/TextField.h"
@@ -27,13 +26,6 @@ protected:
         pilot.wait(0.5f);
     }
 
-    template <class Message>
-    void tell(const std::string& text) {
-        Message message;
-        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-        server.send(message);
-        pilot.wait(0.1f);
-    }
     void hear(int channel, const std::string& who, const std::string& said) {
         tell<pb::SseChat>("type: " + std::to_string(channel) + " uid: '" + who + "' name: '" + who +
                           "' vip: 4 time: 1700000000 text: '" + said + "'");

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <google/protobuf/text_format.h>
+
+#include <string>
+
 #include "game/Modules.h"
 #include "net/PlatformManager.h"
 #include "state/testing/StateTest.h"
@@ -14,6 +18,15 @@ protected:
         modules.make(PlatformManager);
         PlatformManager->init("");
         makeGameModules(modules);
+    }
+
+    // tell<pb::SseChat>("type: 1 text: 'Hello'");
+    template <class Message>
+    void tell(const std::string& text) {
+        Message message;
+        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
+        server.send(message);
+        pilot.wait(0.1f);
     }
 };
 

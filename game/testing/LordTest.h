@@ -28,6 +28,7 @@ protected:
         for (const auto* part : parts)
             if (part->message_type() && !part->is_repeated()) server.send(reflection.GetMessage(lord, part));
     }
+    using GameTest::tell;
     void tell(const google::protobuf::Message& part) { server.send(part); }
 
     // What the player has asked the server for so often.

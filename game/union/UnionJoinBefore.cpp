@@ -12,6 +12,7 @@ UnionJoinBefore::UnionJoinBefore()
                  text("KV_UNION_TAB_UNION")) {
     UnionManager::giveWay(*this, false);
     watch(UnionData->described, [this](const pb::SseUnionDetail& alliance) {
+        if (auto* shown = DialogManager->find<UnionDetail>()) shown->close();
         if (!alliance.id().empty()) return void(open<UnionDetail>(alliance));
         AlertMsg->showFloatMsg(text("KV_UNION_GONE"));
         if (all_) all_->load();
