@@ -27,6 +27,7 @@
 #include "state/UnionData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
+#include "state/bloodWarData.h"
 
 namespace korvalt {
 
@@ -84,6 +85,7 @@ inline Knowledge knownToTheClient() {
         facts.say("march", id, march.state(), march.start(), march.reach(), march.x(), march.y());
     for (const IncomingMarch& march : BattleData->incoming())
         facts.say("comes", keyOf(march), march.reach(), march.detected());
+    facts.say("tower", bloodWarData->run().ShortDebugString());
     facts.say("souls", GeneralData->souls());
     facts.say("bag", EquipData->capacity());
     for (const Equipment& item : EquipData->shown())
@@ -148,6 +150,7 @@ inline Knowledge knownToTheServer(const server::Player& player) {
         facts.say("march", march.id(), march.state(), march.start(), march.reach(), march.x(), march.y());
     for (const auto& march : player.march_income().marchincome())
         facts.say("comes", keyOf(march), march.reach(), march.detected());
+    facts.say("tower", player.tower().ShortDebugString());
     facts.say("souls", player.general().refresh().sprite());
     facts.say("bag", player.equipment().capacity());
     for (const auto& item : player.equipment().equipment())

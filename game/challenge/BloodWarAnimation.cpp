@@ -45,9 +45,8 @@ BloodWarAnimation::BloodWarAnimation(const View& panel)
 void BloodWarAnimation::refresh() {
     const Run& run = bloodWarData->run();
     const int tier = std::max(1, run.currentlevel());
-    // Who climbs comes from the floor below.
-    const int from = run.status() == Run::Climb ? std::max(1, tier - 1) : tier;
-    if (!floor(from) || (run.status() == Run::Init && floors_.front().number != tier)) build(from);
+    const int from = std::max(1, tier - 1);  // where the army comes from
+    if (!floor(from) || (run.status() == Run::Init && floors_.front().number != from)) build(from);
     if (run.status() == Run::Climb) scroll();
     showGuards();
     step();

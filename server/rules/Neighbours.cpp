@@ -1,6 +1,7 @@
 #include "server/rules/Neighbours.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -135,6 +136,12 @@ int powerOfNeighbour(int level) {
 }
 
 Army armyOfNeighbour(int level) { return server::guardOf(guardOf(level)); }
+
+int floorsOfNeighbour(int level) {
+    // Guards of that floor are as strong as an army of such a castle.
+    constexpr int firstFloor = 4;
+    return static_cast<int>(std::pow(std::max(0, castleOf(level) - firstFloor), 1.5));
+}
 
 void standGuard(Player& neighbour) {
     const auto* general = generalAtHome(neighbour);

@@ -19,6 +19,9 @@ int powerOfNeighbour(int level);
 // The army that he leads elsewhere, such as in the arena.
 Army armyOfNeighbour(int level);
 
+// How high he has climbed in the endless tower.
+int floorsOfNeighbour(int level);
+
 // All who are at home defend the city.
 void standGuard(Player& neighbour);
 

@@ -1,6 +1,7 @@
 #include "server/rules/Tower.h"
 
 #include <algorithm>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@
 #include "server/rules/Equipment.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
+#include "server/rules/Neighbours.h"
 
 namespace korvalt::server {
 
@@ -228,21 +230,45 @@ void tellBattle(Player& player, const pb::SceTowerBattleLoad& request, pb::SseTo
     }
 }
 
-void tellRanking(Player& player, const pb::SceTowerRankLoad&, pb::SseTowerRank& answer) {
-    std::vector<const Player*> climbers;
+struct Climber {
+    std::string uid, name;
+    int floors;
+};
+
+// The lords of the region: players, and the neighbours who are in an alliance.
+std::vector<Climber> climbersOf(int region) {
+    std::set<std::string> uids;
     for (const auto& [uid, lord] : world().players())
-        if (lord.tower().toplevel() > 0) climbers.push_back(&lord);
-    std::ranges::stable_sort(climbers, std::ranges::greater(),
-                             [](const Player* lord) { return lord->tower().toplevel(); });
+        if (lord.region() == region) uids.insert(uid);
+    for (const Alliance& alliance : world().alliances().alliance())
+        if (alliance.region() == region)
+            for (const auto& member : alliance.member()) uids.insert(member.uid());
+    std::vector<Climber> climbers;
+    for (const std::string& uid : uids) {
+        if (const auto home = homeOfNeighbour(uid)) {
+            const Land::Tile city = world().land(home->region).at(home->x, home->y);
+            climbers.push_back({uid, city.name(), floorsOfNeighbour(city.level())});
+        } else if (const auto lord = world().players().find(uid); lord != world().players().end()) {
+            climbers.push_back({uid, lord->second.user().name(), lord->second.tower().toplevel()});
+        }
+    }
+    std::erase_if(climbers, [](const Climber& climber) { return climber.floors == 0; });
+    std::ranges::stable_sort(climbers, std::ranges::greater(), &Climber::floors);
+    return climbers;
+}
+
+void tellRanking(Player& player, const pb::SceTowerRankLoad&, pb::SseTowerRank& answer) {
     answer.set_selfrank(0);
-    for (int place = 0; place < static_cast<int>(climbers.size()); ++place) {
-        const Player& lord = *climbers[place];
-        if (lord.uid() == player.uid()) answer.set_selfrank(place + 1);
-        if (place >= mostRanked) continue;
-        auto& item = *answer.add_rankitem();
-        item.set_rank(place);
-        item.set_name(lord.user().name());
-        item.set_level(lord.tower().toplevel());
+    int place = 0;
+    for (const Climber& climber : climbersOf(player.region())) {
+        if (climber.uid == player.uid()) answer.set_selfrank(place + 1);
+        if (place < mostRanked) {
+            auto& item = *answer.add_rankitem();
+            item.set_rank(place);
+            item.set_name(climber.name);
+            item.set_level(climber.floors);
+        }
+        ++place;
     }
 }
 

@@ -45,6 +45,7 @@ TEST_F(TowerTest, AnArmyClimbsWhileNobodyLooks) {
     player.mutable_user()->set_level(30);
     const int before = idle(), pieces = player.equipment().equipment_size();
     EXPECT_EQ(tower().status(), SseTower::Init);
+    EXPECT_EQ(load<pb::SseTowerRank>(pb::SceTowerRankLoad()).selfrank(), 0);
     ASSERT_EQ(climb({100, 100, 100, 100, 100, 100}), none);
     EXPECT_EQ(tower().status(), SseTower::Battle);
     EXPECT_EQ(tower().currentlevel(), 1);
@@ -97,7 +98,9 @@ TEST_F(TowerTest, AnArmyClimbsWhileNobodyLooks) {
     EXPECT_EQ(fallen, hurt());
     EXPECT_EQ(tower().toplevel(), records.size() - 1);
     for (const auto& buff : tower().buff()) EXPECT_GT(buff.buffid(), 0) << "the first 0 hides all above it";
-    EXPECT_EQ(load<pb::SseTowerRank>(pb::SceTowerRankLoad()).selfrank(), 1);
+    const auto ranking = load<pb::SseTowerRank>(pb::SceTowerRankLoad());
+    EXPECT_GT(ranking.selfrank(), 1) << "neighbours climb too";
+    EXPECT_GE(ranking.rankitem(0).level(), ranking.rankitem(1).level());
 
     EXPECT_EQ(ask(pb::SceTowerClean()), none);
     EXPECT_EQ(ask(pb::SceTowerClean()), none) << "the first answer may have been lost";

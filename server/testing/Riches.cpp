@@ -1,5 +1,6 @@
 #include "server/testing/Riches.h"
 
+#include "base/Dates.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/rules/Equipment.h"
@@ -108,6 +109,23 @@ void conquer(Player& player) {
     }
 }
 
+// His last run has ended on the second floor.
+void climb(Player& player) {
+    auto& tower = *player.mutable_tower();
+    tower.set_toplevel(37);
+    tower.set_date(dateNumber(player.now()));
+    tower.set_attacknum(1);
+    for (const int floor : {1, 2}) {
+        auto& record = *player.add_tower_record();
+        record.set_level(floor);
+        record.set_win(floor == 1);
+        record.set_buff(floor);
+        record.set_exp(floor == 1 ? 60 : 0);
+        if (floor == 1) record.add_equipment(20003);
+        add(record.mutable_soilderlost(), 10002, 40 * floor);
+    }
+}
+
 }  // namespace
 
 void enrich(Player& player) {
@@ -127,6 +145,7 @@ void enrich(Player& player) {
     for (const Row kind : tables().getAll("Equipment")) giveEquipment(player, kind.integer("Id"));
     dress(player);
     conquer(player);
+    climb(player);
     for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'250'000);
     auto& buff = *player.mutable_buff()->add_buff();
     buff.set_type(pb::SseBuff::ProduceFood);
