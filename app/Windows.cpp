@@ -9,6 +9,8 @@
 #include "game/challenge/BloodWarWindow.h"
 #include "game/challenge/CampaignWindow.h"
 #include "game/challenge/FuBenWindow.h"
+#include "game/challenge/PvpRankWindow.h"
+#include "game/challenge/PvpWindow.h"
 #include "game/chat/NChatWindow.h"
 #include "game/city/CityInfoWindow.h"
 #include "game/city/ResourceListWindow.h"
@@ -70,6 +72,8 @@ void listWindows(WindowList& windows) {
     windows.add<BattleReportWindow>("BattleReportWindow");
     windows.add<NChatWindow>("NChatWindow");
     windows.add("UnionManager", UnionManager::open);
+    windows.add<PvpWindow>("PvpWindow");
+    windows.add<PvpRankWindow>("PvpRankWindow");
     windows.add<CollectWindow>("CollectWindow");
     windows.add<HelpDefenseWindow>("HelpDefenseWindow");
     windows.add<OperationsWindow>("OperationsWindow");

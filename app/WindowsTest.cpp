@@ -16,8 +16,11 @@
 #include "game/battle/SceneBattleRandom.h"
 #include "game/battle/testing/TestBattle.h"
 #include "game/building/BuildingInfoWindow.h"
+#include "game/challenge/BattleReport.h"
 #include "game/challenge/BloodWarEndWindow.h"
 #include "game/challenge/BloodWarSecondaryWindow.h"
+#include "game/challenge/RankInfoWindow.h"
+#include "game/challenge/RewardWindow.h"
 #include "game/challenge/Story.h"
 #include "game/challenge/TowerPrizes.h"
 #include "game/chat/ChatAlertWindow.h"
@@ -120,6 +123,9 @@ void addOthers(WindowList& windows) {
                 [](auto&) -> Dialog& { return open<SceneBattleRandom>(TestBattle().record); });
     windows.add("BattleAccountWindow",
                 [](auto&) -> Dialog& { return open<BattleAccountWindow>(ToldBattle(TestBattle().record)); });
+    windows.add("RankInfoWindow", [](auto&) -> Dialog& { return open<RankInfoWindow>("1"); });
+    windows.add("RewardWindow", [](auto&) -> Dialog& { return open<RewardWindow>(); });
+    windows.add("BattleReport", [](auto&) -> Dialog& { return open<BattleReport>(); });
     windows.add("QGAlert", [=](auto&) -> Dialog& { return open<QGAlert>(ignore); });
     windows.add("TilePopup", [](auto&) -> Dialog& { return open<TilePopup>("sec_qiancheng", Tile{3, 4}); });
     windows.add("EmptyTilePopup", [](auto&) -> Dialog& { return open<EmptyTilePopup>(Tile{3, 4}); });

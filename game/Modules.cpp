@@ -3,6 +3,7 @@
 #include "game/Announcer.h"
 #include "game/KorvaltController.h"
 #include "game/challenge/CampaignData.h"
+#include "game/challenge/PvpData.h"
 #include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
 #include "game/login/LoginFlow.h"
@@ -18,6 +19,7 @@ void makeGameModules(Modules& modules) {
     modules.make(ServerData);
     modules.make<LoginFlow>(Login);
     modules.make(KorvaltController);
+    modules.make(PvpData);
     modules.make(Announcer);
     modules.make(Notices);
     modules.make(CampaignData);

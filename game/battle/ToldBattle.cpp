@@ -17,6 +17,8 @@ ToldBattle::ToldBattle(const Record& battle, const std::string& sharer)
 
 std::string ToldBattle::opponent() const {
     const auto type = battle_.info().type();
+    if (type == Record::Arena && battle_.info().resid() != 0)
+        return text(DBCManager->get("ArenaRobot", battle_.info().resid()).text("BossName"));
     const char* table = type == Record::WorldBoss    ? "WorldBoss"
                         : type == Record::Res_Vs_Npc ? "Resource"
                                                      : "";

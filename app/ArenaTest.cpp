@@ -1,0 +1,102 @@
+// Two lords fight for a place in the arena, and one takes revenge. Pictures of it: build/pictures/road_*.png.
+#include "app/testing/AgreementTest.h"
+#include "base/testing/AtNoon.h"
+#include "game/battle/SceneBattle.h"
+#include "game/challenge/PvpData.h"
+#include "server/testing/Client.h"
+#include "server/testing/Riches.h"
+#include "state/StarMapData.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+class ArenaTest : public AgreementTest {
+protected:
+    void SetUp() override {
+        road.enterAsNewPlayer(lord);
+        bell.enter("Bell");
+        bell.send(pb::SceInit());
+        bell.next<pb::SseInit>();
+        for (const std::string& name : {lord, std::string("Bell")}) server->change(name, server::enrich);
+        expectTheSame("the beginning");
+        DialogManager->closeAllAndKillQueue(true);  // that he has risen
+        pilot.wait(0.6f);
+    }
+    void TearDown() override {
+        if (HasFailure()) road.picture("failed");
+    }
+
+    // With all that the player has, until he is back where he came from.
+    void sendArmy(const std::string& name) {
+        road.waitFor("TextButton_zuidazhanli");
+        pilot.tap("TextButton_zuidazhanli");
+        pilot.tap("TextButton_jingong");
+        road.waitFor("skipBtn");
+        road.open("skipBtn", "qudingButton");
+        road.picture(name);
+        pilot.tap("qudingButton");
+        road.waitUntil("the end", [] { return !DialogManager->find<SceneBattle>(); });
+    }
+    void bellAttacks() {
+        const server::Player attacker = server->player("Bell");
+        pb::SceArenaAttack attack;
+        attack.set_targetuid(Config->uid());
+        attack.set_general(attacker.general().general().rbegin()->id());
+        for (const auto& some : attacker.soilder().idle()) {
+            if (attack.soilder_size() == 6) break;
+            attack.add_soilder()->set_index(some.index());
+            attack.mutable_soilder()->rbegin()->set_num(some.num());
+        }
+        bell.send(attack);
+        const auto answer = bell.next<pb::SseArenaAttack>();
+        EXPECT_EQ(answer.result(), 0);
+        EXPECT_TRUE(answer.battle().info().attackerwin());
+    }
+    // As Bell sees it; 0 when she doesn't.
+    int placeOf(const std::string& name) {
+        pb::SceArenaRankLoad page;
+        page.set_length(100);
+        bell.send(page);
+        for (const auto& item : bell.next<pb::SseArenaRankLoad>().rankitem())
+            if (item.name() == name) return item.rank();
+        return 0;
+    }
+
+    const AtNoon noon;
+    server::Client bell{server.address()};
+};
+
+TEST_F(ArenaTest, TwoLordsFightForAPlaceAndOneTakesRevenge) {
+    openWindow("PvpWindow");
+    road.waitFor("item1/btn_battle");
+    EXPECT_EQ(PvpData->place(), 0);
+    // The first attack is refused, and the lord tries again.
+    server->misbehave([](server::Mischief& mischief) { mischief.refuse = 200; });
+    road.open("item3/btn_battle", "TextButton_zuidazhanli");
+    pilot.tap("TextButton_zuidazhanli");
+    pilot.tap("TextButton_jingong");
+    road.waitFor("queding");
+    pilot.tap("queding");
+    server->misbehave([](server::Mischief& mischief) { mischief = {}; });
+    road.open("item3/btn_battle", "TextButton_zuidazhanli");
+    sendArmy("arena_won");
+    road.waitUntil("his place", [] { return PvpData->place() > 0; });
+    EXPECT_EQ(PvpData->place(), placeOf(lord));
+    expectTheSame("after the first fight");
+
+    bellAttacks();
+    EXPECT_LT(placeOf("Bell"), placeOf(lord));
+    road.open("btn_battleInfo", "btn_revenge");
+    road.picture("arena_reports");
+    pilot.tap("btn_revenge");
+    sendArmy("arena_avenged");
+    road.waitUntil("his revenge", [&] { return !pilot.sees("btn_revenge"); });
+    EXPECT_LT(placeOf(lord), placeOf("Bell"));
+    EXPECT_EQ(PvpData->place(), placeOf(lord));
+    EXPECT_EQ(StarMapData->starStones(), server->player(lord).star_map().starstone());
+    expectTheSame("the end");
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/challenge/PvpData.h"
+#include "ui/Dialog.h"
+#include "ui/List.h"
+#include "ui/Loading.h"
+
+namespace korvalt {
+
+// The player's fights in the arena during the last day: he watches them, and takes revenge.
+class BattleReport : public Dialog {
+public:
+    BattleReport();
+
+private:
+    void openedCallback() override;
+    void refresh();
+    void showReport(const ListRow& row, const ArenaReport& report);
+
+    List<ArenaReport> reports_{view("ScrollView"), "pvp_battle_info_item_ui"};
+    RequestLoading loading_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,256 @@
+#include "game/challenge/PvpData.h"
+
+#include <algorithm>
+
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "base/Dates.h"
+#include "base/GameData.h"
+#include "base/IconsConfig.h"
+#include "base/Language.h"
+#include "base/ServerTimeData.h"
+#include "base/Value.h"
+#include "game/battle/SceneBattle.h"
+#include "game/battle/ToldBattle.h"
+#include "net/Transport.h"
+#include "state/ToldGeneral.h"
+#include "state/VipData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* reportFile = "pvpBattleData";
+constexpr int firstScore = 3000, rowsOfRanking = 10, day = 24 * 3600;
+
+// A robot's uid is its row.
+Row robotOf(const std::string& uid) { return DBCManager->get("ArenaRobot", std::atoi(uid.c_str())); }
+
+void fillWith(const Row& robot, Fighter& fighter) {
+    fighter.robot = robot;
+    fighter.name = text(robot.text("BossName"));
+    fighter.level = robot.integer("BossLevel");
+    fighter.power = robot.integer("Power");
+}
+
+template <class Items>
+std::vector<Fighter> fightersOf(const Items& items) {
+    std::vector<Fighter> fighters;
+    for (const auto& item : items) {
+        Fighter& fighter = fighters.emplace_back(Fighter{.uid = item.uid(),
+                                                         .name = item.name(),
+                                                         .place = item.rank(),
+                                                         .score = item.score(),
+                                                         .level = item.level(),
+                                                         .power = item.power()});
+        fighter.general = {.typeId = item.typeid_(), .nameId = item.nameid(), .stars = item.slevel()};
+        if (item.typeid_() == 0 && item.nameid() == 0) fillWith(robotOf(item.uid()), fighter);
+    }
+    std::ranges::sort(fighters, {}, &Fighter::place);
+    return fighters;
+}
+
+FighterProfile profileOf(const pb::SseArenaMarchLoad& told) {
+    FighterProfile profile;
+    profile.uid = told.uid();
+    profile.streak = told.winstreak();
+    const auto& general = told.general();
+    if (general.typeid_() == 0 || general.nameid() == 0) {
+        const Row robot = robotOf(told.uid());
+        fillWith(robot, profile);
+        profile.skillLevels = robot.integer("SumSkillLevel");
+        profile.bestSkill = robot.integer("MaxSkillLevel");
+        profile.skillIcon = robot.text("SkillName");
+        for (const char* slot : {"0", "1", "2", "3", "4", "5"})
+            profile.soldiers.push_back({robot.integer(std::string("MonsterType") + slot),
+                                        robot.integer(std::string("MonsterNum") + slot)});
+        return profile;
+    }
+    profile.name = told.name();
+    profile.level = told.level();
+    profile.power = told.power();
+    profile.alliance = told.unionname();
+    profile.skillLevels = told.totalskill();
+    profile.bestSkill = told.maxskilllv();
+    profile.skillIcon = DBCManager->get("PersonalSkill", told.maxskillid()).text("SkillIcon");
+    profile.general = {.typeId = general.typeid_(),
+                       .nameId = general.nameid(),
+                       .level = general.level(),
+                       .stars = general.slevel(),
+                       .worn = toldEquipment(general.equipment())};
+    for (const auto& slot : told.soilder()) profile.soldiers.push_back({slot.index(), slot.num()});
+    return profile;
+}
+
+Row rowFor(const char* table, std::string_view from, std::string_view to, int value) {
+    for (const Row row : DBCManager->getAll(table))
+        if (isInBand(row, from, to, value)) return row;
+    return {};
+}
+
+bool isOfToday(const pb::PB_ArenaBattle& report) {
+    return ServerTimeData->serverNowTimeS() - report.time() < day;
+}
+
+}  // namespace
+
+std::string Fighter::portrait() const {
+    return robot ? "icon/tubiao_touxiang/" + robot.text("BossIcon") + ".png" : general.portrait();
+}
+
+std::string Fighter::quality() const { return robot ? robot.text("BossQuality") : general.quality(); }
+
+bool isInBand(const Row& row, std::string_view from, std::string_view to, int value) {
+    return value >= row.integer(from) && (!row.has(to) || value <= row.integer(to));
+}
+
+ArenaModel::ArenaModel() {
+    restoreOriginal();
+    hold(Transport->on<pb::SseArena>([this](const pb::SseArena& message) { load(message); }));
+    hold(Transport->on<pb::SseArenaRankLoad>([this](const pb::SseArenaRankLoad& message) {
+        ranking_ = fightersOf(message.rankitem());
+        othersChanged.emit();
+    }));
+    hold(Transport->on<pb::SseArenaMarchLoad>([this](const pb::SseArenaMarchLoad& message) {
+        if (message.result() != 0) return;
+        profile_ = profileOf(message);
+        othersChanged.emit();
+    }));
+    hold(Transport->on<pb::SseArenaHistoryLoad>(
+        [this](const pb::SseArenaHistoryLoad& message) { keep(message); }));
+    hold(Transport->on<pb::SseArenaAttack>([this](const pb::SseArenaAttack& answer) { fought(answer); }));
+}
+
+void ArenaModel::load(const pb::SseArena& message) {
+    if (message.rival().empty()) return;  // a refusal, which has no place for its reason
+    told_ = message;
+    const std::int64_t now = ServerTimeData->serverNowTimeS();
+    waitEnd_ = now + message.attackcd();
+    rivalsEnd_ = now + message.refreshcd();
+    rivals_ = fightersOf(message.rival());
+    changed.emit();
+}
+
+void ArenaModel::fought(const pb::SseArenaAttack& answer) {
+    if (answer.result() != 0) return;
+    // The list of reports may be open below, and then says that this one is avenged.
+    if (answer.revengeid() != 0 && ToldBattle(answer.battle()).won()) askForReports();
+    playBattle(answer.battle());
+}
+
+int ArenaModel::left(std::int64_t end) {
+    return static_cast<int>(std::max<std::int64_t>(0, end - ServerTimeData->serverNowTimeS()));
+}
+
+Row ArenaModel::scoreRow() const { return rowFor("ScoreReward", "ScoreLow", "ScoreUp", score()); }
+Row ArenaModel::placeRow() const {
+    return place() > 0 ? rowFor("RankReward", "RankUp", "RankLow", place()) : Row();
+}
+std::string ArenaModel::title() const { return text(scoreRow().text("Title")); }
+
+int ArenaModel::waitPrice() const { return GameDataArena::cdMinuteCost * ((wait() + 59) / 60); }
+
+int ArenaModel::purchasesADay() { return DBCManager->get("Vip", VipData->level()).integer("BuyArenaTimes"); }
+int ArenaModel::purchasesLeft() const { return std::max(0, purchasesADay() - told_.buycount()); }
+
+bool ArenaModel::isClosed() { return GameDataArena::isClosed(minuteOfDay(ServerTimeData->serverNowTimeS())); }
+
+bool ArenaModel::isEnemy(const std::string& uid) const { return std::ranges::count(told_.enemy(), uid) > 0; }
+
+const FighterProfile* ArenaModel::profile(const std::string& uid) const {
+    return !uid.empty() && profile_.uid == uid ? &profile_ : nullptr;
+}
+
+std::vector<ArenaReport> ArenaModel::reports() const {
+    std::vector<ArenaReport> reports;
+    for (const auto& [id, report] : reports_)
+        if (isOfToday(*report)) reports.push_back(report);
+    return reports;
+}
+
+bool ArenaModel::isAvenged(const ArenaReport& report) const {
+    const std::string& enemy = report->battle().attacker().player().uid();
+    return std::ranges::any_of(reports_, [&](const auto& entry) {
+        const auto& [id, later] = entry;
+        const ToldBattle told(later->battle());
+        return id > report->id() && told.attacked() && told.won() &&
+               later->battle().defender().player().uid() == enemy;
+    });
+}
+
+void ArenaModel::look() { orders.send(pb::SceArena(), Look, false); }
+
+void ArenaModel::askForRanking() {
+    pb::SceArenaRankLoad request;
+    request.set_start(0);
+    request.set_length(rowsOfRanking);
+    orders.send(request, Ranking, false);
+}
+
+void ArenaModel::askFor(const std::string& uid) {
+    pb::SceArenaMarchLoad request;
+    request.set_uid(uid);
+    orders.send(request, Profile, false);
+}
+
+void ArenaModel::askForReports() {
+    readReports();
+    orders.send(pb::SceArenaHistoryLoad(), Reports, false);
+}
+
+void ArenaModel::askForRivals() { orders.send(pb::SceArenaRivalRefresh(), Rivals); }
+
+void ArenaModel::endWait() {
+    pb::SceArenaBuy request;
+    request.set_type(pb::SceArenaBuy::ArenaBuyT_Time);
+    orders.send(request, Wait);
+}
+
+void ArenaModel::buyChallenge() {
+    pb::SceArenaBuy request;
+    request.set_type(pb::SceArenaBuy::ArenaBuyT_Challenge);
+    orders.send(request, Challenge);
+}
+
+// Each entry of the file is an answer of the server.
+void ArenaModel::readReports() {
+    if (std::exchange(haveReports_, true)) return;
+    const Value file = readUserFile(reportFile);
+    for (const auto& [number, entry] : file.entries()) {
+        pb::SseArenaHistoryLoad answer;
+        if (!answer.ParseFromString(entry.text())) continue;
+        for (const auto& report : answer.historylist())
+            if (isOfToday(report)) reports_[report.id()] = std::make_shared<pb::PB_ArenaBattle>(report);
+    }
+}
+
+// The server tells of all of them each time.
+void ArenaModel::keep(const pb::SseArenaHistoryLoad& message) {
+    readReports();
+    const size_t known = reports_.size();
+    for (const auto& report : message.historylist())
+        if (!reports_.contains(report.id()))
+            reports_[report.id()] = std::make_shared<pb::PB_ArenaBattle>(report);
+    if (reports_.size() > known) {
+        std::erase_if(reports_, [](const auto& entry) { return !isOfToday(*entry.second); });
+        pb::SseArenaHistoryLoad all;
+        for (const auto& [id, report] : reports_) *all.add_historylist() = *report;
+        Value file = Value::Record();
+        file.push(all.SerializeAsString());
+        writeUserFile(reportFile, file);
+    }
+    reportsChanged.emit();
+}
+
+void ArenaModel::restoreOriginal() {
+    told_.Clear();
+    told_.set_score(firstScore);
+    told_.set_canattack(true);
+    waitEnd_ = rivalsEnd_ = 0;
+    rivals_.clear();
+    ranking_.clear();
+    profile_ = {};
+    reports_.clear();
+    haveReports_ = false;
+}
+
+}  // namespace korvalt

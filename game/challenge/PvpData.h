@@ -1,0 +1,126 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "net/OneAtATime.h"
+#include "protocol/arena.pb.h"
+#include "state/General.h"
+
+namespace korvalt {
+
+// Who fights in the arena: a lord, as his general stands for him there, or one of its robots.
+struct Fighter {
+    std::string uid, name;
+    int place = 0, score = 0, level = 0, power = 0;
+    General general = {};  // of a lord
+    Row robot = {};
+
+    std::string portrait() const;  // only the face
+    // "C", "B", "A", "S" or "SS".
+    std::string quality() const;
+};
+inline const std::string& keyOf(const Fighter& fighter) { return fighter.uid; }
+
+// All that others may know of one.
+struct FighterProfile : Fighter {
+    int streak = 0;
+    std::string alliance, skillIcon;
+    int skillLevels = 0, bestSkill = 0;  // all together, and the highest
+    struct Soldiers {
+        int kind = 0, number = 0;
+    };
+    std::vector<Soldiers> soldiers;  // by the six slots, the empty ones with kind 0
+};
+
+using ArenaReport = std::shared_ptr<const pb::PB_ArenaBattle>;
+
+// The player's place in the arena, who fights there beside him, and the reports of the last day.
+class ArenaModel : public Watcher {
+public:
+    ArenaModel();
+
+    // 0 for who hasn't fought yet.
+    int place() const { return told_.rank(); }
+    int score() const { return told_.score(); }
+    // The row of "ScoreReward" or "RankReward" for the player; empty when there is none.
+    Row scoreRow() const;
+    Row placeRow() const;
+    std::string title() const;
+    int wins() const { return told_.win(); }
+    int losses() const { return told_.lose(); }
+    int streak() const { return told_.winstreak(); }
+
+    int challenges() const { return std::max(0, told_.challenges()); }
+    // The seconds until the wait between fights ends, whether the player may fight meanwhile, and the gems
+    // that end it.
+    int wait() const { return left(waitEnd_); }
+    bool mayFight() const { return told_.canattack() || wait() == 0; }
+    int waitPrice() const;
+    // Challenges that the player's VIP level still lets him buy today, and all that it ever does.
+    int purchasesLeft() const;
+    static int purchasesADay();
+    static bool isClosed();
+
+    // The better ones first.
+    const std::vector<Fighter>& rivals() const { return rivals_; }
+    bool isEnemy(const std::string& uid) const;
+    // Until others may be asked for.
+    int rivalsWait() const { return left(rivalsEnd_); }
+    const std::vector<Fighter>& ranking() const { return ranking_; }
+    // Null until the server has told of him.
+    const FighterProfile* profile(const std::string& uid) const;
+    // The latest first.
+    std::vector<ArenaReport> reports() const;
+    // A lost defence whose attacker has been beaten since.
+    bool isAvenged(const ArenaReport& report) const;
+
+    // What is under way, for orders.free().
+    enum Order { Look, Ranking, Profile, Reports, Rivals, Wait, Challenge };
+    void look();
+    void askForRanking();
+    void askFor(const std::string& uid);
+    void askForReports();
+    void askForRivals();
+    void endWait();
+    void buyChallenge();
+
+    // "pvp_update"
+    Signal<> changed;
+    // "rank_update", "rank_info"
+    Signal<> othersChanged;
+    // "battle_report_info"
+    Signal<> reportsChanged;
+    OneAtATime orders{changed};
+
+    void restoreOriginal();
+
+private:
+    static int left(std::int64_t end);
+    void load(const pb::SseArena& message);
+    void fought(const pb::SseArenaAttack& answer);
+    void readReports();
+    void keep(const pb::SseArenaHistoryLoad& message);
+
+    pb::SseArena told_;
+    std::int64_t waitEnd_ = 0, rivalsEnd_ = 0;
+    std::vector<Fighter> rivals_, ranking_;
+    FighterProfile profile_;
+    std::map<int, ArenaReport, std::greater<>> reports_;  // by id
+    bool haveReports_ = false;                            // those of the player's file
+};
+
+inline constinit Module<ArenaModel> PvpData;
+
+// What a row of one of the arena's tables says of a value: it lies between two columns, the second of which
+// may be empty.
+bool isInBand(const Row& row, std::string_view from, std::string_view to, int value);
+
+}  // namespace korvalt

@@ -1,0 +1,145 @@
+#include "game/challenge/PvpWindow.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "base/GameData.h"
+#include "engine/Stage.h"
+#include "engine/Theme.h"
+#include "game/challenge/ArenaFight.h"
+#include "game/challenge/BattleReport.h"
+#include "game/challenge/PvpRankWindow.h"
+#include "game/challenge/RewardWindow.h"
+#include "game/general/Quality.h"
+#include "state/UserData.h"
+#include "state/VipData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int rivalsShown = 3;
+std::string rivalPanel(int number) { return "item" + std::to_string(number); }
+
+}  // namespace
+
+PvpWindow::PvpWindow() : BaseWindow(WindowTabs{}, text("KV_PVP")) {
+    watch(PvpData->changed, [this] { refresh(); });
+    watch(PvpData->orders.changed, [this] { refresh(); });
+    watch(UserData->changed, [this] { refresh(); });
+}
+
+void PvpWindow::initPage(View page, int) {
+    page.fillWith("pvp_ui");
+    for (int i = 1; i <= rivalsShown; ++i) view(rivalPanel(i)).fillWith("pvp_rival");
+    spread();
+    onSafeClick("btn_desc", [] { AlertMsg->showUnionDialog(text("KV_PVP_DESC_INFO"), text("KV_PVP_DESC")); });
+    onSafeClick("btn_rank", [] { open<PvpRankWindow>(WindowTarget()); });
+    onSafeClick("btn_reward", [] { open<RewardWindow>(); });
+    onSafeClick("btn_battleInfo", [] { open<BattleReport>(); });
+    onClick("btn_refresh", [] { PvpData->askForRivals(); });
+    onClick("btn_buy", [this] { offerChallenge(); });
+    onClick("btn_add", [this] {
+        ask({"KV_PVP_CLEAR_TIME", [] { return PvpData->waitPrice(); }},
+            {.ok = [] { PvpData->endWait(); }, .stands = [] { return PvpData->wait() > 0; }});
+    });
+    page.root().everySeen([this] { showTimes(); }, 1, "times");
+    refresh();
+}
+
+void PvpWindow::openedCallback() { PvpData->look(); }
+
+// A taller screen has taller rows with larger faces, and then more room between them.
+void PvpWindow::spread() const {
+    constexpr float gap = 8, highest = 250, margin = 24, largestFace = 1.7f;
+    Widget& area = get("middle");
+    const float height = area.size().height;
+    const float high = std::min(highest, (height - (rivalsShown - 1) * gap) / rivalsShown);
+    const float space = (height - rivalsShown * high) / (rivalsShown - 1);
+    for (int i = 0; i < rivalsShown; ++i) {
+        const View row = view(rivalPanel(i + 1));
+        row.root().setSize({row.root().size().width, high});
+        row.root().setPosition({row.root().position().x, height - static_cast<float>(i) * (high + space) -
+                                                             (1 - row.root().anchor().y) * high});
+        Widget &face = row.get("face"), &words = row.get("words");
+        const float larger = std::clamp((high - margin) / face.size().height, 1.0f, largestFace);
+        const float more = (larger - 1) * face.size().width;
+        face.setScale(larger);
+        words.setPosition(words.position() + engine::Vec2{more, 0});
+        words.setSize({words.size().width - more, words.size().height});
+    }
+}
+
+void PvpWindow::refresh() {
+    const auto& orders = PvpData->orders;
+    if (orders.free(ArenaModel::Look) && orders.free(ArenaModel::Rivals))
+        loading.hide();
+    else
+        loading.show();
+    if (!find("topPanel")) return;
+    showStanding();
+    showTimes();
+    showRivals();
+}
+
+void PvpWindow::showStanding() const {
+    const int place = PvpData->place();
+    show("tf_rank", place > 0);
+    show("weishangbang", place == 0);
+    text("tf_rank", std::to_string(place));
+    text("tf_score", std::to_string(PvpData->score()));
+    text("tf_scoreTitle", PvpData->title());
+    placeBehind("tf_score", "tf_scoreTitle");
+    text("tf_battle", std::to_string(UserData->power()));
+    text("tf_gain1", std::to_string(PvpData->wins()));
+    text("tf_gain2", std::to_string(PvpData->losses()));
+    text("tf_gain3", std::to_string(PvpData->streak()));
+    text("tf_count", text("KV_PVP_COUNT3", PvpData->challenges()));
+}
+
+void PvpWindow::showTimes() const {
+    const int wait = PvpData->wait(), rivalsWait = PvpData->rivalsWait();
+    const bool mayFight = PvpData->mayFight();
+    show("wait", wait > 0);
+    text("tf_time", converttimetostr(wait));
+    textColor("tf_time", mayFight ? "leaf700" : "rose700");
+    show("btn_add", !mayFight);
+    text("btn_add/price", std::to_string(PvpData->waitPrice()));
+    enable("btn_add", PvpData->orders.free(ArenaModel::Wait));
+    enable("btn_buy", PvpData->orders.free(ArenaModel::Challenge));
+    enable("btn_refresh",
+           rivalsWait == 0 && !PvpData->rivals().empty() && PvpData->orders.free(ArenaModel::Rivals));
+    text("btn_refresh", rivalsWait > 0 ? converttimetostr(rivalsWait) : text("KV_PVP_REFRESH"));
+}
+
+void PvpWindow::showRivals() {
+    const auto& rivals = PvpData->rivals();
+    for (int i = 1; i <= rivalsShown; ++i) {
+        const bool isThere = i <= static_cast<int>(rivals.size());
+        show(rivalPanel(i), isThere);
+        if (!isThere) continue;
+        const View row = view(rivalPanel(i));
+        const Fighter& rival = rivals[static_cast<size_t>(i - 1)];
+        row.icon("icon", rival.portrait());
+        row.get("icon_quality").setTint(engine::stage().theme().colors[generalColor(rival.quality())]);
+        row.text("tf_name", rival.name);
+        row.text("tf_item_rank", korvalt::text("KV_PVP_RANK1", rival.place));
+        row.text("tf_item_battle", korvalt::text("KV_PVP_POWER", rival.power));
+        row.show("type", PvpData->isEnemy(rival.uid));
+        row.onSafeClick("btn_battle", [this, uid = rival.uid] { fightInArena(*this, uid); });
+    }
+}
+
+void PvpWindow::offerChallenge() {
+    constexpr int most = 10;  // what the highest VIP levels may buy in a day
+    if (PvpData->purchasesLeft() > 0)
+        ask({"KV_PVP_BUY_COUNT", GameDataArena::buyChallengeCost, VipData->level(), PvpData->purchasesLeft()},
+            {.ok = [] { PvpData->buyChallenge(); }, .stands = [] { return PvpData->purchasesLeft() > 0; }});
+    else if (ArenaModel::purchasesADay() < most)
+        ask({"KV_PVP_BUY_COUNT1"}, {.ok = [] { openWindow("ChargeWindow"); }});
+    else
+        ask({"KV_PVP_BUY_COUNT2"}, {});
+}
+
+}  // namespace korvalt

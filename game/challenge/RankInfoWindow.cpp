@@ -1,0 +1,82 @@
+#include "game/challenge/RankInfoWindow.h"
+
+#include <utility>
+
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "base/IconsConfig.h"
+#include "engine/Stage.h"
+#include "engine/Theme.h"
+#include "game/challenge/ArenaFight.h"
+#include "game/general/GeneralCard.h"
+#include "game/general/Quality.h"
+#include "ui/EffectFactory.h"
+
+namespace korvalt {
+
+RankInfoWindow::RankInfoWindow(std::string uid) : Dialog("pvp_rank_info_ui"), uid_(std::move(uid)) {
+    closeWith("btn_close");
+    view("equipment").fillWith("general_equipment");
+    onSafeClick("btn_battle", [this] { fightInArena(*this, uid_); });
+    watch(PvpData->othersChanged, [this] { refresh(); });
+    watch(PvpData->orders.changed, [this] { refresh(); });
+    refresh();
+}
+
+void RankInfoWindow::openedCallback() { PvpData->askFor(uid_); }
+
+void RankInfoWindow::refresh() {
+    if (PvpData->orders.free(ArenaModel::Profile))
+        loading_.hide();
+    else
+        loading_.show();
+    const FighterProfile* profile = PvpData->profile(uid_);
+    enable("btn_battle", profile && uid_ != Config->uid());
+    showLord(profile ? *profile : FighterProfile());
+    showArmy(profile ? *profile : FighterProfile());
+}
+
+void RankInfoWindow::showLord(const FighterProfile& profile) const {
+    const bool isKnown = !profile.uid.empty();
+    const auto tell = [&](std::string_view label, const std::string& words) {
+        text(label, isKnown ? words : std::string());
+    };
+    text("tf_name", profile.name);
+    tell("tf_level", text("KV_PVP_LEVEL", profile.level));
+    tell("tf_battle", text("KV_PVP_POWER", profile.power));
+    tell("tf_league",
+         korvalt::text("KV_PVP_LEAGUE", profile.alliance.empty() ? text("KV_PVP_NONE") : profile.alliance));
+    tell("tf_success", text("KV_PVP_MORE_WIN", profile.streak));
+    tell("tf_high_skill", text("KV_PVP_LEVEL", profile.bestSkill));
+    tell("tf_skill_lv", std::to_string(profile.skillLevels));
+    show("skill_icon", !profile.skillIcon.empty());
+    if (!profile.skillIcon.empty()) icon("skill_icon", "icon/tubiao_jineng/" + profile.skillIcon + ".png");
+}
+
+void RankInfoWindow::showArmy(const FighterProfile& profile) const {
+    const std::string quality = profile.quality();
+    const int level = profile.robot ? profile.level : profile.general.level;
+    icon("generalIcon", profile.portrait());
+    get("icon_quality").setTint(engine::stage().theme().colors[generalColor(quality)]);
+    effect("generalIcon", Effect::Glow, quality == "SS");
+    show("quality", !quality.empty());
+    if (!quality.empty())
+        icon("quality", IconsConfig::generalQuality(quality, IconsConfig::QualityArt::Badge));
+    text("tf_hero_name", profile.robot ? profile.name : profile.general.name());
+    text("tf_job", profile.uid.empty() ? std::string()
+                   : profile.robot     ? text("KV_PVP_LEVEL", level)
+                                       : profile.general.profession() + " · " + text("KV_PVP_LEVEL", level));
+    showEquipment(view("equipment"), profile.general);
+    for (size_t slot = 0; slot < General::places; ++slot) {
+        const View place = view("arms" + std::to_string(slot + 1));
+        const auto soldiers =
+            slot < profile.soldiers.size() ? profile.soldiers[slot] : FighterProfile::Soldiers();
+        const Row row = DBCManager->get("Soilder", soldiers.kind);
+        place.show("arms_icon", bool(row));
+        if (row)
+            place.icon("arms_icon", IconsConfig::soldier(row.text("icon_small"), IconsConfig::Size::Small));
+        place.text("tf_arms_lv", row ? std::to_string(soldiers.number) : "");
+    }
+}
+
+}  // namespace korvalt
