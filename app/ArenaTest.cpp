@@ -3,6 +3,8 @@
 #include "base/testing/AtNoon.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/PvpData.h"
+#include "server/Lists.h"
+#include "server/rules/Leadership.h"
 #include "server/testing/Client.h"
 #include "server/testing/Riches.h"
 #include "state/StarMapData.h"
@@ -38,15 +40,23 @@ protected:
         pilot.tap("qudingButton");
         road.waitUntil("the end", [] { return !DialogManager->find<SceneBattle>(); });
     }
+    // As many as six places can hold of a kind that the other one lacks.
+    void raise(const std::string& name, int soldier) {
+        server->change(name, [=](server::Player& player) {
+            server::add(player.mutable_soilder()->mutable_idle(), soldier, 20'000);
+        });
+    }
     void bellAttacks() {
+        raise("Bell", catapults);
         const server::Player attacker = server->player("Bell");
+        const auto& general = *attacker.general().general().rbegin();
         pb::SceArenaAttack attack;
         attack.set_targetuid(Config->uid());
-        attack.set_general(attacker.general().general().rbegin()->id());
-        for (const auto& some : attacker.soilder().idle()) {
-            if (attack.soilder_size() == 6) break;
-            attack.add_soilder()->set_index(some.index());
-            attack.mutable_soilder()->rbegin()->set_num(some.num());
+        attack.set_general(general.id());
+        for (int i = 0; i < 6; ++i) {
+            auto& slot = *attack.add_soilder();
+            slot.set_index(catapults);
+            slot.set_num(server::soldiersLedBy(attacker, general));
         }
         bell.send(attack);
         const auto answer = bell.next<pb::SseArenaAttack>();
@@ -58,11 +68,13 @@ protected:
         pb::SceArenaRankLoad page;
         page.set_length(100);
         bell.send(page);
-        for (const auto& item : bell.next<pb::SseArenaRankLoad>().rankitem())
+        const auto ranking = bell.next<pb::SseArenaRankLoad>();
+        for (const auto& item : ranking.rankitem())
             if (item.name() == name) return item.rank();
         return 0;
     }
 
+    static constexpr int catapults = 40004, betterOnes = 40005;
     const AtNoon noon;
     server::Client bell{server.address()};
 };
@@ -79,6 +91,7 @@ TEST_F(ArenaTest, TwoLordsFightForAPlaceAndOneTakesRevenge) {
     road.waitFor("queding");
     pilot.tap("queding");
     server->misbehave([](server::Mischief& mischief) { mischief = {}; });
+    pilot.wait(0.5f);
     road.open("item3/btn_battle", "TextButton_zuidazhanli");
     sendArmy("arena_won");
     road.waitUntil("his place", [] { return PvpData->place() > 0; });
@@ -89,6 +102,7 @@ TEST_F(ArenaTest, TwoLordsFightForAPlaceAndOneTakesRevenge) {
     EXPECT_LT(placeOf("Bell"), placeOf(lord));
     road.open("btn_battleInfo", "btn_revenge");
     road.picture("arena_reports");
+    raise(lord, betterOnes);
     pilot.tap("btn_revenge");
     sendArmy("arena_avenged");
     road.waitUntil("his revenge", [&] { return !pilot.sees("btn_revenge"); });
