@@ -25,6 +25,7 @@ void showFighter(const ListRow& row, const Fighter& fighter) {
 PvpRankWindow::PvpRankWindow() : BaseWindow(WindowTabs{}, text("KV_PVP_RANK_TITLE")) {
     watch(PvpData->othersChanged, [this] { refresh(); });
     watch(PvpData->orders.changed, [this] { refresh(); });
+    watch(PvpData->changed, [] { PvpData->askForRanking(); });  // he has fought
 }
 
 void PvpRankWindow::initPage(View page, int) {

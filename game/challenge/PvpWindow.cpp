@@ -38,7 +38,12 @@ void PvpWindow::initPage(View page, int) {
     onSafeClick("btn_rank", [] { open<PvpRankWindow>(WindowTarget()); });
     onSafeClick("btn_reward", [] { open<RewardWindow>(); });
     onSafeClick("btn_battleInfo", [] { open<BattleReport>(); });
-    onClick("btn_refresh", [] { PvpData->askForRivals(); });
+    onClick("btn_refresh", [] {
+        if (PvpData->rivals().empty())
+            PvpData->look();  // the first answer was lost
+        else
+            PvpData->askForRivals();
+    });
     onClick("btn_buy", [this] { offerChallenge(); });
     onClick("btn_add", [this] {
         ask({"KV_PVP_CLEAR_TIME", [] { return PvpData->waitPrice(); }},
@@ -50,17 +55,16 @@ void PvpWindow::initPage(View page, int) {
 
 void PvpWindow::openedCallback() { PvpData->look(); }
 
-// A taller screen has taller rows with larger faces, and then more room between them.
+// A taller screen has taller rows with larger faces.
 void PvpWindow::spread() const {
-    constexpr float gap = 8, highest = 250, margin = 24, largestFace = 1.7f;
+    constexpr float gap = 8, margin = 24, largestFace = 1.7f;
     Widget& area = get("middle");
     const float height = area.size().height;
-    const float high = std::min(highest, (height - (rivalsShown - 1) * gap) / rivalsShown);
-    const float space = (height - rivalsShown * high) / (rivalsShown - 1);
+    const float high = (height + gap) / rivalsShown - gap;
     for (int i = 0; i < rivalsShown; ++i) {
         const View row = view(rivalPanel(i + 1));
         row.root().setSize({row.root().size().width, high});
-        row.root().setPosition({row.root().position().x, height - static_cast<float>(i) * (high + space) -
+        row.root().setPosition({row.root().position().x, height - static_cast<float>(i) * (high + gap) -
                                                              (1 - row.root().anchor().y) * high});
         Widget &face = row.get("face"), &words = row.get("words");
         const float larger = std::clamp((high - margin) / face.size().height, 1.0f, largestFace);
@@ -108,9 +112,10 @@ void PvpWindow::showTimes() const {
     text("btn_add/price", std::to_string(PvpData->waitPrice()));
     enable("btn_add", PvpData->orders.free(ArenaModel::Wait));
     enable("btn_buy", PvpData->orders.free(ArenaModel::Challenge));
-    enable("btn_refresh",
-           rivalsWait == 0 && !PvpData->rivals().empty() && PvpData->orders.free(ArenaModel::Rivals));
-    text("btn_refresh", rivalsWait > 0 ? converttimetostr(rivalsWait) : text("KV_PVP_REFRESH"));
+    enable("btn_refresh", rivalsWait == 0 && PvpData->orders.free(ArenaModel::Look) &&
+                              PvpData->orders.free(ArenaModel::Rivals));
+    text("btn_refresh",
+         text("KV_PVP_REFRESH") + (rivalsWait > 0 ? " " + converttimetostr(rivalsWait) : std::string()));
 }
 
 void PvpWindow::showRivals() {

@@ -59,8 +59,6 @@ protected:
     static constexpr const char *own = "100000001", *bell = "100000002";
 
     const AtNoon noon_;
-
-private:
     server::World world_{static_cast<int>(ServerTimeData->serverNowTimeS())};
 };
 
@@ -70,10 +68,22 @@ TEST_P(PvpWindowTest, OffersRivalsAndCountsTheRest) {
     open<PvpWindow>(WindowTarget());
     pilot.wait(0.5f);
     EXPECT_TRUE(waits<PvpWindow>(ArenaModel::Look));
+    pilot.wait(16);
+    pilot.tap("btn_refresh");
+    EXPECT_EQ(asked("SceArena"), 2) << "the first answer is lost";
     answer(pb::SceArena());
     picture("new");
+    pilot.tap("btn_desc");
+    picture("rules");
+    pilot.tap("closeBtn");
+    pilot.wait(0.5f);
 
     for (int i = 0; i < 3; ++i) fight(own, PvpData->rivals()[0].uid, 250);
+    pb::SseArena resented;
+    resented.CopyFrom(*world_.answer(*world_.find(own), pb::SceArena()));
+    resented.add_enemy(PvpData->rivals()[1].uid);
+    server.send(resented);
+    EXPECT_TRUE(pilot.sees("item2/type"));
     picture("tired");
     EXPECT_FALSE(PvpData->mayFight());
     pilot.tap("item1/btn_battle");

@@ -20,6 +20,7 @@ RankInfoWindow::RankInfoWindow(std::string uid) : Dialog("pvp_rank_info_ui"), ui
     onSafeClick("btn_battle", [this] { fightInArena(*this, uid_); });
     watch(PvpData->othersChanged, [this] { refresh(); });
     watch(PvpData->orders.changed, [this] { refresh(); });
+    watch(PvpData->changed, [this] { PvpData->askFor(uid_); });  // they have fought
     refresh();
 }
 
