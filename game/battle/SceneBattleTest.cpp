@@ -256,5 +256,25 @@ TEST(DuelTest, CountsMarks) {
     for (const auto& each : cases) EXPECT_EQ(marksOf(each.own, each.other), each.marks) << each.own;
 }
 
+// The guide can't let him skip it.
+TEST_F(BattleTest, ANewcomerSeesTheEndOfHisFirstFightAfterHalfAMinute) {
+    server::World world(0);
+    server::Player& newcomer = world.admit("1");
+    for (const auto& [soldiers, stars] : {std::pair(60, 3), std::pair(40, 2)}) {
+        server::Formation formation;
+        for (int slot = 0; slot < 2; ++slot) {
+            auto& archers = *formation.Add();
+            archers.set_index(10001);
+            archers.set_num(soldiers / 2);
+        }
+        const auto battle =
+            server::fight(newcomer, server::armyOf(newcomer, newcomer.general().general(0), formation),
+                          server::guardOf(DBCManager->get("FightPointNPC", 110000)));
+        EXPECT_EQ(battle.info().star(), stars);
+        playBattle(battle, {.fightPoint = 110000, .stars = stars});
+        EXPECT_TRUE(pilot.until([] { return DialogManager->find<BattleAccountWindow>(); }, 30)) << soldiers;
+    }
+}
+
 }  // namespace
 }  // namespace korvalt

@@ -116,9 +116,17 @@ struct Side {
     int last = Army::slots - 1;
 };
 
+int numberOf(const PB_BattleProfile::Force& army) {
+    int sum = 0;
+    for (const auto& soldiers : army.soilder()) sum += soldiers.num();
+    return sum;
+}
+
 // Tells how the beaten side falls, and how `due` soldiers of the other one do.
 void tellRounds(Player& luck, PB_BattleProfile& battle, int due) {
-    constexpr int enough = 20;  // rounds, then there is no more missing and no half work
+    // After so many rounds there is no more missing and no half work; a skirmish lasts half a minute at most.
+    constexpr int skirmish = 200;  // soldiers
+    const int enough = numberOf(battle.attacker()) + numberOf(battle.defender()) < skirmish ? 0 : 20;
     Side attacker(battle.attacker()), defender(battle.defender());
     for (int id = 1; attacker.standing() > 0 && defender.standing() > 0; ++id) {
         const bool attacks = id % 2 == 1, wins = attacks == battle.info().attackerwin();
@@ -159,12 +167,6 @@ void tellRounds(Player& luck, PB_BattleProfile& battle, int due) {
     };
     count(*battle.mutable_attacker(), attacker);
     count(*battle.mutable_defender(), defender);
-}
-
-int numberOf(const PB_BattleProfile::Force& army) {
-    int sum = 0;
-    for (const auto& soldiers : army.soilder()) sum += soldiers.num();
-    return sum;
 }
 
 }  // namespace
