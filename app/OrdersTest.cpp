@@ -6,6 +6,8 @@
 #include "app/testing/AgreementTest.h"
 #include "base/GameData.h"
 #include "game/army/SoldierWindow.h"
+#include "game/challenge/CampaignWindow.h"
+#include "game/challenge/Story.h"
 #include "game/equipment/EquipWindow.h"
 #include "game/main/MainScreen.h"
 #include "game/march/Army2War.h"
@@ -422,6 +424,32 @@ TEST_F(OrdersTest, AnArmyAndADefence) {
         show("TownWindow", "TextButton_chechu", 2);
     };
     order({"withdraw", stand, "TextButton_chechu", [&](const Player& ada) { return -armies(ada); }});
+}
+
+TEST_F(OrdersTest, AFightOfTheCampaignAndTheRewardOfAChapter) {
+    constexpr int energy = 1000, priceOfFight = 2;
+    change(server::enrich);
+    change([](Player& ada) { ada.mutable_energy()->set_energy(energy); });
+    const auto prepare = [&] {
+        Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 110000});
+        road.waitFor("TextButton_zuidazhanli");
+        pilot.wait(0.5f);
+        pilot.tap("TextButton_zuidazhanli");
+    };
+    order({"fight", prepare, "TextButton_jingong",
+           [](const Player& ada) { return (energy - ada.energy().energy()) / priceOfFight; }});
+
+    int gems = 0;
+    const auto conquered = [&] {
+        change([](Player& ada) { ada.mutable_drama()->mutable_chapter(0)->set_reward(0); });
+        open<CampaignWindow>().turnToChapter(1100);
+        road.waitFor("lingqujiangli");
+        pilot.wait(0.5f);
+        if (auto* story = DialogManager->find<Story>()) story->close();
+        gems = server->player(lord).user().gem();
+    };
+    order({"chapter", conquered, "lingqujiangli",
+           [&](const Player& ada) { return (ada.user().gem() - gems) / 20; }});
 }
 
 // The first one of its kind, from the middle of the world on.

@@ -10,7 +10,9 @@
 #include <vector>
 
 #include "app/testing/LocalGameTest.h"
+#include "base/DBCManager.h"
 #include "base/ServerTimeData.h"
+#include "game/challenge/CampaignData.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
 #include "state/BattleData.h"
@@ -101,6 +103,11 @@ inline Knowledge knownToTheClient() {
     facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
               alliance.ownername(), alliance.notice());
     facts.say("place in it", UnionData->job(), UnionData->helpRequestsLeft());
+    for (const Row fight : DBCManager->getAll("FightPoint"))
+        if (const int id = fight.integer("Id"); CampaignData->hasFought(id))
+            facts.say("fight", id, CampaignData->stars(id));
+    for (const Row chapter : DBCManager->getAll("Chapter"))
+        if (const int id = chapter.integer("Id"); CampaignData->hasTakenReward(id)) facts.say("chapter", id);
     int newest = 0;
     for (const Mailbox box : {Mailbox::Letters, Mailbox::Reports})
         if (const auto& mails = MailData->mails(box); !mails.empty())
@@ -164,6 +171,10 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
               alliance.ownername(), alliance.notice());
     facts.say("place in it", player.alliance().job(), player.alliance().helpsentnum());
+    for (const auto& chapter : player.drama().chapter()) {
+        for (const auto& fight : chapter.fightpoint()) facts.say("fight", fight.id(), fight.star());
+        if (chapter.reward() == 1) facts.say("chapter", chapter.id());
+    }
     facts.say("newest letter", player.last_letter());
     return facts;
 }

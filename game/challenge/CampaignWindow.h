@@ -11,6 +11,9 @@ class CampaignWindow : public BaseWindow {
 public:
     CampaignWindow();
 
+    // Shows the fights of a chapter.
+    void turnToChapter(int chapter);
+
     // What the guide points at.
     Widget* getFristWarBtn() const { return chapter_.row(firstFight).find("kaizhananniu_Clone"); }
     Widget* closeBtn() const { return find("Button_guanbi"); }
@@ -28,7 +31,6 @@ private:
     void openedCallback() override;
 
     void showChapter(int chapter);
-    void turnToChapter(int chapter);
     // Returns whether somebody speaks. Each chapter begins once.
     bool playOpening() const;
     // Shows what has come of a fight.

@@ -2,11 +2,15 @@
 
 #include "base/DBCManager.h"
 #include "game/battle/SceneBattle.h"
+#include "game/battle/testing/TestBattle.h"
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/FuBenWindow.h"
 #include "game/challenge/Story.h"
+#include "game/march/Army2War.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/testing/LordTest.h"
+#include "ui/AlertMsg.h"
+#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -58,6 +62,114 @@ TEST_P(CampaignWindowTest, LooksRight) {
     picture("claim");
     TaskCompleteWindow::alertByTask(rewardsOf(DBCManager->get("Chapter", 1100)));
     picture("reward");
+}
+
+class CampaignTest : public LordTest {
+protected:
+    CampaignTest() {
+        lord.mutable_drama()->clear_chapter();
+        tell(lord.drama());
+    }
+    // The answer to an attack, and what the server tells then.
+    void fight(int id, int stars) {
+        pb::SseDramaAttack answer;
+        answer.set_fightpoint(id);
+        answer.set_star(stars);
+        *answer.mutable_battle() = TestBattle().record;
+        server.send(answer);
+        note(id, stars);
+    }
+    void note(int id, int stars) {
+        auto& chapters = *lord.mutable_drama()->mutable_chapter();
+        if (chapters.empty() || chapters.rbegin()->id() != id / 100) chapters.Add()->set_id(id / 100);
+        auto& point = *chapters.rbegin()->add_fightpoint();
+        point.set_id(id);
+        point.set_star(stars);
+        tell(lord.drama());
+    }
+    CampaignWindow& show() {
+        auto& window = open<CampaignWindow>();
+        pilot.wait(0.5f);
+        if (auto* story = DialogManager->find<Story>()) story->close();
+        pilot.wait(0.2f);
+        return window;
+    }
+
+    static constexpr int first = 110000, last = 111109;
+};
+
+TEST_F(CampaignTest, TheNextFightFollowsFromWhatIsWon) {
+    EXPECT_EQ(CampaignData->nextFight(), first);
+    EXPECT_FALSE(CampaignData->isFristPointFinsh());
+    note(first, 0);
+    EXPECT_EQ(CampaignData->nextFight(), first) << "it was lost";
+    EXPECT_TRUE(CampaignData->isFristPointFinsh());
+    EXPECT_FALSE(CampaignData->getFightPointIsComplete(first));
+    note(first + 8, 1);
+    note(first + 9, 3);
+    EXPECT_EQ(CampaignData->getAllStarNum(), 4);
+    EXPECT_TRUE(CampaignData->getCharperIdIsComplete(1100));
+    EXPECT_EQ(CampaignData->nextFight(), 110100);
+    EXPECT_EQ(CampaignData->currentChapter(), 1101);
+    EXPECT_TRUE(CampaignData->canTakeReward(1100));
+
+    note(last, 1);
+    EXPECT_GT(CampaignData->nextFight(), last);
+    EXPECT_EQ(CampaignData->currentChapter(), 1111);
+    EXPECT_TRUE(CampaignData->canTakeReward(1111));
+    lord.mutable_drama()->mutable_chapter()->rbegin()->set_reward(1);
+    tell(lord.drama());
+    EXPECT_FALSE(CampaignData->canTakeReward(1111));
+}
+
+// The server tells of the victory at once, the player hears of it when he has seen it.
+TEST_F(CampaignTest, WhatAFightHasBroughtShowsAfterItsReplay) {
+    for (int id = first; id < first + 9; ++id) note(id, 2);
+    CampaignWindow& window = show();
+    fight(first + 9, 3);
+    pilot.wait(1);
+    EXPECT_FALSE(DialogManager->find<Story>());
+    DialogManager->find<SceneBattle>()->close();
+    pilot.wait(0.5f);
+    ASSERT_TRUE(DialogManager->find<Story>()) << "how it ended";
+    EXPECT_TRUE(window.get("lingqujiangli").enabled());
+    DialogManager->find<Story>()->close();
+
+    // Its answer was lost: there is no replay.
+    window.turnToChapter(1101);
+    note(110100, 1);
+    pilot.wait(0.5f);
+    EXPECT_TRUE(window.getContentView()->row(3).get("kaizhananniu_Clone").enabled());
+}
+
+TEST_F(CampaignTest, TheGuideFindsTheFirstFightAndNothingElseReacts) {
+    Config->guideStep = GuideStep{2, 2};
+    std::vector<GuideMoment> told;
+    const auto listening =
+        Config->dispather.watch(guideMoment, [&](GuideMoment moment) { told.push_back(moment); });
+    auto& window = open<CampaignWindow>();
+    pilot.wait(0.5f);
+    EXPECT_EQ(std::ranges::count(told, GuideMoment::WindowOpen), 1);
+    EXPECT_EQ(std::ranges::count(told, GuideMoment::Other), 0) << "the story is still told";
+    EXPECT_FALSE(pilot.sees("TextButton_tiaoguo"));
+    pilot.tap("ImageView_duihuakuang");
+    pilot.wait(0.5f);
+    EXPECT_EQ(told.back(), GuideMoment::Other);
+    pilot.tap(&window.getContentView()->row(2).get("ImageView"));
+    pilot.wait(0.5f);
+    EXPECT_FALSE(pilot.sees("renwu_mingxi_putong"));
+    pilot.tap(window.getFristWarBtn());
+    EXPECT_TRUE(DialogManager->find<Army2War>());
+}
+
+TEST_F(CampaignTest, WhoComesTooEarlyLearnsWhen) {
+    lord.mutable_user()->set_level(11);
+    tell(lord.user());
+    open<FuBenWindow>();
+    pilot.wait(0.5f);
+    pilot.tap("ImageView_3");
+    pilot.wait(0.5f);
+    EXPECT_TRUE(AlertMsg->getshowDialogLayer());
 }
 
 }  // namespace

@@ -11,6 +11,7 @@ namespace korvalt {
 namespace {
 
 constexpr size_t mostRewards = 4;
+constexpr float timeToRead = 1.5f;  // the burst alone would be over too soon
 
 }  // namespace
 
@@ -31,7 +32,9 @@ TaskCompleteWindow::TaskCompleteWindow(const std::vector<Reward>& rewards, std::
     }
     fitHeight("renwujiangli", "container");
     playEffect("sound/huode.mp3");
-    get("burst").make<Animation>("animation/anim_missionComplete.xml").playOnce([this] { close(); });
+    auto& burst = get("burst").make<Animation>("animation/anim_missionComplete.xml");
+    burst.play({}, [&burst] { burst.stop(); });
+    root().after(timeToRead, [this] { close(); });
 }
 
 }  // namespace korvalt
