@@ -13,6 +13,7 @@
 #include "game/chat/ChatAlertWindow.h"
 #include "game/city/LevelUp.h"
 #include "game/lord/PrestigeUpgradePanel.h"
+#include "game/mail/BattleReportWindow.h"
 #include "game/mail/Mails.h"
 #include "game/main/MainScreen.h"
 #include "game/shop/VIPUpgradePanel.h"
@@ -150,6 +151,11 @@ Announcements::Announcements() {
     });
     hold(Transport->on<pb::SseLoadUserInfo>([](const pb::SseLoadUserInfo& lord) {
         if (lord.result() == 0) open<ChatAlertWindow>(lord);
+    }));
+    hold(Transport->on<pb::SseLoadShareData>([](const pb::SseLoadShareData& shared) {
+        const auto& battle = shared.battlesharedata();
+        if (shared.result() == 0 && shared.infotype() == pb::SceShareInfo::Battle)
+            open<BattleReportWindow>(battle.battleprofile(), battle.uid());
     }));
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
 }

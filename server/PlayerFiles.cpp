@@ -66,14 +66,17 @@ bool PlayerFiles::saveCommon(const google::protobuf::Message& common) const {
     return commons_.empty() || host::writeFile(commonFile(common), print(common));
 }
 
+std::optional<pb::PB_Mail> PlayerFiles::letter(const Player& player, int id) const {
+    if (const pb::PB_Mail* letter = find(player.letter(), id)) return *letter;
+    const auto text = folder_.empty() ? std::nullopt : host::readFile(letterFile(player, id));
+    pb::PB_Mail letter;
+    return text && TextFormat::ParseFromString(*text, &letter) ? std::optional(letter) : std::nullopt;
+}
+
 std::vector<pb::PB_Mail> PlayerFiles::letters(const Player& player, int after) const {
     std::vector<pb::PB_Mail> letters;
-    for (int id = std::clamp(after, 0, player.last_letter()) + 1; id <= player.last_letter(); ++id) {
-        if (const pb::PB_Mail* letter = find(player.letter(), id))
-            letters.push_back(*letter);
-        else if (const auto text = folder_.empty() ? std::nullopt : host::readFile(letterFile(player, id)))
-            TextFormat::ParseFromString(*text, &letters.emplace_back());
-    }
+    for (int id = std::clamp(after, 0, player.last_letter()) + 1; id <= player.last_letter(); ++id)
+        if (auto letter = this->letter(player, id)) letters.push_back(std::move(*letter));
     return letters;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,7 @@ public:
     void readCommon(google::protobuf::Message& common) const;
     bool saveCommon(const google::protobuf::Message& common) const;
 
+    std::optional<pb::PB_Mail> letter(const Player& player, int id) const;
     // Those that are newer than this one, rewards too.
     std::vector<pb::PB_Mail> letters(const Player& player, int after) const;
 

@@ -26,10 +26,12 @@ enum class Refusal {
     Queue = 206,
     Unsaved = 207,
     Shield = 208,
+    Forgotten = 209,      // too long ago
     Generals = 6006,      // no room for more of them
     Gone = 7010,          // lives somewhere else now
     AllianceName = 8001,  // is taken
     AllianceFull = 8002,
+    NoAlliance = 8003,    // is for members only
     Energy = 14001,
     NameForbidden = 15001,
     ArenaChallenges = 25001,  // none is left today

@@ -56,6 +56,9 @@ public:
     // What stands there by nature.
     const Land& land(int region) { return lands_.try_emplace(region, region).first->second; }
 
+    std::optional<pb::PB_Mail> letter(const Player& player, int id) const {
+        return files_.letter(player, id);
+    }
     // Those that are newer than this one, rewards too.
     std::vector<pb::PB_Mail> letters(const Player& player, int after) const {
         return files_.letters(player, after);

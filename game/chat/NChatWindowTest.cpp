@@ -5,6 +5,7 @@
 #include "base/Config.h"
 #include "engine/TextField.h"
 #include "game/chat/ChatAlertWindow.h"
+#include "game/mail/BattleReportWindow.h"
 #include "game/testing/GameTest.h"
 #include "net/Events.h"
 #include "protocol/union.pb.h"
@@ -78,6 +79,10 @@ TEST_P(NChatWindowTest, CountsWhatIsSaidUnderOtherTabs) {
     picture("world");
     tapRow(list().count());
     EXPECT_EQ(server.said, "infoType: 1 shareId: 5");
+    tell<pb::SseLoadShareData>("result: 209 infoType: 1");
+    EXPECT_FALSE(DialogManager->find<BattleReportWindow>());
+    tell<pb::SseLoadShareData>("infoType: 1 battleShareData { uid: '7' }");
+    EXPECT_TRUE(DialogManager->find<BattleReportWindow>());
     Config->dispather.send(entryGameOk);
     pilot.wait(0.1f);
     EXPECT_EQ(list().count(), 1) << "another connection tells all of it again";

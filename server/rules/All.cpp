@@ -20,8 +20,10 @@
 #include "server/rules/Neighbours.h"
 #include "server/rules/Power.h"
 #include "server/rules/Purchases.h"
+#include "server/rules/Rankings.h"
 #include "server/rules/Resources.h"
 #include "server/rules/Scouting.h"
+#include "server/rules/Sharing.h"
 #include "server/rules/Skills.h"
 #include "server/rules/Soldiers.h"
 #include "server/rules/StarMap.h"
@@ -53,6 +55,7 @@ Rules::Rules() {
     addScoutingRules(*this);
     addMailRules(*this);
     addChatRules(*this);
+    addSharingRules(*this);
     addMarchRules(*this);
     addCampaignRules(*this);
     addTowerRules(*this);
@@ -62,6 +65,7 @@ Rules::Rules() {
     addLookoutRules(*this);
     addAllyRules(*this);
     addPowerRules(*this);
+    addRankingRules(*this);
 }
 
 }  // namespace korvalt::server

@@ -404,7 +404,7 @@ Lord lordOf(const std::string& uid) {
     const auto home = homeOfNeighbour(uid);
     if (!home) return {};
     const Land::Tile city = world().land(home->region).at(home->x, home->y);
-    return {city.name(), city.level(), powerOfNeighbour(city.level()), city.x(), city.y()};
+    return {city.name(), city.level(), powerOfNeighbour(city), city.x(), city.y()};
 }
 
 }  // namespace korvalt::server

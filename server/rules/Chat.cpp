@@ -26,29 +26,13 @@ constexpr const char* answers[] = {
     "Have you seen the boss in the north?",
 };
 
-SseChat& say(Player& player, SseChat::ChatType type, const std::string& to = "") {
-    auto& said = *player.mutable_said();
-    const std::int64_t number = newestLine() + 1;
-    if (said.size() >= linesKept) said.DeleteSubrange(0, said.size() - linesKept + 1);
-    Player::Said& entry = *said.Add();
-    entry.set_to(to);
-    SseChat& line = *entry.mutable_line();
-    line.set_type(type);
-    line.set_uid(player.uid());
-    line.set_name(player.user().name());
-    line.set_vip(player.vip().level());
-    line.set_time(player.now());
-    line.set_uniqid(number);
-    return line;
-}
-
 void check(const std::string& text) {
     require(isShowable(text) && !trim(text).empty() && text.size() <= longest, Refusal::Impossible);
 }
 
 void sayToAll(Player& player, const pb::SceChatWorld& request) {
     check(request.text());
-    say(player, SseChat::World).set_text(request.text());
+    say(player, SseChat::World).mutable_line()->set_text(request.text());
 }
 
 void promiseReply(Player& neighbour, const std::string& to) {
@@ -64,7 +48,7 @@ void sayToAllies(Player& player, const pb::SceChatUnion& request) {
     check(request.text());
     const Alliance* alliance = allianceOf(player.uid());
     require(alliance, Refusal::Impossible);
-    say(player, SseChat::Union, alliance->id()).set_text(request.text());
+    say(player, SseChat::Union, alliance->id()).mutable_line()->set_text(request.text());
     for (const Alliance::Member& member : alliance->member())
         if (homeOfNeighbour(member.uid())) return speakUp(member.uid());
 }
@@ -73,7 +57,7 @@ void sayToOne(Player& player, const pb::SceChatPrivate& request) {
     check(request.text());
     Player* reader = world().find(request.uid());
     require(reader && reader != &player && reader->region() == player.region(), Refusal::Impossible);
-    say(player, SseChat::Private, reader->uid()).set_text(request.text());
+    say(player, SseChat::Private, reader->uid()).mutable_line()->set_text(request.text());
     if (homeOfNeighbour(reader->uid())) promiseReply(*reader, player.uid());
 }
 
@@ -81,13 +65,18 @@ void answer(Player& neighbour, const Player::Reply& reply) {
     const int chosen = roll(neighbour, static_cast<int>(std::size(answers)));
     const Alliance* alliance = reply.uid().empty() ? allianceOf(neighbour.uid()) : nullptr;
     if (alliance)
-        say(neighbour, SseChat::Union, alliance->id()).set_text(answers[chosen]);
+        say(neighbour, SseChat::Union, alliance->id()).mutable_line()->set_text(answers[chosen]);
     else if (!reply.uid().empty())
-        say(neighbour, SseChat::Private, reply.uid()).set_text(answers[chosen]);
+        say(neighbour, SseChat::Private, reply.uid()).mutable_line()->set_text(answers[chosen]);
+}
+
+bool isForAllies(const SseChat& line) {
+    return line.type() == SseChat::Union ||
+           line.sharenotification().sharetype() == pb::SceShareInfo::UnionShare;
 }
 
 bool mayRead(const Player& reader, const Player::Said& said) {
-    if (said.line().type() == SseChat::Union) return said.to() == reader.alliance().selfunion().id();
+    if (isForAllies(said.line())) return said.to() == reader.alliance().selfunion().id();
     return said.to().empty() || said.to() == reader.uid();
 }
 
@@ -112,10 +101,26 @@ void addChatRules(Rules& rules) {
     rules.finish([](Player& player) { return player.mutable_reply(); }, answer);
 }
 
+Player::Said& say(Player& player, SseChat::ChatType type, const std::string& to) {
+    auto& said = *player.mutable_said();
+    const std::int64_t number = newestLine() + 1;
+    if (said.size() >= linesKept) said.DeleteSubrange(0, said.size() - linesKept + 1);
+    Player::Said& entry = *said.Add();
+    entry.set_to(to);
+    SseChat& line = *entry.mutable_line();
+    line.set_type(type);
+    line.set_uid(player.uid());
+    line.set_name(player.user().name());
+    line.set_vip(player.vip().level());
+    line.set_time(player.now());
+    line.set_uniqid(number);
+    return entry;
+}
+
 void speakUp(const std::string& neighbour) { promiseReply(*world().find(neighbour), ""); }
 
 void proclaim(Player& player, const std::string& key, const std::string& what) {
-    auto& notice = *say(player, SseChat::System).mutable_systemnotification();
+    auto& notice = *say(player, SseChat::System).mutable_line()->mutable_systemnotification();
     notice.set_type(pb::SseSystemNotification::Notification);
     notice.mutable_notificationtext()->set_dickey(key);
     notice.mutable_notificationtext()->add_param()->set_text(player.user().name());
@@ -139,6 +144,15 @@ std::int64_t newestLine() {
     for (const auto& [uid, speaker] : world().players())
         if (!speaker.said().empty()) newest = std::max(newest, speaker.said().rbegin()->line().uniqid());
     return newest;
+}
+
+const Player::Said& lineFor(const Player& player, std::int64_t number) {
+    for (const auto& [uid, speaker] : world().players())
+        for (const Player::Said& said : speaker.said())
+            if (said.line().uniqid() == number && speaker.region() == player.region() &&
+                mayRead(player, said))
+                return said;
+    throw Refusal::Forgotten;
 }
 
 }  // namespace korvalt::server

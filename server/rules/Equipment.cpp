@@ -35,14 +35,6 @@ int expFor(const PB_Equipment& item, int level) {
     return static_cast<int>(needed.number("LevelExp" + std::to_string(level)) * row.number("UpgradeFactor"));
 }
 
-int placesOf(const SseGeneral::General& general) {
-    const std::string quality = tables().get("General", general.typeid_()).text("Quality");
-    for (const Row row : tables().getAll("EquipmentUnlock"))
-        if (row.text("Quality") == quality && row.integer("SLevel") == general.slevel())
-            return row.integer("UnlockEquipment");
-    return 0;
-}
-
 SseGeneral::General& generalAtHome(Player& player, int id) {
     auto* general = find(player.mutable_general()->mutable_general(), id);
     require(general && general->marchid() <= 1, Refusal::Impossible);
@@ -130,6 +122,14 @@ void addEquipmentRules(Rules& rules) {
     rules.on(change);
     rules.on(enhance);
     rules.on(buyCapacity);
+}
+
+int placesOf(const SseGeneral::General& general) {
+    const std::string quality = tables().get("General", general.typeid_()).text("Quality");
+    for (const Row row : tables().getAll("EquipmentUnlock"))
+        if (row.text("Quality") == quality && row.integer("SLevel") == general.slevel())
+            return row.integer("UnlockEquipment");
+    return 0;
 }
 
 void giveEquipment(Player& player, int kind) {

@@ -7,6 +7,9 @@ namespace korvalt::server {
 // What generals wear, and what makes it stronger.
 void addEquipmentRules(Rules& rules);
 
+// How many pieces he can wear.
+int placesOf(const pb::SseGeneral::General& general);
+
 // The kind is a row of "Equipment". What the bag has no room for is kept too, and the player is told.
 void giveEquipment(Player& player, int kind);
 // 1 green, 2 blue, 3 purple, 4 orange. Returns the kind.

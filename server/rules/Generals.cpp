@@ -26,16 +26,10 @@ constexpr int lessonItem = 21;
 
 Row recruitRow(int tier) { return tables().get("Recruit", tier); }
 
-SseGeneral::General& join(Player& player, int type, int name) {
+SseGeneral::General& join(Player& player, int type) {
     SseGeneral::General& general = *player.mutable_general()->add_general();
+    general = newGeneral(type);
     general.set_id(newId(player));
-    general.set_typeid_(type);
-    general.set_nameid(name);
-    general.set_exp(0);
-    general.set_level(1);
-    general.set_marchid(0);
-    general.set_slevel(0);
-    general.set_scombine(0);
     return general;
 }
 
@@ -48,7 +42,7 @@ void open(Player& player, SseGeneral& tavern) {
         player.add_recruits(0);
     }
     tavern.mutable_refresh()->set_sprite(0);
-    join(player, firstGeneral, firstName);
+    join(player, firstGeneral).set_nameid(firstName);
 }
 
 void payWithFree(Player& player, int tier) {
@@ -78,9 +72,7 @@ void pay(Player& player, SceGeneralRecruit::Type type, int tier) {
 }
 
 int anyOf(Player& player, const std::string& quality) {
-    std::vector<int> candidates;
-    for (const Row general : tables().getAll("General"))
-        if (general.text("Quality") == quality) candidates.push_back(general.integer("Id"));
+    const std::vector<int> candidates = generalsOf(quality);
     return candidates[roll(player, static_cast<int>(candidates.size()))];
 }
 
@@ -106,8 +98,7 @@ SseGeneral::General& admit(Player& player, int type) {
     auto& generals = *player.mutable_general()->mutable_general();
     const auto twin =
         std::ranges::find_if(generals, [&](const auto& general) { return general.typeid_() == type; });
-    if (row.text("Quality") != "S" || twin == generals.end())
-        return join(player, type, row.integer("NameId"));
+    if (row.text("Quality") != "S" || twin == generals.end()) return join(player, type);
     const Row next = tables().get("GeneralUpgrade", twin->slevel() + 1);
     twin->set_scombine(twin->scombine() + 1);
     if (next && twin->scombine() >= next.integer("CombineNeed")) {
@@ -164,9 +155,24 @@ void addGeneralRules(Rules& rules) {
     rules.on(teach);
 }
 
-SseGeneral::General& hire(Player& player, const std::string& quality) {
-    const int type = anyOf(player, quality);
-    return join(player, type, tables().get("General", type).integer("NameId"));
+std::vector<int> generalsOf(const std::string& quality) {
+    std::vector<int> kinds;
+    for (const Row general : tables().getAll("General"))
+        if (general.text("Quality") == quality) kinds.push_back(general.integer("Id"));
+    return kinds;
+}
+
+SseGeneral::General newGeneral(int type) {
+    SseGeneral::General general;
+    general.set_id(0);
+    general.set_typeid_(type);
+    general.set_nameid(tables().get("General", type).integer("NameId"));
+    general.set_exp(0);
+    general.set_level(1);
+    general.set_marchid(0);
+    general.set_slevel(0);
+    general.set_scombine(0);
+    return general;
 }
 
 void gainSouls(Player& player, int souls) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "server/Rules.h"
 
@@ -9,8 +10,10 @@ namespace korvalt::server {
 // The tavern, and the generals who came from it.
 void addGeneralRules(Rules& rules);
 
-// Any general of a quality, such as "B", joins.
-pb::SseGeneral::General& hire(Player& player, const std::string& quality);
+// The kinds of generals of a quality, such as "B".
+std::vector<int> generalsOf(const std::string& quality);
+// One who has just come, as the tables name him.
+pb::SseGeneral::General newGeneral(int type);
 
 void gainSouls(Player& player, int souls);
 

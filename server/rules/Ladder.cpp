@@ -36,7 +36,7 @@ void addNeighbours(std::multimap<int, Fighter>& fighters) {
         neighbour.mutable_general()->set_typeid_(leader.typeid_());
         neighbour.mutable_general()->set_nameid(leader.nameid());
         neighbour.mutable_general()->set_level(leader.level());
-        fighters.emplace(powerOfNeighbour(city.level()), neighbour);
+        fighters.emplace(powerOfNeighbour(city), neighbour);
     }
 }
 

@@ -37,9 +37,13 @@ Attributes attributesOf(const SseGeneral::General& general) {
 }
 
 int soldiersLedBy(const Player& lord, const SseGeneral::General& general) {
-    const Row row = general.slevel() > 0 ? starsOf(general) : tables().get("General", general.typeid_());
     return tables().get("PersonalLevel", lord.user().level()).integer("SoldiersNum") +
-           row.integer("SoilderAdd");
+           soldiersAddedBy(general);
+}
+
+int soldiersAddedBy(const SseGeneral::General& general) {
+    const Row row = general.slevel() > 0 ? starsOf(general) : tables().get("General", general.typeid_());
+    return row.integer("SoilderAdd");
 }
 
 double troopBonus(const SseGeneral::General& general, TroopHelp help) {

@@ -13,8 +13,9 @@ struct Attributes {
 };
 Attributes attributesOf(const pb::SseGeneral::General& general);
 
-// How many soldiers a slot of his army holds.
+// How many soldiers a slot of his army holds, and how many of them are due to him.
 int soldiersLedBy(const Player& lord, const pb::SseGeneral::General& general);
+int soldiersAddedBy(const pb::SseGeneral::General& general);
 
 // What his equipment does for his troops, in percent.
 enum class TroopHelp { SecondBlow = 1, Damage, Protection, March };

@@ -8,8 +8,10 @@
 #include "server/World.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
+#include "server/rules/Equipment.h"
 #include "server/rules/Generals.h"
 #include "server/rules/Leadership.h"
+#include "server/rules/Lord.h"
 #include "server/rules/Marches.h"
 #include "server/rules/Power.h"
 #include "server/rules/WorldMap.h"
@@ -59,11 +61,26 @@ Formation soldiersOf(const Row& guard) {
     return soldiers;
 }
 
-void raiseDefence(Player& neighbour, const Row& guard) {
+// What tells neighbours of the same level apart.
+int quirkOf(const Land::Tile& city) { return (7 * city.x() + 13 * city.y()) % 20; }
+
+// The pieces that he wears are in his bag too.
+pb::SseGeneral::General& receive(Player& neighbour, pb::SseGeneral::General general) {
+    general.set_id(newId(neighbour));
+    for (auto& worn : *general.mutable_equipment()) {
+        giveEquipment(neighbour, worn.cfgid());
+        pb::PB_Equipment& item = *neighbour.mutable_equipment()->mutable_equipment()->rbegin();
+        item.set_level(worn.level());
+        item.set_generalid(general.id());
+        worn.set_uniqid(item.uniqid());
+    }
+    return *neighbour.mutable_general()->add_general() = general;
+}
+
+void raiseDefence(Player& neighbour, const Land::Tile& city) {
     neighbour.mutable_soilder()->clear_idle();
     neighbour.mutable_general()->clear_general();
-    pb::SseGeneral::General& general = hire(neighbour, guard.text("Quality"));
-    general.set_level(guard.integer("Generallevel"));
+    pb::SseGeneral::General& general = receive(neighbour, generalOfNeighbour(city));
     general.set_marchid(homeDefence);
 
     pb::SseMarch::March& defence = *neighbour.mutable_march()->add_march();
@@ -73,7 +90,7 @@ void raiseDefence(Player& neighbour, const Row& guard) {
     defence.set_generalnameid(general.nameid());
     defence.set_generallevel(general.level());
     defence.set_generalslevel(general.slevel());
-    *defence.mutable_soilder() = soldiersOf(guard);
+    *defence.mutable_soilder() = soldiersOf(guardOf(city.level()));
 }
 
 const pb::SseGeneral::General* generalAtHome(const Player& neighbour) {
@@ -124,15 +141,37 @@ void inherit(Player& neighbour, const Land::Tile& city) {
     neighbour.mutable_march()->set_x(city.x());
     neighbour.mutable_march()->set_y(city.y());
     build(neighbour, castleOf(city.level()));
-    raiseDefence(neighbour, guardOf(city.level()));
+    raiseDefence(neighbour, city);
+    gainPrestige(neighbour, prestigeOfNeighbour(city));
     if (city.protect()) giveBuff(neighbour, pb::SseBuff::AttackImunity, 0, day);
 }
 
-int powerOfNeighbour(int level) {
-    const Row guard = guardOf(level);
+int powerOfNeighbour(const Land::Tile& city) {
     constexpr int buildings = 13;
-    return powerOf(soldiersOf(guard)) + buildings * castleOf(level) * castleOf(level) +
-           10 * guard.integer("Generallevel");
+    const int castle = castleOf(city.level());
+    return powerOf(soldiersOf(guardOf(city.level()))) + buildings * castle * castle +
+           powerOf(generalOfNeighbour(city));
+}
+
+int prestigeOfNeighbour(const Land::Tile& city) { return 3 * city.level() * city.level() + quirkOf(city); }
+
+int starsOfNeighbour(const Land::Tile& city) { return 4 * city.level() + quirkOf(city); }
+
+pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city) {
+    constexpr int heroesFrom = 50, levelsOfStar = 2;  // levels of lords
+    constexpr int quality = 10'000, families = 10;    // of equipment
+    const Row guard = guardOf(city.level());
+    const std::vector<int> kinds = generalsOf(guard.text("Quality"));
+    auto general = newGeneral(kinds[static_cast<std::size_t>(quirkOf(city)) % kinds.size()]);
+    general.set_level(guard.integer("Generallevel"));
+    general.set_slevel(std::max(0, (city.level() - heroesFrom) / levelsOfStar));
+    for (int place = 1; place <= placesOf(general); ++place) {
+        auto& worn = *general.add_equipment();
+        worn.set_index(place);
+        worn.set_cfgid((1 + city.level() / 20) * quality + 1 + (quirkOf(city) + place) % families);
+        worn.set_level(1 + city.level() / 10);
+    }
+    return general;
 }
 
 Army armyOfNeighbour(int level) { return server::guardOf(guardOf(level)); }

@@ -13,8 +13,11 @@ void addNeighbourRules(Rules& rules);
 // level lets expect.
 void inherit(Player& neighbour, const Land::Tile& city);
 
-// About as powerful as he is then.
-int powerOfNeighbour(int level);
+// What others know of him before anybody looks for him, and what he has then. His power is about right.
+int powerOfNeighbour(const Land::Tile& city);
+int prestigeOfNeighbour(const Land::Tile& city);
+int starsOfNeighbour(const Land::Tile& city);  // in the campaign, which he doesn't play
+pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city);
 
 // The army that he leads elsewhere, such as in the arena.
 Army armyOfNeighbour(int level);

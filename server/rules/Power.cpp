@@ -42,10 +42,10 @@ int sumOfLevels(const auto& list) {
 }
 
 void weigh(Player& player) {
-    double power = armyForce(player) / forceOfOnePower + equipmentPower(player);
+    double power = armyForce(player) / forceOfOnePower;
     for (const auto& building : player.city().construction()) power += building.level() * building.level();
     for (const auto& known : player.technology().tech()) power += known.level() * known.level();
-    for (const auto& general : player.general().general()) power += 10 * general.level();
+    for (const auto& general : player.general().general()) power += powerOf(general);
     player.mutable_user()->set_power(static_cast<int>(power));
 }
 
@@ -74,5 +74,12 @@ void addPowerRules(Rules& rules) {
 }
 
 int powerOf(const Formation& soldiers) { return static_cast<int>(forceOf(soldiers) / forceOfOnePower); }
+
+int powerOf(const pb::SseGeneral::General& general) {
+    int power = 10 * general.level();
+    for (const auto& worn : general.equipment())
+        power += worn.level() * tables().get("Equipment", worn.cfgid()).integer("Power");
+    return power;
+}
 
 }  // namespace korvalt::server

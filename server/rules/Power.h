@@ -9,5 +9,7 @@ namespace korvalt::server {
 void addPowerRules(Rules& rules);
 
 int powerOf(const Formation& soldiers);
+// With what he wears.
+int powerOf(const pb::SseGeneral::General& general);
 
 }  // namespace korvalt::server

@@ -1,0 +1,141 @@
+#include "server/rules/Rankings.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "protocol/rank.pb.h"
+#include "server/Tables.h"
+#include "server/World.h"
+#include "server/rules/Alliances.h"
+#include "server/rules/Leadership.h"
+#include "server/rules/Neighbours.h"
+#include "server/rules/Power.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using pb::SceRankLoad;
+using pb::SseGeneral;
+
+struct Standing {
+    std::string uid, name, alliance;
+    int power = 0, honor = 0, stars = 0;
+    SseGeneral::General general;  // the best
+    int score = 0;                // his; 0 without one
+};
+
+int starsOf(const Player& lord) {
+    int stars = 0;
+    for (const auto& chapter : lord.drama().chapter())
+        for (const auto& fight : chapter.fightpoint()) stars += fight.star();
+    return stars;
+}
+
+Standing standingOf(const std::string& uid, const std::string& alliance) {
+    Standing lord{.uid = uid, .alliance = alliance};
+    const auto home = homeOfNeighbour(uid);
+    const Land::Tile city = home ? world().land(home->region).at(home->x, home->y) : Land::Tile();
+    const auto player = world().players().find(uid);
+    if (player == world().players().end()) {
+        lord.name = city.name();
+        lord.power = powerOfNeighbour(city);
+        lord.honor = prestigeOfNeighbour(city);
+        lord.general = generalOfNeighbour(city);
+    } else {
+        const Player& known = player->second;
+        lord.name = known.user().name();
+        lord.power = known.user().power();
+        lord.honor = known.user().honor();
+        for (const auto& general : known.general().general())
+            if (!lord.general.has_id() || powerOf(general) > powerOf(lord.general)) lord.general = general;
+    }
+    lord.stars = home ? starsOfNeighbour(city) : starsOf(player->second);
+    lord.score = lord.general.has_id() ? powerOf(lord.general) : 0;
+    return lord;
+}
+
+std::vector<Standing> lordsOf(int region) {
+    std::map<std::string, std::string> alliances;  // by uid
+    for (const Alliance& alliance : world().alliances().alliance())
+        if (alliance.region() == region)
+            for (const auto& member : alliance.member()) alliances[member.uid()] = alliance.name();
+    for (const auto& [uid, player] : world().players())
+        if (player.region() == region) alliances.try_emplace(uid);
+    std::vector<Standing> lords;
+    for (const auto& [uid, alliance] : alliances) lords.push_back(standingOf(uid, alliance));
+    return lords;
+}
+
+// The page that is asked for, and behind it the player's own row, if it isn't there anyway. Who has nothing
+// to compare has no rank.
+template <class Ranking, class Fill>
+void tell(const Player& player, const SceRankLoad& request, int Standing::*value, Fill fill) {
+    std::vector<Standing> lords = lordsOf(player.region());
+    std::ranges::stable_sort(lords, std::greater(), value);
+    const auto end = std::ranges::find(lords, 0, value);
+    const int ranked = static_cast<int>(end - lords.begin());
+    const int first = std::clamp(request.start(), 0, ranked),
+              last = first + std::clamp(request.length(), 0, ranked - first);
+    Ranking ranking;
+    ranking.set_num(ranked);
+    for (int rank = 0; rank < static_cast<int>(lords.size()); ++rank) {
+        const Standing& lord = lords[static_cast<std::size_t>(rank)];
+        const bool isOnPage = rank >= first && rank < last;
+        if (!isOnPage && lord.uid != player.uid()) continue;
+        auto& item = *ranking.add_rankitem();
+        item.set_rank(rank < ranked ? rank : -1);
+        item.set_name(lord.name);
+        fill(item, lord);
+    }
+    world().tell(player.uid(), ranking);
+}
+
+void describe(pb::PB_GeneralInfo& told, const SseGeneral::General& general) {
+    told.set_typeid_(general.typeid_());
+    told.set_nameid(general.nameid());
+    told.set_level(general.level());
+    told.set_slevel(general.slevel());
+    told.set_cmdsoilder(soldiersAddedBy(general));
+    told.set_rankscore(powerOf(general));
+    for (const auto& worn : general.equipment()) {
+        auto& item = *told.add_equipment();
+        item.set_cfgid(worn.cfgid());
+        item.set_level(worn.level());
+        item.set_index(worn.index());
+    }
+}
+
+void load(Player& player, const SceRankLoad& request) {
+    switch (request.type()) {
+        case SceRankLoad::Honor:
+            return tell<pb::SseRankHonor>(player, request, &Standing::honor, [](auto& item, auto& lord) {
+                item.set_unionname(lord.alliance);
+                item.set_honor(lord.honor);
+            });
+        case SceRankLoad::Power:
+            return tell<pb::SseRankPower>(player, request, &Standing::power, [](auto& item, auto& lord) {
+                item.set_unionname(lord.alliance);
+                item.set_power(lord.power);
+            });
+        case SceRankLoad::Star:
+            return tell<pb::SseRankStar>(player, request, &Standing::stars, [](auto& item, auto& lord) {
+                item.set_unionname(lord.alliance);
+                item.set_star(lord.stars);
+            });
+        case SceRankLoad::General:
+            return tell<pb::SseRankGeneral>(player, request, &Standing::score, [](auto& item, auto& lord) {
+                if (lord.score > 0) describe(*item.mutable_general(), lord.general);
+            });
+        default:
+            throw Refusal::Impossible;
+    }
+}
+
+}  // namespace
+
+void addRankingRules(Rules& rules) { rules.on(load); }
+
+}  // namespace korvalt::server
