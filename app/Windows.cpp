@@ -29,6 +29,7 @@
 #include "game/march/HelpDefenseWindow.h"
 #include "game/march/OperationsInComeWindow.h"
 #include "game/march/OperationsWindow.h"
+#include "game/rank/RankWindow.h"
 #include "game/settings/GameSettingWindow.h"
 #include "game/settings/SettingWindow.h"
 #include "game/shop/ChargeWindow.h"
@@ -71,6 +72,7 @@ void listWindows(WindowList& windows) {
     windows.add<SendMailWindow>("SendMailWindow");
     windows.add<BattleReportWindow>("BattleReportWindow");
     windows.add<NChatWindow>("NChatWindow");
+    windows.add<RankWindow>("RankWindow");
     windows.add("UnionManager", UnionManager::open);
     windows.add<PvpWindow>("PvpWindow");
     windows.add<PvpRankWindow>("PvpRankWindow");

@@ -42,6 +42,7 @@
 #include "game/march/DispatchGeneralWindow.h"
 #include "game/march/UnionSoilderWindow.h"
 #include "game/march/WarInfoWindow.h"
+#include "game/rank/RankGeneralInfoWindow.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "game/union/UnionDetail.h"
@@ -116,6 +117,8 @@ void addOthers(WindowList& windows) {
     windows.add("bloodWarEndWindow", [=](auto&) -> Dialog& { return open<BloodWarEndWindow>(ignore); });
     windows.add("FloorWon", [](auto&) -> Dialog& { return open<FloorWon>(); });
     windows.add("TowerPrizes", [](auto&) -> Dialog& { return open<TowerPrizes>("", std::vector<Reward>()); });
+    windows.add("RankGeneralInfoWindow",
+                [](auto&) -> Dialog& { return open<RankGeneralInfoWindow>(RankEntry()); });
     windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
     windows.add("SceneBattle",
                 [](auto&) -> Dialog& { return open<SceneBattle>(TestBattle().record, BattleOccasion()); });

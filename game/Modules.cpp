@@ -11,6 +11,7 @@
 #include "game/main/LeftColumn.h"
 #include "game/main/MainScreen.h"
 #include "game/main/Notices.h"
+#include "game/rank/RankData.h"
 #include "game/world/CityWorld.h"
 
 namespace korvalt {
@@ -23,6 +24,7 @@ void makeGameModules(Modules& modules) {
     modules.make(Announcer);
     modules.make(Notices);
     modules.make(CampaignData);
+    modules.make(RankData);
     modules.make(UILeftLayer);
     auto& ui = modules.make(Ui);
     ui.addScene<CityScene>(SceneKind::City);

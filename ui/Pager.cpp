@@ -9,6 +9,8 @@ Pager::Pager(const View& around, std::function<void()> turned, PagerWidgets widg
     : view_(around), turned_(std::move(turned)), widgets_(widgets) {
     view_.onClick(widgets_.back, [this] { tap(page_ - 1); });
     view_.onClick(widgets_.forward, [this] { tap(page_ + 1); });
+    if (widgets_.first) view_.onClick(widgets_.first, [this] { tap(1); });
+    if (widgets_.last) view_.onClick(widgets_.last, [this] { tap(pages_); });
     turnTo(1);
 }
 
@@ -23,8 +25,10 @@ bool Pager::setTotal(size_t items, int size) {
 void Pager::turnTo(int page) {
     page_ = page;
     view_.text(widgets_.number, std::to_string(page_) + "/" + std::to_string(std::max(page_, pages_)));
-    view_.enable(widgets_.back, page_ > 1);
-    view_.enable(widgets_.forward, page_ < pages_);
+    for (const char* button : {widgets_.back, widgets_.first})
+        if (button) view_.enable(button, page_ > 1);
+    for (const char* button : {widgets_.forward, widgets_.last})
+        if (button) view_.enable(button, page_ < pages_);
 }
 
 void Pager::tap(int page) {

@@ -7,9 +7,11 @@
 
 namespace korvalt {
 
-// The widgets of a layout that leaf through a list: two buttons, and what says "2/7".
+// The widgets of a layout that leaf through a list: two buttons, and what says "2/7". A long one has two
+// more, to its first page and to its last.
 struct PagerWidgets {
-    const char *back = "FanYe_zuo", *forward = "FanYe_you", *number = "YeShu";
+    const char *back = "FanYe_zuo", *forward = "FanYe_you", *number = "YeShu", *first = nullptr,
+               *last = nullptr;
 };
 
 // Shows a long list in pages.

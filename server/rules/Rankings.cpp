@@ -1,7 +1,6 @@
 #include "server/rules/Rankings.h"
 
 #include <algorithm>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -34,8 +33,9 @@ int starsOf(const Player& lord) {
     return stars;
 }
 
-Standing standingOf(const std::string& uid, const std::string& alliance) {
-    Standing lord{.uid = uid, .alliance = alliance};
+Standing standingOf(const std::string& uid) {
+    const Alliance* alliance = allianceOf(uid);
+    Standing lord{.uid = uid, .alliance = alliance ? alliance->name() : ""};
     const auto home = homeOfNeighbour(uid);
     const Land::Tile city = home ? world().land(home->region).at(home->x, home->y) : Land::Tile();
     const auto player = world().players().find(uid);
@@ -57,23 +57,12 @@ Standing standingOf(const std::string& uid, const std::string& alliance) {
     return lord;
 }
 
-std::vector<Standing> lordsOf(int region) {
-    std::map<std::string, std::string> alliances;  // by uid
-    for (const Alliance& alliance : world().alliances().alliance())
-        if (alliance.region() == region)
-            for (const auto& member : alliance.member()) alliances[member.uid()] = alliance.name();
-    for (const auto& [uid, player] : world().players())
-        if (player.region() == region) alliances.try_emplace(uid);
-    std::vector<Standing> lords;
-    for (const auto& [uid, alliance] : alliances) lords.push_back(standingOf(uid, alliance));
-    return lords;
-}
-
 // The page that is asked for, and behind it the player's own row, if it isn't there anyway. Who has nothing
 // to compare has no rank.
 template <class Ranking, class Fill>
 void tell(const Player& player, const SceRankLoad& request, int Standing::*value, Fill fill) {
-    std::vector<Standing> lords = lordsOf(player.region());
+    std::vector<Standing> lords;
+    for (const std::string& uid : lordsOf(player.region())) lords.push_back(standingOf(uid));
     std::ranges::stable_sort(lords, std::greater(), value);
     const auto end = std::ranges::find(lords, 0, value);
     const int ranked = static_cast<int>(end - lords.begin());
@@ -137,5 +126,15 @@ void load(Player& player, const SceRankLoad& request) {
 }  // namespace
 
 void addRankingRules(Rules& rules) { rules.on(load); }
+
+std::set<std::string> lordsOf(int region) {
+    std::set<std::string> uids;
+    for (const auto& [uid, player] : world().players())
+        if (player.region() == region) uids.insert(uid);
+    for (const Alliance& alliance : world().alliances().alliance())
+        if (alliance.region() == region)
+            for (const auto& member : alliance.member()) uids.insert(member.uid());
+    return uids;
+}
 
 }  // namespace korvalt::server

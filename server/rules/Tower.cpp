@@ -1,7 +1,6 @@
 #include "server/rules/Tower.h"
 
 #include <algorithm>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -16,6 +15,7 @@
 #include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Neighbours.h"
+#include "server/rules/Rankings.h"
 
 namespace korvalt::server {
 
@@ -235,16 +235,9 @@ struct Climber {
     int floors;
 };
 
-// The lords of the region: players, and the neighbours who are in an alliance.
 std::vector<Climber> climbersOf(int region) {
-    std::set<std::string> uids;
-    for (const auto& [uid, lord] : world().players())
-        if (lord.region() == region) uids.insert(uid);
-    for (const Alliance& alliance : world().alliances().alliance())
-        if (alliance.region() == region)
-            for (const auto& member : alliance.member()) uids.insert(member.uid());
     std::vector<Climber> climbers;
-    for (const std::string& uid : uids) {
+    for (const std::string& uid : lordsOf(region)) {
         if (const auto home = homeOfNeighbour(uid)) {
             const Land::Tile city = world().land(home->region).at(home->x, home->y);
             climbers.push_back({uid, city.name(), floorsOfNeighbour(city.level())});

@@ -1,0 +1,123 @@
+#include "game/rank/RankPanel.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "base/Format.h"
+#include "engine/Stage.h"
+#include "engine/Theme.h"
+#include "game/general/GeneralCard.h"
+#include "game/rank/RankGeneralInfoWindow.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *place = "widgetPanel", *ownRow = "ImageView_back", *frame = "icon_pinjie";
+constexpr PagerWidgets pager{.back = "Button_qianfan",
+                             .forward = "Button_houfan",
+                             .number = "Label_yema",
+                             .first = "Button_qianfan_zuiqian",
+                             .last = "Button_houfan_zuihou"};
+
+// What heads the columns: the second one, the third and the last.
+struct Headings {
+    const char *name, *more, *value;
+};
+constexpr Headings headings[] = {{"KV_RANK_TITLE_small2", "KV_LBL_UNION_NAME", "KV_Power"},
+                                 {"KV_RANK_TITLE_small2", "KV_LBL_UNION_NAME", "KV_SHENGWNAGZHI"},
+                                 {"KV_RANK_TITLE_small2", "KV_LBL_UNION_NAME", "KV_JUQINGDIAN"},
+                                 {"KV_JIANG_LING", "KV_LBL_USER_NAME", "KV_RANK_GENERAL_FEN"}};
+
+constexpr const char* medals[] = {"ui/sign/first.png", "ui/sign/second.png", "ui/sign/third.png"};
+constexpr int leastScore = 20;  // that a list tells of a general
+
+struct Rows {
+    float height, gap;
+};
+constexpr Rows rowsOfLords{70, 10}, rowsOfGenerals{90, 6};
+const Rows& rowsOf(Ranking ranking) { return ranking == Ranking::Generals ? rowsOfGenerals : rowsOfLords; }
+
+bool isOwn(const RankEntry& entry) { return entry.rank == 0 || entry.name == UserData->name(); }
+
+const char* lordRow(const RankEntry& entry) {
+    return isOwn(entry) ? "d_paihang_neirong_ziji" : "d_paihang_neirong";
+}
+const char* generalRow(const RankEntry& entry) {
+    return isOwn(entry) ? "d_paihang_jiangling_ziji" : "d_paihang_jiangling";
+}
+
+}  // namespace
+
+RankPanel::RankPanel(const View& page, Ranking ranking)
+    : ranking_(ranking),
+      page_(page.fillWith("paihang_banzi")),
+      list_(page_.view(place), ranking == Ranking::Generals ? &generalRow : &lordRow,
+            {.gap = rowsOf(ranking).gap}),
+      pages_(
+          page_, [this] { load(); }, pager) {
+    const Headings& heading = headings[static_cast<size_t>(ranking) - 1];
+    page_.text("Label_paiming", text("KV_CFG_RANK"));
+    page_.text("Label_mingcheng", text(heading.name));
+    page_.text("Label_lianmengmingcheng", text(heading.more));
+    page_.text("Label_zhandouli", text(heading.value));
+    watch(RankData->changed, [this](Ranking changed) {
+        if (changed == ranking_) refresh();
+    });
+    load();
+}
+
+int RankPanel::pageSize() const {
+    const Rows& rows = rowsOf(ranking_);
+    const float room = page_.get(place).size().height + rows.gap;
+    return std::max(1, static_cast<int>(room / (rows.height + rows.gap)) - 1);
+}
+
+void RankPanel::load() { RankData->load(ranking_, pages_.start(pageSize()), pageSize()); }
+
+void RankPanel::refresh() {
+    const RankModel::Page& told = RankData->page(ranking_);
+    if (!pages_.setTotal(static_cast<size_t>(told.ranked), pageSize())) return load();
+    list_.show(
+        told.entries, [this](const ListRow& row, const RankEntry& entry) { showLord(row, entry); },
+        pages_.page());
+}
+
+void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
+    const int ranked = RankData->page(ranking_).ranked;
+    const bool hasMedal = entry.rank >= 1 && entry.rank <= static_cast<int>(std::size(medals));
+    row.show("medal", hasMedal);
+    if (hasMedal) row.icon("medal", medals[entry.rank - 1]);
+    row.text("tx_rank", hasMedal         ? ""
+                        : entry.rank > 0 ? std::to_string(entry.rank)
+                                         : std::to_string(ranked) + "+");
+    row.text("tx_name", entry.name);
+    row.text("tx_detailtype", rnum(entry.value));
+    if (ranking_ == Ranking::Generals)
+        showGeneralOf(row, entry);
+    else
+        row.text("tx_unionName", entry.alliance.empty() ? text("KV_UNION_NO") : entry.alliance);
+    if (!isOwn(entry)) return;
+    row.onClick(ownRow, [this, rank = entry.rank] {
+        pages_.turnTo((rank - 1) / pageSize() + 1);
+        load();
+    });
+    row.get(ownRow).setTouchable(entry.rank > 0);
+}
+
+void RankPanel::showGeneralOf(const View& row, const RankEntry& entry) const {
+    const bool hasOne = bool(entry.general.type());
+    showGeneral(row, entry.general);
+    row.text("tx_detailtype", rnum(hasOne ? std::max(entry.value, leastScore) : 0));
+    if (!hasOne) row.icon("icon", "icon/prop0/bailitiaoyizhaomuka.png");
+    row.onSafeClick(frame, [entry, hasOne] {
+        if (hasOne)
+            open<RankGeneralInfoWindow>(entry);
+        else
+            AlertMsg->showFloatMsg(text("KV_RANK_GENERAL_NULL"));
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/rank/RankData.h"
+#include "ui/List.h"
+#include "ui/Pager.h"
+
+namespace korvalt {
+
+// One ranking in pages, each with the player's own row, which leads to the page on which he stands.
+class RankPanel : Watcher {
+public:
+    RankPanel(const View& page, Ranking ranking);
+
+private:
+    void load();
+    void refresh();
+    void showLord(const ListRow& row, const RankEntry& entry);
+    void showGeneralOf(const View& row, const RankEntry& entry) const;
+    // How many lords a page has, beside the player himself.
+    int pageSize() const;
+
+    const Ranking ranking_;
+    const View page_;
+    const List<RankEntry> list_;
+    Pager pages_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,151 @@
+#include "game/rank/RankWindow.h"
+
+#include "game/challenge/CampaignData.h"
+#include "game/rank/RankGeneralInfoWindow.h"
+#include "game/testing/LordTest.h"
+#include "protocol/rank.pb.h"
+#include "state/UserData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *firstButton = "Button_qianfan_zuiqian", *backButton = "Button_qianfan",
+                     *nextButton = "Button_houfan", *lastButton = "Button_houfan_zuihou",
+                     *number = "Label_yema", *frame = "icon_pinjie";
+
+class RankWindowTest : public OnAllScreens<LordTest> {
+protected:
+    RankWindowTest() : OnAllScreens("rank") {
+        lord.mutable_user()->set_name("Aldous");
+        tell(lord.user());
+        window = open<RankWindow>();
+        pilot.wait(0.5f);
+    }
+
+    void choose(int tab) {
+        window->changeTabWithIndex(tab);
+        pilot.wait(0.5f);
+    }
+    View page() const { return window->get("page_" + std::to_string(window->tab())); }
+    ListPanel& list() const {
+        return dynamic_cast<ListPanel&>(*page().get("widgetPanel").children().front());
+    }
+    void tap(engine::Widget& widget) {
+        pilot.tap(&widget);
+        pilot.wait(1.5f);
+    }
+    void tap(const char* button) { tap(page().get(button)); }
+    int asked(const char* field) const {
+        const auto found = server.said.find(field);
+        return found == std::string::npos ? 0 : std::stoi(server.said.substr(found + std::strlen(field) + 2));
+    }
+
+    // Lords from that place on, and the player's own row behind them if he has another rank.
+    template <class Ranking, class Fill>
+    void answer(int start, int length, int num, int own, Fill fill) {
+        constexpr const char* names[] = {"Rowan", "Wilhelmina Blackwater", "Thornefeld", "Isolde",
+                                         "Ravenmoor"};
+        Ranking ranking;
+        ranking.set_num(num);
+        const auto add = [&](int rank, const std::string& name) {
+            auto& item = *ranking.add_rankitem();
+            item.set_rank(rank);
+            item.set_name(name);
+            fill(item);
+        };
+        for (int rank = start; rank < std::min(start + length, num); ++rank)
+            add(rank, rank == own ? "Aldous" : names[rank % std::size(names)] + std::string(rank / 5, 'i'));
+        if (own < start || own >= start + length) add(own, "Aldous");
+        server.send(ranking);
+        pilot.wait(0.2f);
+    }
+    void answerPower(int start, int num, int own) {
+        answer<pb::SseRankPower>(start, asked("length"), num, own, [&](auto& item) {
+            item.set_power(item.rank() < 0 ? 0 : 98'765'432 / (1 + item.rank() * item.rank()));
+            if (item.rank() % 3 != 1) item.set_unionname(item.rank() % 3 ? "Highkeep" : "The Thorn Pact");
+        });
+    }
+
+    engine::Handle<RankWindow> window;
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, RankWindowTest, allScreens(), screenName);
+
+TEST_P(RankWindowTest, TurnsPages) {
+    const int size = asked("length");
+    EXPECT_GE(size, 5);
+    answerPower(0, 3 * size + 1, size + 2);
+    picture("power");
+    EXPECT_EQ(list().count(), size + 1);
+    EXPECT_EQ(page().textOf(number), "1/4");
+    for (const char* button : {firstButton, backButton})
+        EXPECT_FALSE(page().get(button).enabled()) << "there is nothing before the first page";
+
+    tap(list().row(size + 1).get("ImageView_back"));
+    EXPECT_EQ(asked("start"), size) << "his own row leads to its page";
+    answerPower(size, 3 * size + 1, size + 2);
+    EXPECT_EQ(list().count(), size);
+    EXPECT_EQ(list().row(3).textOf("tx_name"), "Aldous");
+    EXPECT_EQ(page().textOf(number), "2/4");
+    picture("own_page");
+
+    tap(lastButton);
+    EXPECT_EQ(asked("start"), 3 * size);
+    answerPower(2 * size, 2 * size, 0);
+    EXPECT_EQ(asked("start"), size) << "the last page has gone";
+    EXPECT_EQ(page().textOf(number), "2/2");
+    EXPECT_FALSE(page().get(nextButton).enabled());
+}
+
+TEST_P(RankWindowTest, EachRankingCountsItsOwn) {
+    answerPower(0, 128, 100);
+    choose(3);
+    EXPECT_EQ(asked("type"), 3);
+    answer<pb::SseRankStar>(0, asked("length"), 12, -1, [](auto& item) {
+        if (item.rank() >= 0) item.set_star(360 - 7 * item.rank());
+    });
+    const View own = list().row(list().count());
+    EXPECT_EQ(own.textOf("tx_rank"), "12+");
+    EXPECT_EQ(own.textOf("tx_detailtype"), std::to_string(CampaignData->getAllStarNum()));
+    picture("stars");
+    EXPECT_FALSE(own.get("ImageView_back").touchable()) << "he has no page";
+    choose(2);
+    EXPECT_EQ(asked("type"), 1);
+    choose(3);
+    EXPECT_EQ(page().textOf(number), "1/" + std::to_string((11 + asked("length")) / asked("length")));
+}
+
+TEST_P(RankWindowTest, TellsOfTheBestGenerals) {
+    choose(4);
+    const int size = asked("length");
+    answer<pb::SseRankGeneral>(0, size, 40, -1, [](auto& item) {
+        constexpr int kinds[] = {20001, 30001, 20004, 40001, 20005};
+        if (item.rank() < 0) return;
+        auto& general = *item.mutable_general();
+        general.set_typeid_(kinds[item.rank() % 5]);
+        general.set_nameid(20001 + item.rank());
+        general.set_level(56 - item.rank());
+        general.set_slevel(item.rank() == 0 ? 8 : item.rank() == 1 ? 3 : 0);
+        general.set_cmdsoilder(260);
+        general.set_rankscore(1960 - 100 * item.rank());
+        for (int place = 0; place < 4 - item.rank(); ++place) {
+            auto& worn = *general.add_equipment();
+            worn.set_cfgid(40001 + place);
+            worn.set_level(8);
+        }
+    });
+    picture("generals");
+    tap(list().row(size + 1).get(frame));
+    EXPECT_FALSE(DialogManager->find<RankGeneralInfoWindow>()) << "he has none";
+    for (const int row : {4, 1}) {
+        tap(list().row(row).get(frame));
+        const auto* general = DialogManager->find<RankGeneralInfoWindow>();
+        ASSERT_TRUE(general);
+        picture("general_" + std::to_string(row));
+        EXPECT_EQ(general->textOf("soldierCount/textField"), "260") << "without the player's own star map";
+        tap(general->get("close"));
+    }
+}
+
+}  // namespace
+}  // namespace korvalt
