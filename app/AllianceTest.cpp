@@ -6,6 +6,8 @@
 #include "protocol/chat.pb.h"
 #include "server/rules/Resources.h"
 #include "server/testing/Client.h"
+#include "state/ChatModel.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -53,7 +55,9 @@ TEST_F(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
     elm.set_name("ElmCircle");
     does<pb::SseUnionCreate>(elm);
 
-    road.open("Button_lianmeng", "unionListPanel");
+    road.open("Button_liaotian", "CheckBox_2");
+    pilot.tap("CheckBox_2");
+    road.open("jiaru", "unionListPanel");
     pilot.tap("CheckBox_2");
     road.waitFor("searchButton");
     pilot.type("shurukuang", "elmc");
@@ -77,6 +81,21 @@ TEST_F(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
     bell.send(about<pb::SceLoadUserInfo>(Config->uid()));
     EXPECT_EQ(bell.next<pb::SseLoadUserInfo>().union_(), "ElmCircle");
 
+    DialogManager->find<UnionJoinAfter>()->close();
+    road.waitFor("Button_fasong");
+    pilot.type("ImageView_liaotianqu", "Hello, friends");
+    pilot.tap("Button_fasong");
+    EXPECT_EQ(bell.next<pb::SseChat>().text(), "Hello, friends");
+    pb::SceChatUnion welcome;
+    welcome.set_text("Welcome!");
+    bell.send(welcome);
+    road.waitUntil("an answer", [] {
+        const auto& said = ChatModel->getMsgs(ChatChannel::Union);
+        return !said.empty() && said.back().text == "Welcome!";
+    });
+    road.picture("allies_talk");
+
+    openWindow("UnionManager");
     does<pb::SseUnionSetJob>(about<pb::SceUnionSetJob>(Config->uid()));
     expectWindow<UnionJoinBefore>("expelled");
 
