@@ -1,6 +1,9 @@
 // Two lords talk with each other through the real server.
 #include "app/testing/LocalGameTest.h"
+#include "game/battle/testing/TestBattle.h"
 #include "game/chat/NChatWindow.h"
+#include "game/mail/BattleReportWindow.h"
+#include "server/rules/Mail.h"
 #include "server/testing/Client.h"
 
 namespace korvalt {
@@ -61,6 +64,50 @@ TEST_F(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
     EXPECT_TRUE(entersAgain());
     EXPECT_TRUE(reads(ChatChannel::World, {"Who is there?", "I am, Bell"}));
     EXPECT_TRUE(reads(ChatChannel::Private, {"Yes?"}));
+}
+
+TEST_F(ChatTest, LordsSeeEachOthersBattles) {
+    road.enterAsNewPlayer("Ada");
+    server::Client bell{server.address()};
+    bell.enter("Bell");
+    bell.send(pb::SceInit());
+    bell.next<pb::SseInit>();
+    server->change("Ada", [](server::Player& player) {
+        auto& report = *server::write(player, pb::PB_Mail::BattleReport).mutable_battlereport();
+        *report.mutable_battle() = TestBattle().record;
+    });
+    const auto& reports = MailData->mails(Mailbox::Reports);
+    road.waitUntil("the report", [&] { return !reports.empty(); });
+    open<BattleReportWindow>({.letter = reports.front()->id()});
+    pilot.wait(0.5f);
+    road.open("TextButton_fenxiang", "TextButton_shijie");
+    pilot.tap("TextButton_shijie");
+
+    const pb::SseShareNotification share = bell.next<pb::SseChat>().sharenotification();
+    pb::SceLoadShareData request;
+    request.set_infotype(share.infotype());
+    request.set_shareid(share.notificationid());
+    bell.send(request);
+    const auto seen = bell.next<pb::SseLoadShareData>().battlesharedata();
+    EXPECT_EQ(seen.uid(), server->player("Ada").uid());
+    EXPECT_EQ(seen.battleprofile().battlereport().battle().defender().player().name(), "Hroald");
+
+    pb::SceShareInfo own;
+    own.set_infotype(pb::SceShareInfo::Power);
+    own.set_sharetype(pb::SceShareInfo::UnionShare);
+    own.mutable_pwoerdata();
+    bell.send(own);
+    EXPECT_EQ(bell.next<pb::SseShareInfo>().result(), 8003) << "he has no alliance";
+
+    DialogManager->closeAllAndKillQueue(true);
+    pilot.wait(0.5f);
+    pilot.tap("Button_liaotian");
+    pilot.wait(0.5f);
+    road.picture("shared_line");
+    pilot.tap("chat_line");
+    road.waitUntil("the shared battle", [] { return DialogManager->find<BattleReportWindow>(); });
+    pilot.wait(0.5f);
+    road.picture("shared_battle");
 }
 
 }  // namespace

@@ -1,12 +1,9 @@
 #include "game/rank/RankPanel.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string>
 
 #include "base/Format.h"
-#include "engine/Stage.h"
-#include "engine/Theme.h"
 #include "game/general/GeneralCard.h"
 #include "game/rank/RankGeneralInfoWindow.h"
 #include "state/UserData.h"
@@ -110,7 +107,7 @@ void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
 void RankPanel::showGeneralOf(const View& row, const RankEntry& entry) const {
     const bool hasOne = bool(entry.general.type());
     showGeneral(row, entry.general);
-    row.text("tx_detailtype", rnum(hasOne ? std::max(entry.value, leastScore) : 0));
+    row.text("tx_detailtype", rnum(hasOne && entry.value == 0 ? leastScore : entry.value));
     if (!hasOne) row.icon("icon", "icon/prop0/bailitiaoyizhaomuka.png");
     row.onSafeClick(frame, [entry, hasOne] {
         if (hasOne)

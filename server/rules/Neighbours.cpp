@@ -158,18 +158,19 @@ int prestigeOfNeighbour(const Land::Tile& city) { return 3 * city.level() * city
 int starsOfNeighbour(const Land::Tile& city) { return 4 * city.level() + quirkOf(city); }
 
 pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city) {
-    constexpr int heroesFrom = 50, levelsOfStar = 2;  // levels of lords
+    constexpr int heroesFrom = 50, levelsOfStar = 4;  // levels of lords
     constexpr int quality = 10'000, families = 10;    // of equipment
     const Row guard = guardOf(city.level());
     const std::vector<int> kinds = generalsOf(guard.text("Quality"));
     auto general = newGeneral(kinds[static_cast<std::size_t>(quirkOf(city)) % kinds.size()]);
     general.set_level(guard.integer("Generallevel"));
-    general.set_slevel(std::max(0, (city.level() - heroesFrom) / levelsOfStar));
+    if (city.level() >= heroesFrom)
+        general.set_slevel((city.level() - heroesFrom) / levelsOfStar + quirkOf(city) % 3);
     for (int place = 1; place <= placesOf(general); ++place) {
         auto& worn = *general.add_equipment();
         worn.set_index(place);
         worn.set_cfgid((1 + city.level() / 20) * quality + 1 + (quirkOf(city) + place) % families);
-        worn.set_level(1 + city.level() / 10);
+        worn.set_level(1 + city.level() / 10 + (quirkOf(city) + place) % 3);
     }
     return general;
 }
