@@ -9,7 +9,9 @@ UnionJoinAfter::UnionJoinAfter()
     : BaseWindow({{text("KV_UNION_TAB_XINXI"), text("KV_UNION_TAB_MEMBER"), text("KV_UNION_TAB_BUILD"),
                    text("KV_UNION_TAB_OTHER")}},
                  text("KV_UNION_TAB_MYUNION")) {
-    UnionManager::giveWay(*this, true);
+    watch(UnionData->changed, [this] {
+        if (!UnionData->isMember()) UnionManager::replace(*this);
+    });
     const auto countApplicants = [this] {
         setTabTip(Members, static_cast<int>(UnionData->applicants().size()));
     };

@@ -10,7 +10,9 @@ namespace korvalt {
 UnionJoinBefore::UnionJoinBefore()
     : BaseWindow({{text("KV_UNION_TAB_UNIONLIST"), text("KV_UNION_TAB_SEARCH"), text("KV_UNION_TAB_CREATE")}},
                  text("KV_UNION_TAB_UNION")) {
-    UnionManager::giveWay(*this, false);
+    watch(UnionData->changed, [this] {
+        if (UnionData->isMember()) UnionManager::replace(*this);
+    });
     watch(UnionData->described, [this](const pb::SseUnionDetail& alliance) {
         if (auto* shown = DialogManager->find<UnionDetail>()) shown->close();
         if (!alliance.id().empty()) return void(open<UnionDetail>(alliance));

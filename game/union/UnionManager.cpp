@@ -20,13 +20,15 @@ Dialog& UnionManager::open(const WindowTarget& target) {
                                  : openInsteadOf<UnionJoinBefore, UnionJoinAfter>(target);
 }
 
-void UnionManager::giveWay(BaseWindow& window, bool forMembers) {
+void UnionManager::replace(BaseWindow& window) {
     constexpr float often = 0.1f;
     window.root().everySeen(
-        [&window, forMembers] {
-            if (UnionData->isMember() != forMembers && DialogManager->getActivityDialog() == &window) open();
+        [&window] {
+            if (DialogManager->getActivityDialog() != &window) return;
+            window.root().endEvery("replace");
+            open();
         },
-        often, "gives way");
+        often, "replace");
 }
 
 }  // namespace korvalt

@@ -10,9 +10,9 @@ class UnionManager {
 public:
     static Dialog& open(const WindowTarget& target = {});
 
-    // Lets the other of the two windows take the place of this one when the player is let in, or is no longer
-    // a member: as soon as he looks at it, so that it disturbs nothing that he does above it.
-    static void giveWay(BaseWindow& window, bool forMembers);
+    // The other of the two windows takes the place of this one, since the player has been let in or is no
+    // longer a member: as soon as he looks at it, so that it disturbs nothing that he does above it.
+    static void replace(BaseWindow& window);
 };
 
 }  // namespace korvalt
