@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Modules.h"
 #include "engine/Stage.h"
@@ -12,6 +13,7 @@
 #include "ui/Modules.h"
 
 namespace korvalt {
+namespace {  // the program itself has a Game, too
 
 // The client without a screen, just let in by a server that the measurement plays.
 struct Game {
@@ -33,4 +35,5 @@ struct Game {
     FakeServer server;
 };
 
+}  // namespace
 }  // namespace korvalt

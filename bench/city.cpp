@@ -57,6 +57,12 @@ void frame() {
     engine::stage().draw();
 }
 
+// What goes on by itself is drawn at every second step.
+void drawnFrame() {
+    frame();
+    frame();
+}
+
 void aSecond() {
     for (int i = 0; i < framesASecond; ++i) frame();
 }
@@ -88,7 +94,7 @@ int main() {
     aSecond();
     const Recording recording;
     std::printf("%zu quads in %zu batches\n", recording.quads(), recording.batches());
-    printRatio("a frame of the city while all ten buildings work : its quads", 1.3, frame,
+    printRatio("a frame of the city while all ten buildings work : its quads", 1.3, drawnFrame,
                [&] { recording.draw(); });
 
     game.server.send(city(false));
