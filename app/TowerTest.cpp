@@ -63,6 +63,17 @@ TEST_F(TowerTest, TheArmyClimbsOnWhileThePlayerIsAway) {
     EXPECT_EQ(bloodWarData->run().currentlevel(), 2);
     road.picture("climb");
 
+    pilot.tap("records");
+    road.waitFor("replay");
+    pilot.tap("replay");
+    road.waitFor("skipBtn");
+    pilot.wait(3);
+    road.picture("replay");
+    road.open("skipBtn", "qudingButton");
+    road.picture("replay_result");
+    pilot.tap("qudingButton");
+    road.waitUntil("the tower", [] { return !DialogManager->find<SceneBattle>(); });
+
     // The next news breaks off, and the connection with it.
     server->misbehave([](server::Mischief& mischief) { mischief.cut = true; });
     server->pass(14);

@@ -10,6 +10,8 @@
 #include "game/challenge/BloodWarSecondaryWindow.h"
 #include "game/challenge/BloodWarWindow.h"
 #include "game/march/Army2War.h"
+#include "game/march/OperationsWindow.h"
+#include "game/march/WarInfoWindow.h"
 #include "game/testing/LordTest.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
@@ -202,6 +204,30 @@ TEST_F(BloodWarTest, OneRunADayIsFreeAndOthersDependOnTheVipLevel) {
     run().set_date(20200101);
     tell(run());
     EXPECT_TRUE(bloodWarData->isFree()) << "a new day";
+}
+
+TEST_F(BloodWarTest, TheArmyIsListedWithItsFloor) {
+    step(Tower::Battle, 12);
+    auto& march = *lord.mutable_march()->add_march();
+    march.set_id(7);
+    march.set_state(pb::SseMarch::AttackTower);
+    march.set_start(now());
+    march.set_reach(now() + 8);
+    march.set_generaltypeid(20005);
+    march.set_generalnameid(20005);
+    march.set_generallevel(12);
+    tell(lord.march());
+    open<OperationsWindow>();
+    pilot.wait(1);
+    pilot.picture("tower_listed");
+    EXPECT_TRUE(pilot.sees("d_junqing"));
+    EXPECT_EQ(pilot.get<engine::Label>("d_junqing/resTxt").text(), text("KV_bloodWar_tierNumText", 12));
+    EXPECT_FALSE(pilot.get<Widget>("callBackBtn").visible());
+    EXPECT_FALSE(pilot.get<Widget>("speedUpBtn").visible());
+    pilot.tap("infoBtn");
+    pilot.wait(1);
+    pilot.picture("tower_army");
+    EXPECT_EQ(DialogManager->find<WarInfoWindow>()->textOf("battleInfoTxt"), text("KV_TOWER_ARMY", 12));
 }
 
 TEST_F(BloodWarTest, APaidRunBeginsAtOnceAndIsPaidOnce) {

@@ -51,6 +51,7 @@ BloodWarWindow::BloodWarWindow()
     for (auto* changed : {&bloodWarData->orders.changed, &BattleData->orders.changed, &VipData->changed})
         watch(*changed, [this] { showButtons(); });
     watch(bloodWarData->won, [] {
+        if (auto* before = DialogManager->find<FloorWon>()) before->close();
         if (!DialogManager->find<SceneBattle>()) open<FloorWon>();
     });
     watch(bloodWarData->finished, [this] { showEnd(); });

@@ -147,15 +147,15 @@ void giveEquipment(Player& player, int kind) {
     if (alike > player.equipment().capacity()) world().tell(player.uid(), pb::SseEquipmentCapacityFull());
 }
 
-int giveAnyEquipment(Player& player, int quality) {
+int anyEquipment(Player& player, int quality) {
     std::vector<int> kinds;
     for (const Row row : tables().getAll("Equipment"))
         if (row.integer("Quality") == quality && row.integer("Id") < firstOfEvents)
             kinds.push_back(row.integer("Id"));
     require(!kinds.empty(), Refusal::Unknown);
-    const int kind = kinds[roll(player, static_cast<int>(kinds.size()))];
-    giveEquipment(player, kind);
-    return kind;
+    return kinds[roll(player, static_cast<int>(kinds.size()))];
 }
+
+void giveAnyEquipment(Player& player, int quality) { giveEquipment(player, anyEquipment(player, quality)); }
 
 }  // namespace korvalt::server

@@ -12,7 +12,8 @@ int placesOf(const pb::SseGeneral::General& general);
 
 // The kind is a row of "Equipment". What the bag has no room for is kept too, and the player is told.
 void giveEquipment(Player& player, int kind);
-// 1 green, 2 blue, 3 purple, 4 orange. Returns the kind.
-int giveAnyEquipment(Player& player, int quality);
+// Any kind of that quality: 1 green, 2 blue, 3 purple, 4 orange.
+int anyEquipment(Player& player, int quality);
+void giveAnyEquipment(Player& player, int quality);
 
 }  // namespace korvalt::server

@@ -59,49 +59,60 @@ int buffOfFloor(const SseTower& tower) {
     return 0;
 }
 
+// At most one piece of equipment.
+void drawPrize(Player& player, const Row& floor, pb::PB_BattleProfile& battle) {
+    int chance = roll(player, 1000), quality = 0;
+    for (const char* weight : {"GreenWeight", "BlueWeight", "PuepleWeight", "OrangeWeight"}) {
+        ++quality;
+        if ((chance -= floor.integer(weight)) >= 0) continue;
+        auto& prize = *battle.add_reward();
+        prize.set_type(pb::PB_Item::Equipment);
+        prize.set_index(anyEquipment(player, quality));
+        prize.set_num(1);
+        return;
+    }
+}
+
 // The outcome is known as soon as the fight begins, since it can be watched.
 void beginFight(Player& player, March& march) {
-    const int floor = player.tower().currentlevel();
-    Army army = armyOf(player, leaderOf(player, march), march.soilder());
+    const int tier = player.tower().currentlevel();
+    const Row floor = tables().get("EndlessTower", tier);
+    pb::SseGeneral::General leader = leaderOf(player, march);
+    Army army = armyOf(player, leader, march.soilder());
     // By their names, every other one helps to strike, and those between to stand.
     const int buff = buffOfFloor(player.tower());
     const double more = tables().get("TowerBuff", buff).number("BuffEffect") / 1000;
     for (auto& soldier : army.soldiers) (buff % 2 == 1 ? soldier.attack : soldier.life) *= 1 + more;
+
+    pb::PB_BattleProfile battle = fight(player, army, guardOf(floor));
+    battle.mutable_info()->set_type(pb::PB_BattleProfile::Scene);
+    battle.mutable_info()->set_srcuid(player.uid());
+    if (battle.info().attackerwin()) {
+        const int exp = expOfBattle(player, leader, lessonOf(floor.integer("BossLevel")) / shareOfLesson);
+        battle.mutable_addedexp()->set_attackeraddedexp(exp);
+        battle.mutable_attacker()->mutable_general()->set_addedlevel(learn(leader, exp));
+        drawPrize(player, floor, battle);
+    }
     auto& battles = *player.mutable_tower_battle();
     if (battles.size() == mostBattles) battles.DeleteSubrange(0, 1);
     auto& fought = *battles.Add();
-    fought.set_floor(floor);
-    *fought.mutable_battle() = fight(player, army, guardOf(tables().get("EndlessTower", floor)));
-    fought.mutable_battle()->mutable_info()->set_type(pb::PB_BattleProfile::Scene);
-    fought.mutable_battle()->mutable_info()->set_srcuid(player.uid());
+    fought.set_floor(tier);
+    *fought.mutable_battle() = battle;
     beginStep(player, march, SseTower::Battle, "FightTime");
 }
 
-// At most one piece of equipment. Returns its kind, or 0.
-int drawPrize(Player& player, const Row& floor) {
-    int chance = roll(player, 1000), quality = 0;
-    for (const char* weight : {"GreenWeight", "BlueWeight", "PuepleWeight", "OrangeWeight"}) {
-        ++quality;
-        if ((chance -= floor.integer(weight)) < 0) return giveAnyEquipment(player, quality);
-    }
-    return 0;
-}
-
-void takePrizes(Player& player, const March& march, pb::PB_TowerHistory& record) {
+void takePrizes(Player& player, const March& march, const pb::PB_BattleProfile& battle,
+                pb::PB_TowerHistory& record) {
     SseTower& tower = *player.mutable_tower();
-    const Row floor = tables().get("EndlessTower", tower.currentlevel());
-    auto& leader = leaderOf(player, march);
-    const int exp = expOfBattle(player, leader, lessonOf(floor.integer("BossLevel")) / shareOfLesson);
-    learn(leader, exp);
+    const int exp = battle.addedexp().attackeraddedexp();
+    learn(leaderOf(player, march), exp);
     record.set_exp(exp);
     tower.set_currentrewardgeneralexp(exp);
     tower.set_rewardgeneralexp(tower.rewardgeneralexp() + exp);
-    if (const int kind = drawPrize(player, floor)) {
-        record.add_equipment(kind);
-        auto& prize = *tower.add_currentreward();
-        prize.set_type(pb::PB_Item::Equipment);
-        prize.set_index(kind);
-        prize.set_num(1);
+    for (const auto& prize : battle.reward()) {
+        giveEquipment(player, prize.index());
+        record.add_equipment(prize.index());
+        *tower.add_currentreward() = prize;
         *tower.add_reward() = prize;
     }
 }
@@ -136,7 +147,7 @@ void endFight(Player& player, March& march) {
     tower.set_currentrewardgeneralexp(0);
     if (wins) {
         tower.set_toplevel(std::max(tower.toplevel(), tower.currentlevel()));
-        takePrizes(player, march, record);
+        takePrizes(player, march, battle, record);
     }
     if (!wins || tower.currentlevel() == heightOfTower()) {
         tower.set_status(SseTower::Finish);
