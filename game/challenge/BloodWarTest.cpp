@@ -248,10 +248,13 @@ TEST_F(BloodWarTest, APaidRunBeginsAtOnceAndIsPaidOnce) {
 }
 
 TEST_F(BloodWarTest, TheEndIsShownOnceAndNotDuringAReplay) {
+    open<BloodWarEntranceWindow>();
     open<BloodWarWindow>();
     step(Tower::Battle, 3);
     pilot.wait(1);
-    pilot.tap("guanzhan");
+    pilot.tap("records");  // they stay open meanwhile
+    pilot.wait(1);
+    bloodWarData->watchFight(3);
     EXPECT_EQ(asked("SceTowerBattleLoad"), 1);
     pb::SseTowerBattle battle;
     battle.set_level(3);
@@ -269,6 +272,7 @@ TEST_F(BloodWarTest, TheEndIsShownOnceAndNotDuringAReplay) {
     pilot.wait(1);
     EXPECT_EQ(asked("SceTowerClean"), 1);
     EXPECT_FALSE(DialogManager->find<BloodWarWindow>());
+    EXPECT_FALSE(DialogManager->find<BloodWarSecondaryWindow>());
     pilot.tap("enter");
     pilot.wait(1);
     EXPECT_TRUE(DialogManager->find<BloodWarWindow>());

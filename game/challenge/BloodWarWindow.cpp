@@ -4,7 +4,6 @@
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
-#include "game/battle/BattleAccountWindow.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/BloodWarEndWindow.h"
 #include "game/challenge/BloodWarSecondaryWindow.h"
@@ -130,9 +129,16 @@ void BloodWarWindow::buy() const {
          .stands = [price] { return canBuy() && bloodWarData->price() == price; }});
 }
 
+void BloodWarWindow::preCloseCallback() {
+    for (Dialog* above :
+         {static_cast<Dialog*>(DialogManager->find<BloodWarSecondaryWindow>()),
+          static_cast<Dialog*>(DialogManager->find<TowerPrizes>()),
+          static_cast<Dialog*>(DialogManager->find<FloorWon>()), AlertMsg->getUnionDialogLayer()})
+        if (above) above->close();
+}
+
 void BloodWarWindow::showEnd() {
     if (!isFullOpened() || !bloodWarData->isOver() || DialogManager->find<SceneBattle>()) return;
-    if (auto* result = DialogManager->find<BattleAccountWindow>()) result->close();
     if (DialogManager->find<BloodWarEndWindow>()) return;
     open<BloodWarEndWindow>([this] { close(); });
 }

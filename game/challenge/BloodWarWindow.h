@@ -23,6 +23,8 @@ private:
     void showEnd();
 
     void openedCallback() override { showEnd(); }
+    // What it has opened closes with it.
+    void preCloseCallback() override;
 
     const View page_;
     std::optional<BloodWarAnimation> animation_;

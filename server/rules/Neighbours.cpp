@@ -177,10 +177,10 @@ pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city) {
 
 Army armyOfNeighbour(int level) { return server::guardOf(guardOf(level)); }
 
-int floorsOfNeighbour(int level) {
+int floorsOfNeighbour(const Land::Tile& city) {
     // Guards of that floor are as strong as an army of such a castle.
     constexpr int firstFloor = 4;
-    return static_cast<int>(std::pow(std::max(0, castleOf(level) - firstFloor), 1.5));
+    return static_cast<int>(std::pow(std::max(0, castleOf(city.level()) - firstFloor), 1.5));
 }
 
 void standGuard(Player& neighbour) {

@@ -16,14 +16,12 @@ void inherit(Player& neighbour, const Land::Tile& city);
 // What others know of him before anybody looks for him, and what he has then. His power is about right.
 int powerOfNeighbour(const Land::Tile& city);
 int prestigeOfNeighbour(const Land::Tile& city);
-int starsOfNeighbour(const Land::Tile& city);  // in the campaign, which he doesn't play
+int starsOfNeighbour(const Land::Tile& city);   // in the campaign, which he doesn't play
+int floorsOfNeighbour(const Land::Tile& city);  // in the tower, likewise
 pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city);
 
 // The army that he leads elsewhere, such as in the arena.
 Army armyOfNeighbour(int level);
-
-// How high he has climbed in the endless tower.
-int floorsOfNeighbour(int level);
 
 // All who are at home defend the city.
 void standGuard(Player& neighbour);

@@ -251,7 +251,7 @@ std::vector<Climber> climbersOf(int region) {
     for (const std::string& uid : lordsOf(region)) {
         if (const auto home = homeOfNeighbour(uid)) {
             const Land::Tile city = world().land(home->region).at(home->x, home->y);
-            climbers.push_back({uid, city.name(), floorsOfNeighbour(city.level())});
+            climbers.push_back({uid, city.name(), floorsOfNeighbour(city)});
         } else if (const auto lord = world().players().find(uid); lord != world().players().end()) {
             climbers.push_back({uid, lord->second.user().name(), lord->second.tower().toplevel()});
         }
