@@ -11,6 +11,7 @@
 #include "game/equipment/EquipWindow.h"
 #include "game/main/MainScreen.h"
 #include "game/march/Army2War.h"
+#include "game/union/UnionMemberDialog.h"
 #include "game/world/CityPopup.h"
 #include "game/world/CityWorld.h"
 #include "protocol/attack.pb.h"
@@ -450,6 +451,32 @@ TEST_F(OrdersTest, AFightOfTheCampaignAndTheRewardOfAChapter) {
     };
     order({"chapter", conquered, "lingqujiangli",
            [&](const Player& ada) { return (ada.user().gem() - gems) / 20; }});
+}
+
+TEST_F(OrdersTest, WhoBelongsToTheAlliance) {
+    change(server::enrich);
+    const auto members = [](const Player& ada) { return ada.alliance().selfunion().membernum(); };
+    const auto applicant = [&] {
+        change([](Player& ada) {
+            server::Alliance& alliance = server::changeAllianceOf(ada);
+            alliance.clear_applicant();
+            alliance.add_applicant(alliance.member().rbegin()->uid());
+            alliance.mutable_member()->RemoveLast();
+        });
+        show("UnionManager", "opBtn", 2);
+        pilot.tap("page_2/CheckBox_2");
+        road.waitFor("acceptBtn");
+    };
+    order({"accept", applicant, "acceptBtn", members});
+    order({"refuse", applicant, "rejectBtn",
+           [](const Player& ada) { return -ada.alliance_applicants().apply_size(); }});
+
+    const auto member = [&] {
+        show("UnionManager", "opBtn", 2);
+        open<UnionMemberDialog>(UnionData->members().back());
+        road.waitFor("KaiChu");
+    };
+    order({"expel", member, "KaiChu", [&](const Player& ada) { return -members(ada); }, true});
 }
 
 // The first one of its kind, from the middle of the world on.

@@ -100,9 +100,7 @@ void addOthers(WindowList& windows) {
     windows.add("Army2War", [](auto&) -> Dialog& { return open<Army2War>(); });
     windows.add("DispatchGeneralWindow",
                 [=](auto&) -> Dialog& { return open<DispatchGeneralWindow>(0, true, ignore); });
-    windows.add("UnionSoilderWindow", [=](auto&) -> Dialog& {
-        return open<UnionSoilderWindow>(UnionSoilderWindow::Alliance{8, 500}, ignore);
-    });
+    windows.add("UnionSoilderWindow", [=](auto&) -> Dialog& { return open<UnionSoilderWindow>(ignore); });
     windows.add("SentLetter", [](auto&) -> Dialog& {
         return open<SingleMailwindow>(SentMail{.id = 1, .uid = "7", .name = "Ann", .title = "Peace?"});
     });

@@ -103,6 +103,7 @@ inline Knowledge knownToTheClient() {
     facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
               alliance.ownername(), alliance.notice());
     facts.say("place in it", UnionData->job(), UnionData->helpRequestsLeft());
+    for (const auto& lord : UnionData->applicants()) facts.say("applicant", lord.uid());
     for (const Row fight : DBCManager->getAll("FightPoint"))
         if (const int id = fight.integer("Id"); CampaignData->hasFought(id))
             facts.say("fight", id, CampaignData->stars(id));
@@ -171,6 +172,7 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
               alliance.ownername(), alliance.notice());
     facts.say("place in it", player.alliance().job(), player.alliance().helpsentnum());
+    for (const auto& lord : player.alliance_applicants().apply()) facts.say("applicant", lord.uid());
     for (const auto& chapter : player.drama().chapter()) {
         for (const auto& fight : chapter.fightpoint()) facts.say("fight", fight.id(), fight.star());
         if (chapter.reward() == 1) facts.say("chapter", chapter.id());

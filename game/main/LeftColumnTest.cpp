@@ -91,6 +91,7 @@ protected:
 };
 
 TEST_F(LeftColumnRules, WhatTheLordDoesNotHaveLeavesNoGap) {
+    tellAlliance("");
     tellLevel(2);
     EXPECT_THAT(places(), ElementsAre(0, 74, 148));
     tellLevel(4);

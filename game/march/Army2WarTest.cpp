@@ -1,5 +1,6 @@
 #include "game/march/Army2War.h"
 
+#include "base/Config.h"
 #include "game/building/TownWindow.h"
 #include "game/general/AlehouseWindow.h"
 #include "game/march/DispatchGeneralWindow.h"
@@ -181,8 +182,15 @@ TEST_P(Army2WarTest, TakesSoldiersOfTheAllianceIntoTheLastPlace) {
     auto& window = open<BaseWindow>(WindowTabs{{"page"}}, "window");
     pilot.wait(0.5f);
     DispatchSoilderWindow page(window.view("page_1"));
-    open<UnionSoilderWindow>(UnionSoilderWindow::Alliance{8, 300},
-                             [&](int soldier) { page.addUnionSoilder(soldier); });
+    pb::SseUnion alliance;
+    alliance.mutable_selfunion()->set_id("7");
+    alliance.mutable_selfunion()->set_level(8);
+    tell(alliance);
+    open<UnionSoilderWindow>([&](int soldier) { page.addUnionSoilder(soldier); });
+    pb::SseUnionMemberList members;
+    members.add_member()->set_uid(Config->uid());
+    members.mutable_member(0)->set_totalcontribute(300);
+    tell(members);
     picture("alliance");
     pilot.tap("Button_zhengzhao");
     pilot.wait(0.5f);

@@ -2,21 +2,37 @@
 
 #include <utility>
 
+#include "base/Config.h"
 #include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "state/SoilderData.h"
+#include "state/UnionData.h"
 
 namespace korvalt {
+namespace {
 
-UnionSoilderWindow::UnionSoilderWindow(Alliance alliance, std::function<void(int)> chosen)
+int contribution() {
+    const auto* player = UnionData->member(Config->uid());
+    return player ? player->totalcontribute() : 0;
+}
+
+}  // namespace
+
+UnionSoilderWindow::UnionSoilderWindow(std::function<void(int)> chosen)
     : BaseWindow(WindowTabs{{text("KV_Soilder")}}, text("KV_UNION_Reinforcements")),
-      alliance_(alliance),
-      chosen_(std::move(chosen)) {}
+      chosen_(std::move(chosen)) {
+    watch(UnionData->membersChanged, [this] { refresh(); });
+    watch(UnionData->changed, [this] { refresh(); });
+    UnionData->askForMembers();
+}
 
 void UnionSoilderWindow::initPage(View page, int) {
-    const View content = page.fillWith("zhandou_huanjiang");
-    content.text("unionText", rnum(alliance_.contribution));
-    kinds_ = {content.view("ScrollPanel"), "d_bingying_lianmeng"};
+    kinds_ = {page.fillWith("zhandou_huanjiang").view("ScrollPanel"), "d_bingying_lianmeng"};
+    refresh();
+}
+
+void UnionSoilderWindow::refresh() {
+    text("unionText", rnum(contribution()));
     kinds_.show(SoldierModel::kinds(), [this](ListRow row, const Row& soldier) { showKind(row, soldier); });
 }
 
@@ -26,8 +42,8 @@ void UnionSoilderWindow::showKind(const View& row, const Row& soldier) {
     row.text("Label_renwuming", text(soldier.text("Name")));
     row.text("NeedContribution", rnum(price));
 
-    const bool opened = level <= alliance_.barracksLevel,
-               available = opened && price <= alliance_.contribution;
+    const bool opened = UnionData->isMember() && level <= UnionData->level(),
+               available = opened && price <= contribution();
     row.show("Panel_1", available);
     row.show("Panel_2", !available);
     row.text("Panel_1/TextArea", text(soldier.text("Desc")));

@@ -8,20 +8,16 @@
 
 namespace korvalt {
 
-// The soldiers that an alliance lends to an army, by the level of its barracks and what the player has given
-// to it.
+// The soldiers that the player's alliance lends to an army, by its level and what he has given to it.
 class UnionSoilderWindow : public BaseWindow {
 public:
-    struct Alliance {
-        int barracksLevel = 0, contribution = 0;
-    };
-    UnionSoilderWindow(Alliance alliance, std::function<void(int soldier)> chosen);
+    explicit UnionSoilderWindow(std::function<void(int soldier)> chosen);
 
 private:
     void initPage(View page, int tab) override;
+    void refresh();
     void showKind(const View& row, const Row& soldier);
 
-    const Alliance alliance_;
     const std::function<void(int)> chosen_;
     List<Row> kinds_;
 };

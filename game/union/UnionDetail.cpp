@@ -46,7 +46,7 @@ void UnionDetail::closeWithAnswer() {
 }
 
 void UnionDetail::refresh() {
-    if (UnionData->isMember()) return close();
+    if (UnionData->isMember() && isOpened()) return close();
     const bool applied = UnionData->hasApplied(id_);
     text(applyButton, text(applied ? "KV_TEXTMARK_union_begin_exitapply" : "KV_TEXTMARK_union_begin_apply"));
     enable(applyButton, UnionData->orders.free(UnionData->keyOf(id_)));

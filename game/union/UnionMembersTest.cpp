@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <google/protobuf/text_format.h>
 
 #include "base/Config.h"
 #include "game/testing/LordTest.h"
@@ -31,13 +30,6 @@ protected:
         tellOwn(SseUnion::Owner, 4);
     }
 
-    template <class Message>
-    void tell(const std::string& text) {
-        Message message;
-        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-        server.send(message);
-        pilot.wait(0.1f);
-    }
     void tellOwn(SseUnion::Job job, int members) {
         tell<SseUnion>("selfUnion { id: '7' name: 'Thorn Pact' level: 3 memberNum: " +
                        std::to_string(members) + " } job: " + std::to_string(job));

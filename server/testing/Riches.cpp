@@ -3,6 +3,8 @@
 #include "base/Dates.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/World.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Items.h"
 
@@ -126,6 +128,23 @@ void climb(Player& player) {
     }
 }
 
+// Among neighbours, some of whom still wait to be let in.
+void leadAlliance(Player& player) {
+    constexpr int members = 12, applicants = 3;
+    found(player, "Oakshield");
+    Alliance& alliance = changeAllianceOf(player);
+    alliance.mutable_city()->set_level(5);
+    alliance.set_notice("We gather at the lake every evening.");
+    for (int tile = Land::size * Land::size - 1; alliance.applicant_size() < applicants; --tile) {
+        const std::string uid = world().land(player.region()).at(tile % Land::size, tile / Land::size).uid();
+        if (uid.empty() || allianceOf(uid)) continue;
+        if (alliance.member_size() < members)
+            letIn(alliance, uid);
+        else
+            alliance.add_applicant(uid);
+    }
+}
+
 }  // namespace
 
 void enrich(Player& player) {
@@ -146,6 +165,7 @@ void enrich(Player& player) {
     dress(player);
     conquer(player);
     climb(player);
+    leadAlliance(player);
     for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'250'000);
     auto& buff = *player.mutable_buff()->add_buff();
     buff.set_type(pb::SseBuff::ProduceFood);
