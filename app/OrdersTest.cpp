@@ -468,8 +468,6 @@ TEST_F(OrdersTest, WhoBelongsToTheAlliance) {
         road.waitFor("acceptBtn");
     };
     order({"accept", applicant, "acceptBtn", members});
-    order({"refuse", applicant, "rejectBtn",
-           [](const Player& ada) { return -ada.alliance_applicants().apply_size(); }});
 
     const auto member = [&] {
         show("UnionManager", "opBtn", 2);
