@@ -128,10 +128,10 @@ void climb(Player& player) {
     }
 }
 
-// Among neighbours, some of whom still wait to be let in.
+// It has his name, and neighbours as members. Some still wait to be let in.
 void leadAlliance(Player& player) {
     constexpr int members = 12, applicants = 3;
-    found(player, "Oakshield");
+    found(player, player.user().name());
     Alliance& alliance = changeAllianceOf(player);
     alliance.mutable_city()->set_level(5);
     alliance.set_notice("We gather at the lake every evening.");
