@@ -61,8 +61,11 @@ Formation soldiersOf(const Row& guard) {
     return soldiers;
 }
 
-// What tells neighbours of the same level apart.
-int quirkOf(const Land::Tile& city) { return (7 * city.x() + 13 * city.y()) % 20; }
+// What tells neighbours of the same level apart: a number below `sides`, always the same.
+int quirkOf(const Land::Tile& city, int sides) {
+    const auto tile = static_cast<unsigned>(city.y() * Land::size + city.x());
+    return static_cast<int>(tile * 2'654'435'761u >> 16) % sides;
+}
 
 // The pieces that he wears are in his bag too.
 pb::SseGeneral::General& receive(Player& neighbour, pb::SseGeneral::General general) {
@@ -153,24 +156,26 @@ int powerOfNeighbour(const Land::Tile& city) {
            powerOf(generalOfNeighbour(city));
 }
 
-int prestigeOfNeighbour(const Land::Tile& city) { return 3 * city.level() * city.level() + quirkOf(city); }
+int prestigeOfNeighbour(const Land::Tile& city) {
+    return 3 * city.level() * city.level() + quirkOf(city, 100);
+}
 
-int starsOfNeighbour(const Land::Tile& city) { return 4 * city.level() + quirkOf(city); }
+int starsOfNeighbour(const Land::Tile& city) { return 4 * city.level() + quirkOf(city, 30); }
 
 pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city) {
     constexpr int heroesFrom = 50, levelsOfStar = 4;  // levels of lords
     constexpr int quality = 10'000, families = 10;    // of equipment
     const Row guard = guardOf(city.level());
     const std::vector<int> kinds = generalsOf(guard.text("Quality"));
-    auto general = newGeneral(kinds[static_cast<std::size_t>(quirkOf(city)) % kinds.size()]);
+    auto general = newGeneral(kinds[quirkOf(city, static_cast<int>(kinds.size()))]);
     general.set_level(guard.integer("Generallevel"));
     if (city.level() >= heroesFrom)
-        general.set_slevel((city.level() - heroesFrom) / levelsOfStar + quirkOf(city) % 3);
+        general.set_slevel((city.level() - heroesFrom) / levelsOfStar + quirkOf(city, 4));
     for (int place = 1; place <= placesOf(general); ++place) {
         auto& worn = *general.add_equipment();
         worn.set_index(place);
-        worn.set_cfgid((1 + city.level() / 20) * quality + 1 + (quirkOf(city) + place) % families);
-        worn.set_level(1 + city.level() / 10 + (quirkOf(city) + place) % 3);
+        worn.set_cfgid((1 + city.level() / 20) * quality + 1 + (quirkOf(city, families) + place) % families);
+        worn.set_level(1 + city.level() / 10 + quirkOf(city, 3));
     }
     return general;
 }
