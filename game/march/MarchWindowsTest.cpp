@@ -155,7 +155,7 @@ TEST_P(MarchWindowsTest, ShowsWhatIsMarked) {
     picture("marks_cities");
 }
 
-// What is switched off, until the alliances are there.
+// What is switched off.
 struct HelpTest : MarchWindowsTest {
     HelpTest() { ModuleEnabled::HELPDEFENDSE = true; }
     ~HelpTest() { ModuleEnabled::HELPDEFENDSE = false; }

@@ -66,7 +66,7 @@ void UnionMemberPanel::load() {
 }
 
 void UnionMemberPanel::refresh() {
-    if (!UnionData->knowsMembers()) UnionData->askForMembers();
+    if (UnionData->isMember() && !UnionData->knowsMembers()) UnionData->askForMembers();
     showApplicants();
 }
 
