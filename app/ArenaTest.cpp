@@ -103,6 +103,7 @@ TEST_F(ArenaTest, TwoLordsFightForAPlaceAndOneTakesRevenge) {
     road.open("btn_battleInfo", "btn_revenge");
     road.picture("arena_reports");
     raise(lord, betterOnes);
+    expectTheSame("with better soldiers");
     pilot.tap("btn_revenge");
     sendArmy("arena_avenged");
     road.waitUntil("his revenge", [&] { return !pilot.sees("btn_revenge"); });
