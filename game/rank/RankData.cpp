@@ -38,7 +38,7 @@ void read(RankEntry& entry, const pb::SseRankGeneral::RankItem& item) {
                                       {.kind = worn.cfgid(), .level = std::max(1, worn.level())}});
 }
 
-// The server knows him by the last change that it has weighed, the models by the latest.
+// Of a player without a rank the server may tell nothing else.
 void readOwn(RankEntry& entry, Ranking ranking) {
     entry.name = UserData->name();
     entry.alliance = UnionData->own().name();

@@ -70,15 +70,16 @@ void tell(const Player& player, const SceRankLoad& request, int Standing::*value
               last = first + std::clamp(request.length(), 0, ranked - first);
     Ranking ranking;
     ranking.set_num(ranked);
-    for (int rank = 0; rank < static_cast<int>(lords.size()); ++rank) {
+    const auto add = [&](int rank) {
         const Standing& lord = lords[static_cast<std::size_t>(rank)];
-        const bool isOnPage = rank >= first && rank < last;
-        if (!isOnPage && lord.uid != player.uid()) continue;
         auto& item = *ranking.add_rankitem();
         item.set_rank(rank < ranked ? rank : -1);
         item.set_name(lord.name);
         fill(item, lord);
-    }
+    };
+    for (int rank = first; rank < last; ++rank) add(rank);
+    const auto own = std::ranges::find(lords, player.uid(), &Standing::uid) - lords.begin();
+    if (own < first || own >= last) add(static_cast<int>(own));
     world().tell(player.uid(), ranking);
 }
 
