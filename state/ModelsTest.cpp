@@ -19,6 +19,7 @@
 #include "state/TechnologyData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
+#include "state/bloodWarData.h"
 #include "state/testing/StateTest.h"
 
 namespace korvalt {
@@ -69,6 +70,9 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
     purchases.set_status(1);
     server.send(purchases);
     server.send(pb::SsePushOption());
+    pb::SseTowerHistory records;
+    records.add_history()->set_level(1);
+    server.send(records);
 
     const auto sizes = [] {
         return std::vector<size_t>{CityData->actions().size(),
@@ -83,11 +87,12 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
                                    static_cast<size_t>(StorageData->count(40001)),
                                    BuffData->active().size(),
                                    static_cast<size_t>(ChargeData->firstPay()),
-                                   static_cast<size_t>(PushOptionData->options().has_value())};
+                                   static_cast<size_t>(PushOptionData->options().has_value()),
+                                   bloodWarData->records().size()};
     };
-    EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1, 1, 1, 1, 1, 1, 1}));
+    EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1, 1, 1, 1, 1, 1, 1, 1}));
     modules.restoreOriginal();
-    EXPECT_EQ(sizes(), std::vector<size_t>(13));
+    EXPECT_EQ(sizes(), std::vector<size_t>(14));
 }
 
 }  // namespace

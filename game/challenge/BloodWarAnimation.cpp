@@ -46,7 +46,8 @@ void BloodWarAnimation::refresh() {
     const Run& run = bloodWarData->run();
     const int tier = std::max(1, run.currentlevel());
     const int from = std::max(1, tier - 1);  // where the army comes from
-    if (!floor(from) || (run.status() == Run::Init && floors_.front().number != from)) build(from);
+    const bool isAnew = run.status() == Run::Init && (lowest_ != from || scrolled_ > 0);
+    if (isAnew || !floor(from)) build(from);
     if (run.status() == Run::Climb) scroll();
     showGuards();
     step();
@@ -64,13 +65,12 @@ void BloodWarAnimation::build(int lowest) {
     tower_.root().removeChildren();
     tower_.root().setPosition(0, 0);
     floors_.clear();
+    lowest_ = lowest;
     storeys_ = 0;
     scrolled_ = 0;
     foot_ = lowest == 1 ? groundHeight : 0;
     if (lowest == 1) tower_.root().add(loadLayout("pata_dimian"), Ground);
-    floors_.push_back({.number = lowest - 1});  // where to go on from
     while (height() < panel_.root().size().height) addStorey();
-    floors_.erase(floors_.begin());
 
     walker_ = figure("walk", {});
     auto& second = walker_->make<Animation>("animation/other/anim_pata.xml", "walk");
@@ -80,10 +80,6 @@ void BloodWarAnimation::build(int lowest) {
     fight_->setZ(Fight);
     fightPanel_ = tower_.root().add(loadLayout("pata_zhuandou"), Panel);
     fightPanel_.onClick("guanzhan", [] { bloodWarData->watchFight(bloodWarData->run().currentlevel()); });
-    for (engine::Node* hidden :
-         {static_cast<engine::Node*>(walker_.get()), static_cast<engine::Node*>(fight_.get()),
-          static_cast<engine::Node*>(&fightPanel_.root())})
-        hidden->setVisible(false);
 }
 
 // Each stands behind the one below it.
@@ -96,7 +92,7 @@ void BloodWarAnimation::addStorey() {
 
 void BloodWarAnimation::addFloor(const View& storey, int slot) {
     const std::string name = "ta" + std::to_string(slot);
-    const int number = floors_.back().number + 1;
+    const int number = lowest_ + static_cast<int>(floors_.size());
     Floor floor{.number = number, .marker = storey.view(name), .road = storey.view(name + "_0")};
     const engine::Rect frame = floor.marker.root().frame();
     floor.place = storey.root().position() + Vec2{frame.x + frame.width / 2, frame.y + frame.height / 2};
@@ -130,8 +126,11 @@ void BloodWarAnimation::showGuards() {
         if (floor.guard) floor.guard->setVisible(floor.number > beaten);
 }
 
-void BloodWarAnimation::showBuffs(bool pickedUp) {
-    const int tier = bloodWarData->run().currentlevel();
+// What lies on the stairs is picked up halfway.
+void BloodWarAnimation::showBuffs(double gone) {
+    const Run& run = bloodWarData->run();
+    const int tier = run.currentlevel();
+    const bool pickedUp = run.status() != Run::Climb || gone > rowOf(tier).number("RunTime") / 2;
     for (const Floor& floor : floors_) {
         const int next = floor.number + 1;
         floor.road.show("buff", bloodWarData->buff(next) > 0 && (next > tier || (next == tier && !pickedUp)));
@@ -164,6 +163,7 @@ void BloodWarAnimation::step() {
     walker_->setVisible(run.status() == Run::Climb);
     fight_->setVisible(run.status() == Run::Battle);
     fightPanel_.show("", run.status() == Run::Battle);
+    showBuffs(gone);
     if (run.status() == Run::Climb) walk(gone);
     if (run.status() == Run::Battle) fight(gone);
 }
@@ -173,7 +173,6 @@ void BloodWarAnimation::walk(double gone) {
     const Floor *from = floor(tier - 1), *to = floor(tier);
     const double whole = rowOf(tier).number("RunTime");
     const auto way = static_cast<float>(whole > 0 ? std::min(1., gone / whole) : 1);
-    showBuffs(way > 0.5f);
     if (!from || !to) return walker_->setVisible(false);
     const bool toTheRight = from->place.x < to->place.x;
     walker_->setScale(Vec2{toTheRight ? -1.f : 1.f, 1});
@@ -186,7 +185,6 @@ void BloodWarAnimation::fight(double gone) {
     const Floor* floor = this->floor(tier);
     if (!floor) return;
     const double left = std::max(0., rowOf(tier).number("FightTime") - std::floor(gone));
-    showBuffs(true);
     fight_->setPosition(floor->place + fightStands);
     fight_->setVisible(left > 0);
     const engine::Size marker = floor->marker.root().size();

@@ -35,7 +35,7 @@ private:
     Animation& figure(const char* action, engine::Vec2 place);
 
     void showGuards();
-    void showBuffs(bool pickedUp);
+    void showBuffs(double gone);
     void scroll();
     void step();
     void walk(double gone);
@@ -45,7 +45,7 @@ private:
 
     const View panel_, tower_;
     std::vector<Floor> floors_;
-    int storeys_ = 0;
+    int lowest_ = 0, storeys_ = 0;
     float foot_ = 0;      // where the lowest one stands
     float scrolled_ = 0;  // how far the tower has sunk
     engine::Handle<Animation> walker_, fight_;

@@ -32,6 +32,7 @@ BloodWarEntranceWindow::BloodWarEntranceWindow()
     onSafeClick("enter", [] { open<BloodWarWindow>(); });
     onSafeClick("more", [] { open<TowerPrizes>(text("KV_bloodWar_reward_title2"), allEquipment()); });
     watch(bloodWarData->changed, [this] { showRecord(); });
+    watch(bloodWarData->finished, [] { bloodWarData->askForRanking(); });
     watch(bloodWarData->ranked, [this] { showRanking(); });
     showRecord();
     showRanking();

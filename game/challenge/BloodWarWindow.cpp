@@ -140,7 +140,7 @@ void BloodWarWindow::preCloseCallback() {
 void BloodWarWindow::showEnd() {
     if (!isFullOpened() || !bloodWarData->isOver() || DialogManager->find<SceneBattle>()) return;
     if (DialogManager->find<BloodWarEndWindow>()) return;
-    open<BloodWarEndWindow>([this] { close(); });
+    open<BloodWarEndWindow>(whileOpen([this] { close(); }));
 }
 
 }  // namespace korvalt
