@@ -13,7 +13,7 @@
 #include "engine/Layout.h"
 #include "engine/Picture.h"
 #include "engine/Theme.h"
-#include "game/login/ServerData.h"
+#include "net/ServerData.h"
 #include "host/Clock.h"
 #include "host/Device.h"
 #include "host/Files.h"

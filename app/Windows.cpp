@@ -1,6 +1,8 @@
 #include "app/Windows.h"
 
 #include "game/academy/CollegeWindow.h"
+#include "game/activity/ActivityRecruitGeneralWindow.h"
+#include "game/activity/NoticeWindow.h"
 #include "game/army/CampWindow.h"
 #include "game/army/ChurchWindow.h"
 #include "game/army/SmithyWindow.h"
@@ -83,6 +85,8 @@ void listWindows(WindowList& windows) {
     windows.add("bloodWarManager", [](const WindowTarget&) -> Dialog& { return enterTower(); });
     windows.add<BloodWarEntranceWindow>("bloodWarEntranceWindow");
     windows.add<BloodWarWindow>("bloodWarWindow");
+    windows.add<NoticeWindow>("NoticeWindow");
+    windows.add<ActivityRecruitGeneralWindow>("ActivityRecruitGeneralWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");
 }

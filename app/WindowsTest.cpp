@@ -32,7 +32,7 @@
 #include "game/login/CreateRoleWindow.h"
 #include "game/login/LoginScreen.h"
 #include "game/login/RegisterWindow.h"
-#include "game/login/ServerData.h"
+#include "net/ServerData.h"
 #include "game/login/ServerListWindow.h"
 #include "game/lord/NextStep.h"
 #include "game/lord/PrestigeUpgradePanel.h"

@@ -68,6 +68,11 @@ public:
     };
     Iterator begin() const { return {*this, 0}; }
     Iterator end() const { return {*this, size()}; }
+    std::vector<Row> rows() const {
+        std::vector<Row> rows;
+        for (const Row row : *this) rows.push_back(row);
+        return rows;
+    }
 
 private:
     friend class Row;

@@ -4,10 +4,10 @@
 #include "game/KorvaltController.h"
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/PvpData.h"
+#include "game/activity/ActivitiesManager.h"
 #include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
 #include "game/login/LoginFlow.h"
-#include "game/login/ServerData.h"
 #include "game/main/LeftColumn.h"
 #include "game/main/MainScreen.h"
 #include "game/main/Notices.h"
@@ -17,7 +17,6 @@
 namespace korvalt {
 
 void makeGameModules(Modules& modules) {
-    modules.make(ServerData);
     modules.make<LoginFlow>(Login);
     modules.make(KorvaltController);
     modules.make(PvpData);
@@ -25,6 +24,7 @@ void makeGameModules(Modules& modules) {
     modules.make(Notices);
     modules.make(CampaignData);
     modules.make(RankData);
+    modules.make(ActivitiesManager);
     modules.make(UILeftLayer);
     auto& ui = modules.make(Ui);
     ui.addScene<CityScene>(SceneKind::City);

@@ -13,6 +13,8 @@ struct Settings : SettingsTable {
     std::string& home = writableFolder("home", userFolder("korvalt"), "folder that the client writes to");
     ScreenSize& size = screenSize("size", {640, 960}, "size of the window in pixels");
     bool& headless = flag("headless", "plays the first steps by itself, without a window, and takes pictures");
+    std::string& opened =
+        text("opened", "2014/8/15 0:00:00", "when the first region opened, from which activities count");
     std::string& store = text("store", "", "id of the app store that this build is for");
     std::string& storePage = text("store-page", "", "page of this game in that app store");
     bool& debug = flag("debug", "writes the developer's log and skips the update");

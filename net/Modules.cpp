@@ -8,6 +8,7 @@
 #include "net/PlatformManager.h"
 #include "net/PlatformUtils.h"
 #include "net/RequestManager.h"
+#include "net/ServerData.h"
 #include "net/Transport.h"
 #include "net/statisticsManager.h"
 
@@ -15,6 +16,7 @@ namespace korvalt {
 
 void makeNetModules(Modules& modules, NetworkDoors doors) {
     modules.make(IODefines);
+    modules.make(ServerData);
     modules.make(LoginServer, std::move(doors.get));
     modules.make(Transport, std::move(doors.socket));
     modules.make(LoginData);

@@ -2,6 +2,7 @@
 
 #include "base/Timers.h"
 #include "host/Protect.h"
+#include "host/Settings.h"
 #include "net/LoginData.h"
 #include "net/LoginServer.h"
 
@@ -17,7 +18,7 @@ constexpr std::size_t mostRequests = 6;
 std::vector<ServerCountry> PlatformLocal::getServerList() const {
     std::vector<ServerRegion> regions;
     for (int id = 1; id <= 7; ++id) regions.push_back({id, id, id, "KV_CHINA_" + std::to_string(id), id > 1});
-    regions[0].openTime = "2014/8/15 0:00:00";
+    regions[0].openTime = host::settings().opened;
     return {{1, "KV_CHINA", "icon/nations/server_china.png", regions}};
 }
 

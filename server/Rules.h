@@ -34,6 +34,7 @@ enum class Refusal {
     NoAlliance = 8003,    // is for members only
     Energy = 14001,
     NameForbidden = 15001,
+    ActivityOver = 16001,
     ArenaChallenges = 25001,  // none is left today
     ArenaWait = 25002,
     ArenaClosed = 25004,

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "base/Dates.h"
 #include "host/Clock.h"
 #include "host/Files.h"
 #include "host/Log.h"
@@ -22,12 +23,13 @@ std::string absolute(const std::string& path) {
 }  // namespace
 
 Server::Server(const Settings& settings)
-    : world_(host::getTime(), host::writableFolder() + "server/"),
+    : world_(host::getTime(), host::writableFolder() + "server/", getTimeWithStr(settings.opened)),
       clock_(settings.speed, world_.now()),
       accounts_(
           host::writableFolder() + "server/accounts.json", Land::regions,
           [this](int region, const std::string& name) { return world_.land(region).hasNeighbour(name); }),
-      updates_(absolute(settings.packs), host::readFile(absolute(settings.key)).value_or(""), Land::regions),
+      updates_(absolute(settings.packs), host::readFile(absolute(settings.key)).value_or(""), Land::regions,
+               settings.opened),
       network_(settings.port,
                {.asked = [this](const HttpRequest& request) { return answer(request); },
                 .called = [this](Line& line) { return std::make_unique<Session>(*this, line); },

@@ -15,6 +15,9 @@ struct Settings : host::SettingsTable {
         text("packs", "", "folder of the packs that clients are to fetch, named by their script version");
     std::string& key = text("key", "server/test-key.pem", "private key that signs the version file");
 
+    std::string& opened =
+        text("opened", "2014/8/15 0:00:00", "when the first region opened, from which activities count");
+
     bool& debug = flag("debug", "writes a line for every request");
 
     int& delay = number("delay", 0, "misbehave: milliseconds that every answer takes longer");

@@ -28,8 +28,11 @@ std::string packagedVersion(const std::string& kind) {
 
 }  // namespace
 
-Updates::Updates(std::string packs, std::string privateKey, int regions)
-    : packs_(std::move(packs)), privateKey_(std::move(privateKey)), regions_(regions) {
+Updates::Updates(std::string packs, std::string privateKey, int regions, std::string opened)
+    : packs_(std::move(packs)),
+      privateKey_(std::move(privateKey)),
+      regions_(regions),
+      opened_(std::move(opened)) {
     host::sign("", privateKey_);  // a wrong key ends the server now, not the first client's update
 }
 
@@ -65,7 +68,8 @@ std::string Updates::regionList() const {
                            {"pid", 1},
                            {"name", "KV_CHINA_" + std::to_string(id)},
                            {"newSrv", id > 1},
-                           {"default", id == 1}});
+                           {"default", id == 1},
+                           {"openTime", id == 1 ? opened_ : ""}});
     const nlohmann::json country = {
         {"id", 1}, {"name", "KV_CHINA"}, {"icon", "icon/nations/server_china.png"}, {"list", regions}};
     return nlohmann::json{{"root", nlohmann::json::array({country})}}.dump(2);

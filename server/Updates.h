@@ -14,7 +14,7 @@ namespace korvalt::server {
 class Updates {
 public:
     // The folder holds one folder of zip packs for each script version; "" is none.
-    Updates(std::string packs, std::string privateKey, int regions);
+    Updates(std::string packs, std::string privateKey, int regions, std::string opened);
 
     // Nothing for a file that it doesn't have.
     std::optional<HttpAnswer> answer(const HttpRequest& request) const;
@@ -25,6 +25,7 @@ private:
 
     const std::string packs_, privateKey_;
     const int regions_;
+    const std::string opened_;  // when the first of them did
 };
 
 }  // namespace korvalt::server

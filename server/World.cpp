@@ -18,7 +18,8 @@ bool same(const auto& a, const auto& b) { return a.SerializeAsString() == b.Seri
 
 World& world() { return *current; }
 
-World::World(int now, const std::string& folder) : files_(folder), players_(files_.readAll()) {
+World::World(int now, const std::string& folder, std::int64_t opened)
+    : files_(folder), players_(files_.readAll()), opened_(opened) {
     current = this;
     for (auto& [uid, player] : players_) {
         if (!player.has_now()) player.set_now(now);

@@ -29,7 +29,7 @@ public:
 
     // Reads all players from the folder, which keeps them; without one they are forgotten. Time goes on from
     // where it stopped, and is ahead of `now` if it was so then.
-    explicit World(int now, const std::string& folder = "");
+    explicit World(int now, const std::string& folder = "", std::int64_t opened = 0);
 
     int now() const { return now_; }
     // What ends until then, happens in the order of time, whoever's it is.
@@ -52,6 +52,10 @@ public:
     void tell(const std::string& uid, const Message& news);
     using News = std::pair<std::string, std::shared_ptr<const Message>>;
     std::vector<News> takeNews() { return std::exchange(news_, {}); }
+
+    // When a region opened. That of the first one is known; in the others it is always the first day.
+    std::int64_t opened(int region) const { return region == 1 ? opened_ : now_; }
+    void open(std::int64_t time) { opened_ = time; }
 
     // What stands there by nature.
     const Land& land(int region) { return lands_.try_emplace(region, region).first->second; }
@@ -93,6 +97,7 @@ private:
     Common<Arena> arena_{files_};
     std::vector<News> news_;
     int now_ = 0;
+    std::int64_t opened_;
 };
 
 // The one whose rules run now.

@@ -1,5 +1,7 @@
 #include "state/Modules.h"
 
+#include "state/ActivityData.h"
+#include "state/ActivityRecruitGeneralData.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/ChargeData.h"
@@ -27,6 +29,7 @@
 namespace korvalt {
 
 void makeStateModules(Modules& modules) {
+    modules.make(ActivityData);
     modules.make(UserData);
     modules.make(ResourceData);
     modules.make(CityData);
@@ -49,6 +52,7 @@ void makeStateModules(Modules& modules) {
     modules.make(PushOptionData);
     modules.make(MailData);
     modules.make(ChatModel);
+    modules.make(ActivityRecruitGeneralData);
     modules.make<PlayerAnswers>(Player);
 }
 

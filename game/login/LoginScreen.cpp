@@ -5,7 +5,7 @@
 #include "base/Timers.h"
 #include "game/login/ChangeAccountWindow.h"
 #include "game/login/Scenery.h"
-#include "game/login/ServerData.h"
+#include "net/ServerData.h"
 #include "game/login/ServerListWindow.h"
 #include "host/Settings.h"
 #include "net/ConnectServerManager.h"

@@ -1,7 +1,7 @@
 #include "base/LocalStore.h"
 #include "game/Modules.h"
 #include "game/login/SelectLanguageWindow.h"
-#include "game/login/ServerData.h"
+#include "net/ServerData.h"
 #include "host/Settings.h"
 #include "net/ConnectServerManager.h"
 #include "net/IODefines.h"

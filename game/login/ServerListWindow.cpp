@@ -6,7 +6,7 @@
 #include "base/Language.h"
 #include "base/LocalStore.h"
 #include "base/Strings.h"
-#include "game/login/ServerData.h"
+#include "net/ServerData.h"
 #include "host/Log.h"
 
 namespace korvalt {

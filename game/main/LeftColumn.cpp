@@ -6,6 +6,8 @@
 
 #include "base/Timers.h"
 #include "engine/Action.h"
+#include "engine/Button.h"
+#include "game/activity/ActivitiesManager.h"
 #include "state/BattleData.h"
 #include "state/SoilderData.h"
 #include "state/UnionData.h"
@@ -19,7 +21,8 @@ namespace korvalt {
 namespace {
 
 constexpr const char *vipButton = "Button_vip", *taskButton = "Button_task", *reportButton = "Button_junqing",
-                     *enemyButton = "Button_junqing2", *helpButton = "Button_huzhu";
+                     *enemyButton = "Button_junqing2", *helpButton = "Button_huzhu",
+                     *noticeButton = "Button_huodong", *quickButton = "Button_huodong_day";
 
 // From top to bottom, each for lords from a level on, and help for members of an alliance.
 struct Shortcut {
@@ -29,8 +32,9 @@ struct Shortcut {
 constexpr Shortcut shortcuts[] = {{"Button_libao", "LoginRewardWindow"},
                                   {taskButton, "TaskWindow"},
                                   {reportButton, "OperationsWindow", 3},
-                                  {helpButton, "UnionHelpWindow"},
-                                  {"Button_huodong", "NoticeWindow"}};
+                                  {helpButton, ""},
+                                  {noticeButton, "NoticeWindow"},
+                                  {quickButton, ""}};
 constexpr float belowVip = 33, step = 74;
 
 // Lords below this level are shown where tasks are, a moment after their last reward. Milliseconds.
@@ -38,7 +42,9 @@ constexpr int knowsTasks = 6;
 constexpr double beforePointing = 1000;
 
 bool isOpen(const Shortcut& shortcut) {
-    return shortcut.button == helpButton ? UnionData->isMember() : UserData->level() >= shortcut.level;
+    if (shortcut.button == helpButton) return UnionData->isMember();
+    if (shortcut.button == quickButton) return bool(ActivitiesManager->quick());
+    return UserData->level() >= shortcut.level;
 }
 
 }  // namespace
@@ -59,6 +65,7 @@ LeftColumn::LeftColumn() {
     });
     watch(UnionData->changed, [this] { refresh(); });
     watch(UnionHelpData->changed, [this] { refresh(); });
+    watch(ActivitiesManager->changed, [this] { refresh(); });
     watch(uiTaskShowNum, [this](int done) { countTasks(done); });
     watch(taskWinOpened, [this] { pointAtTasks(false); });
 }
@@ -75,9 +82,10 @@ void LeftColumn::show(View screen) {
     opens(vipButton, "VIPWindow");
     opens(enemyButton, "OperationsInComeWindow");
     for (const Shortcut& shortcut : shortcuts)
-        if (shortcut.button != helpButton) opens(shortcut.button, shortcut.window);
+        if (*shortcut.window) opens(shortcut.button, shortcut.window);
     column_.onSafeClick(
         helpButton, [] { openWindow("UnionHelpWindow", {.tab = UnionHelpData->others().empty() ? 1 : 2}); });
+    column_.onSafeClick(quickButton, [] { ActivitiesManager->openQuick(); });
     shown_.clear();
     refresh();
 }
@@ -97,6 +105,10 @@ void LeftColumn::refresh() {
     column_.effect(taskButton, Effect::Flash, tasksDone_ > 0);
     column_.effect(taskButton, Effect::Arrow, points_);
     column_.effect(helpButton, Effect::Flash, !UnionHelpData->others().empty());
+    column_.effect(noticeButton, Effect::Flash, ActivitiesManager->isFlash());
+    column_.effect(quickButton, Effect::Flash, ActivitiesManager->isQuickNew());
+    if (const Row& quick = ActivitiesManager->quick())
+        column_.get<engine::Button>(quickButton).setPictures("image/zhuUI/" + quick.text("Picture"));
     for (const char* button : {reportButton, enemyButton})
         column_.effect(button, Effect::Flicker, news_.contains(button));
     arrange();

@@ -30,6 +30,7 @@
 #include "server/rules/Technologies.h"
 #include "server/rules/Tower.h"
 #include "server/rules/WorldMap.h"
+#include "server/rules/activities/All.h"
 
 namespace korvalt::server {
 
@@ -66,6 +67,7 @@ Rules::Rules() {
     addAllyRules(*this);
     addPowerRules(*this);
     addRankingRules(*this);
+    addActivityRules(*this);
 }
 
 }  // namespace korvalt::server

@@ -11,6 +11,7 @@
 #include "server/rules/Items.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
+#include "server/rules/activities/RecruitTasks.h"
 
 namespace korvalt::server {
 
@@ -114,6 +115,7 @@ void recruit(Player& player, const SceGeneralRecruit& request, pb::SseGeneralRec
     const int tier = request.type() == SceGeneralRecruit::Sprite ? tiers : request.position() + 1;
     pay(player, request.type(), tier);
     const SseGeneral::General& general = admit(player, drawGeneral(player, tier));
+    countRecruit(player);
     answer.set_typeid_(general.typeid_());
     answer.set_nameid(general.nameid());
     answer.set_slevel(general.slevel());

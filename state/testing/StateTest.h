@@ -3,6 +3,8 @@
 #include "base/DBCManager.h"
 #include "base/testing/BaseTest.h"
 #include "engine/Stage.h"
+#include "net/IODefines.h"
+#include "net/ServerData.h"
 #include "net/Transport.h"
 #include "net/testing/FakeServer.h"
 #include "state/Modules.h"
@@ -17,6 +19,8 @@ protected:
     template <class... Args>
     explicit ConnectedTest(Args&&... args) : Base(std::forward<Args>(args)...) {
         DBCManager->loadAll();
+        this->modules.make(IODefines);
+        this->modules.make(ServerData);
         this->modules.make(Transport, server.sockets());
         makeStateModules(this->modules);
         Transport->Connect("localhost", "1", "a");

@@ -1,17 +1,13 @@
 """The timed activities, and the tables that only they read."""
-from datetime import date, timedelta
-
 from curves import RES
 from lord import VIPS
 from rows import read, say, slots
 
-YEAR = 2027     # of the festivals, which have fixed dates: count it up when the year's last one is over
 LONG_AGO = "2000/01/01 00:00:00"
 
 
 def activities():
     for activity in read("activities"):
-        festival = activity["From"] is not None
         by_opening = activity["AfterServerOpened_ST"] is not None
         yield {
             "Id": activity["Id"],
@@ -20,8 +16,8 @@ def activities():
             "dir": None,
             "modelClass": activity["modelClass"],
             "modelDir": None,
-            "StartTime": midnight(activity["From"]) if festival else None if by_opening else LONG_AGO,
-            "EndTime": midnight(activity["To"], 1) if festival else None,
+            "StartTime": None if by_opening else LONG_AGO,
+            "EndTime": None,
             "Region1": None,
             "RegionStartTime1": None,
             "RegionEndTime1": None,
@@ -30,11 +26,6 @@ def activities():
             "Name": say(f"Activity_name_{activity['Id']}", activity),
             "Describe": say(f"Activity_text_{activity['Id']}", activity, "Text"),
         }
-
-
-def midnight(day, later=0):
-    month, day = map(int, day.split("/"))
-    return f"{date(YEAR, month, day) + timedelta(days=later):%Y/%m/%d} 00:00:00"
 
 
 def gathering_goals():

@@ -1,4 +1,4 @@
-#include "game/login/ServerData.h"
+#include "net/ServerData.h"
 
 #include "base/Dates.h"
 #include "base/Language.h"

@@ -1,0 +1,56 @@
+#include "game/activity/ActivitiesManager.h"
+#include "game/activity/ActivityRecruitGeneralWindow.h"
+#include "game/activity/NoticeWindow.h"
+#include "game/testing/ActivityTest.h"
+#include "net/Events.h"
+#include "protocol/activity.pb.h"
+#include "protocol/session.pb.h"
+#include "state/ActivityRecruitGeneralData.h"
+
+namespace korvalt {
+namespace {
+
+class ActivitiesTest : public OnAllScreens<ActivityTest> {
+protected:
+    ActivitiesTest() : OnAllScreens("activities") {}
+
+    void tellRecruits(int count, int taken = 0) {
+        pb::SseActivityRecruit tasks;
+        tasks.set_date(ServerTimeData->intDate());
+        for (int id = 1; id <= 5; ++id) {
+            auto& task = *tasks.add_task();
+            task.set_id(id);
+            task.set_progress(count);
+            task.set_take(id <= taken);
+        }
+        tell(tasks);
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, ActivitiesTest, allScreens(), screenName);
+
+TEST_P(ActivitiesTest, CallThePlayerWhileSomethingWaits) {
+    Config->dispather.send(stateComing);
+    beOnDay(3);
+    tellRecruits(4);
+    EXPECT_TRUE(ActivitiesManager->isFlash());
+    open<NoticeWindow>();
+    picture("list");
+    pilot.tap("btnReward");  // the highest id comes first
+    tellRecruits(4, 2);
+    EXPECT_FALSE(ActivitiesManager->isFlash());
+    beOnDay(20);
+    tellRecruits(4);
+    EXPECT_FALSE(ActivitiesManager->isFlash()) << "it is over";
+}
+
+TEST_P(ActivitiesTest, RewardRecruits) {
+    beOnDay(3);
+    tellRecruits(4, 1);
+    open<ActivityRecruitGeneralWindow>();
+    picture("recruits");
+    EXPECT_FALSE(ActivityRecruitGeneralData->take(2) && ActivityRecruitGeneralData->take(2)) << "twice";
+}
+
+}  // namespace
+}  // namespace korvalt

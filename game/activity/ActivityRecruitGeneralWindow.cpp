@@ -1,0 +1,34 @@
+#include "game/activity/ActivityRecruitGeneralWindow.h"
+
+#include <string>
+
+#include "base/DBCManager.h"
+#include "game/general/AlehouseWindow.h"
+#include "state/ActivityData.h"
+#include "state/ActivityRecruitGeneralData.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+ActivityRecruitGeneralWindow::ActivityRecruitGeneralWindow()
+    : ActivityWindow(*ActivityRecruitGeneralData, text("KV_Activity_RecruitGeneral_Title"),
+                     "huodong_jiangzhaomu"),
+      tasks_(view("ScrollView"), "huodong_jiangzhaomu_0") {
+    showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(RecruitTasks::id));
+    onSafeClick("TextButton_qianwang", [] { open<AlehouseWindow>({}); });
+}
+
+void ActivityRecruitGeneralWindow::refresh() {
+    tasks_.show(DBCManager->getAll("GeneralRecuitReward").rows(), [](ListRow row, const Row& task) {
+        const int id = task.integer("Id"), needed = task.integer("RecuitTime");
+        row.text("Label", korvalt::text("KV_Activity_RecruitGeneral_ProceedNum", needed));
+        const std::string progress = std::to_string(ActivityRecruitGeneralData->progress(task));
+        row.text("progress", korvalt::text("KV_Activity_RecruitGeneral_progressPrompt",
+                                           progress + "/" + std::to_string(needed)));
+        showRewards(row, rewardsOf(task));
+        showGoal(row, ActivityRecruitGeneralData->goal(task), ActivityRecruitGeneralData->orders.free(id),
+                 [id] { ActivityRecruitGeneralData->take(id); });
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,45 @@
+#include "game/activity/ActivityWindow.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "base/Format.h"
+#include "base/ServerTimeData.h"
+
+namespace korvalt {
+
+ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, WindowTabs tabs)
+    : BaseWindow(std::move(tabs), title) {
+    watch(model.changed, [this] { refresh(); });
+    watch(model.orders.changed, [this] { refresh(); });
+}
+
+ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, std::string_view layout)
+    : ActivityWindow(model, title, WindowTabs{}) {
+    page(1).fillWith(layout);
+}
+
+void ActivityWindow::postInit() {
+    BaseWindow::postInit();
+    refresh();
+}
+
+void showTimeLeft(const View& view, std::string_view label, std::int64_t end) {
+    const auto show = [view, label = std::string(label), end] {
+        view.text(label, timeAndreDHM(static_cast<double>(end - ServerTimeData->serverNowTimeS())));
+    };
+    show();
+    view.root().everySeen(show, 1, "time left");
+}
+
+void showGoal(const View& row, Goal goal, bool free, std::function<void()> take) {
+    constexpr const char *button = "btnGetReward", *ahead = "mingtian";
+    row.show(ahead, goal == Goal::Ahead);
+    row.show(button, goal != Goal::Ahead);
+    row.text(button, text(goal == Goal::Taken ? "KV_Goal_Taken" : "KV_Goal_Take"));
+    row.enable(button, goal == Goal::Ready && free);
+    row.onClick(button, std::move(take));
+}
+
+}  // namespace korvalt

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string_view>
+
+#include "state/TimedActivity.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// The window of a timed activity, filled with a layout. It is drawn anew with all that its model tells:
+//     SpendingWindow() : ActivityWindow(*KingGiftModel, text("KV_Spending"), "huodong_guowang") {}
+//     void refresh() override { … }
+class ActivityWindow : public BaseWindow {
+protected:
+    ActivityWindow(TimedActivity& model, std::string_view title, std::string_view layout);
+    // With tabs, whose pages initPage() fills.
+    ActivityWindow(TimedActivity& model, std::string_view title, WindowTabs tabs);
+
+    // When it opens, and whenever the model has changed or another request may go out.
+    virtual void refresh() = 0;
+    void postInit() override;
+};
+
+// Keeps a label true that says how long something still lasts.
+void showTimeLeft(const View& view, std::string_view label, std::int64_t end);
+
+// Shows on a row how far a goal is: "mingtian" says that it lies ahead, "btnGetReward" takes the reward, which
+// is possible while `free`.
+void showGoal(const View& row, Goal goal, bool free, std::function<void()> take);
+
+}  // namespace korvalt

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "base/Dates.h"
+#include "game/testing/LordTest.h"
+#include "net/ServerData.h"
+
+namespace korvalt {
+
+// A lord on a day of the calendar of activities, told by what the server would tell:
+//     beOnDay(3);
+//     tell(tasks);
+class ActivityTest : public LordTest {
+protected:
+    explicit ActivityTest(engine::StageSettings settings = {}) : LordTest(settings) { beOnDay(0); }
+
+    // So many days after the region has opened.
+    void beOnDay(int day) {
+        const std::int64_t opened = ServerTimeData->serverNowTimeS() - day * 86'400;
+        ServerRegion region{1, 1, 1, "KV_CHINA_1"};
+        region.openTime = dateAndTime(opened);
+        ServerData->setServerList({{1, "KV_CHINA", "", {region}}});
+    }
+};
+
+}  // namespace korvalt

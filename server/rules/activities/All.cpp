@@ -1,0 +1,9 @@
+#include "server/rules/activities/All.h"
+
+#include "server/rules/activities/RecruitTasks.h"
+
+namespace korvalt::server {
+
+void addActivityRules(Rules& rules) { addRecruitTaskRules(rules); }
+
+}  // namespace korvalt::server

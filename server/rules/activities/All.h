@@ -1,0 +1,10 @@
+#pragma once
+
+namespace korvalt::server {
+
+class Rules;
+
+// Every timed activity.
+void addActivityRules(Rules& rules);
+
+}  // namespace korvalt::server

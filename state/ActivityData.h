@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/ActivityDates.h"
+#include "base/Module.h"
+#include "base/Table.h"
+
+namespace korvalt {
+
+class TimedActivity;
+
+// Which activities there are, and when they run: the table "Activity", as it holds for this player.
+class ActivityCalendar {
+public:
+    // Those that run now, the highest id first.
+    std::vector<Row> getUnOverDates() const;
+    bool isRunning(const Row& row) const;
+    Span getOpenedTime(const Row& row) const;
+    // 0 when there is none of that id.
+    std::int64_t endOf(int id) const;
+
+    // Null where the row names none.
+    TimedActivity* getModel(const Row& row) const;
+    void add(const std::string& name, TimedActivity& model) { models_[name] = &model; }
+
+    // Some rows run as long as the server says.
+    void open(int id, std::int64_t end = std::numeric_limits<std::int64_t>::max()) { openUntil_[id] = end; }
+    void close(int id) { openUntil_.erase(id); }
+    void restoreOriginal() { openUntil_.clear(); }
+
+private:
+    std::map<std::string, TimedActivity*, std::less<>> models_;  // by "modelClass"
+    std::map<int, std::int64_t> openUntil_;
+};
+
+inline constinit Module<ActivityCalendar> ActivityData;
+
+}  // namespace korvalt
