@@ -471,6 +471,7 @@ TEST_F(OrdersTest, WhoBelongsToTheAlliance) {
 
     const auto member = [&] {
         show("UnionManager", "opBtn", 2);
+        road.waitUntil("the members", [] { return UnionData->knowsMembers(); });
         open<UnionMemberDialog>(UnionData->members().back());
         road.waitFor("KaiChu");
     };
