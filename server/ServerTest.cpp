@@ -268,7 +268,10 @@ TEST_F(ServerTest, TwoLordsFightAndReadTheSameAlsoWhenTheServerFellOnTheWay) {
     Client bell{server.address()};
     for (const auto& [who, name] : {std::pair(&client, "Ann"), {&bell, "Bell"}}) {
         enter(*who, name);
-        server->change(name, [](Player& player) { player.mutable_user()->set_level(10); });
+        server->change(name, [](Player& player) {
+            player.mutable_user()->set_level(10);
+            add(player.mutable_soilder()->mutable_idle(), 10001, 40);
+        });
     }
     const Player ann = server->player("Ann"), target = server->player("Bell");
     pb::SceMarchAttackCity attack;

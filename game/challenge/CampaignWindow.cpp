@@ -86,6 +86,7 @@ void CampaignWindow::turnToChapter(int chapter) {
     opened_ = chapter == CampaignData->currentChapter() && !Config->guideStep ? nextFight_ : 0;
     refresh();
     reveal(0);
+    titles_.reveal(static_cast<int>(DBCManager->get("Chapter", chapter).index()) + 1);
 }
 
 bool CampaignWindow::playOpening() const {
@@ -142,7 +143,6 @@ void CampaignWindow::showTitles() {
     const int current = CampaignData->currentChapter();
     std::vector<int> chapters;
     for (const Row chapter : DBCManager->getAll("Chapter")) chapters.push_back(chapter.integer("Id"));
-    const int place = static_cast<int>(std::ranges::find(chapters, shown_) - chapters.begin()) + 1;
     titles_.show(std::move(chapters), [this, current](const ListRow& row, int chapter) {
         const std::string state = chapter < current    ? "zhangjieyiwancheng"
                                   : chapter == current ? "zhangjiegongluezhong"
@@ -157,7 +157,6 @@ void CampaignWindow::showTitles() {
         row.get("ImageView").setTouchable(chapter <= current);
         row.onClick("ImageView", [this, chapter] { showChapter(chapter); });
     });
-    titles_.reveal(place);
 }
 
 void CampaignWindow::fillFight(const ListRow& row, int id) {

@@ -46,6 +46,7 @@ TEST_P(CampaignWindowTest, LooksRight) {
     picture("hub");
     DialogManager->closeAllAndKillQueue(true);
     pilot.wait(0.5f);
+    win(0);
     open<CampaignWindow>();
     picture("story");
     skipStory();

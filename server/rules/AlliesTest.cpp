@@ -14,12 +14,12 @@ protected:
         world.attempt([&] { found(player, "Oak"); });
     }
     // Lives beside the player, and belongs to his alliance.
-    Player& ally(const std::string& uid, int archersMore) {
+    Player& ally(const std::string& uid, int soldiers) {
         Player& ally = world.admit(uid, 1, uid);
         ally.mutable_user()->set_level(10);
-        add(ally.mutable_soilder()->mutable_idle(), archers, archersMore);
+        add(ally.mutable_soilder()->mutable_idle(), archers, soldiers);
         pb::SceMarchHelpDefend request;
-        const auto help = [&] { return ask(ally, army(ally, {40 + archersMore}, request)); };
+        const auto help = [&] { return ask(ally, army(ally, {soldiers}, request)); };
         request.set_uid(player.uid());
         request.set_x(player.march().x());
         request.set_y(player.march().y());
@@ -31,7 +31,7 @@ protected:
 };
 
 TEST_F(AlliesTest, FightBeforeTheDefenceInTheOrderOfTheLord) {
-    Player &cole = ally("Cole", 0), &dunn = ally("Dunn", 40);
+    Player &cole = ally("Cole", 40), &dunn = ally("Dunn", 80);
     EXPECT_EQ(player.march_income().marchincome(0).state(), SseMarch::HelpDefendForward);
     pb::SceMarchHelpDefendSpeed speed;
     speed.set_uid(cole.uid());

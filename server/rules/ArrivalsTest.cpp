@@ -152,6 +152,7 @@ TEST_F(ArrivalsTest, WhoArrivesFirstFightsFirst) {
     third.mutable_user()->set_level(10);
     third.mutable_march()->set_x(10);
     third.mutable_march()->set_y(home + 5);
+    add(third.mutable_soilder()->mutable_idle(), archers, 40);
     ask(bell, army<pb::SceMarchDefend>(bell, {20}));
     attack(player, bell, {100});  // farther away
     attack(third, bell, {40});

@@ -18,7 +18,7 @@ using pb::SseCity;
 using pb::SseSoilder;
 using Queue = google::protobuf::RepeatedPtrField<SseSoilder::Action>;
 
-constexpr int firstKind = 10001, mostAtOnce = 100;
+constexpr int mostAtOnce = 100;
 
 Row rowOf(int soldier) { return tables().get("Soilder", soldier); }
 // The next kind of the same arm, which the forge makes of this one.
@@ -140,7 +140,9 @@ void heal(Player& player, const pb::SceSoilderHeal& request) {
 
 void addSoldierRules(Rules& rules) {
     rules.begin([](Player&, SseSoilder& soldiers) {
-        add(soldiers.mutable_idle(), firstKind, GameDataInit::soilders);
+        constexpr int arms = 4;
+        for (int arm = 1; arm <= arms; ++arm)
+            add(soldiers.mutable_idle(), arm * 10'000 + 1, GameDataInit::soilders / arms);
     });
     rules.on(train);
     rules.on(cancelTraining);

@@ -14,6 +14,7 @@ protected:
         for (const auto building : {SseCity::Castle, SseCity::Barrack1, SseCity::Forge})
             find(player.mutable_city()->mutable_construction(), building)->set_level(5);
         for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(100'000);
+        add(player.mutable_soilder()->mutable_idle(), 10001, 30);  // to the first ten
         pass(0);
     }
 
