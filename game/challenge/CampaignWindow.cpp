@@ -149,7 +149,9 @@ void CampaignWindow::showTitles() {
                                                        : "zhangjieweijiesuo";
         row.icon("ImageView", image(state + (chapter == shown_ ? "0" : "")));
         row.text("chaperTitle_Clone", text(DBCManager->get("Chapter", chapter).text("Name")));
-        row.textColor("chaperTitle_Clone", chapter <= current ? "ink900" : "ink200");
+        row.textColor("chaperTitle_Clone", chapter < current    ? "paper50"
+                                           : chapter == current ? "ink900"
+                                                                : "ink200");
         const auto fights = fightsOf(chapter);
         const int won = wonIn(fights);
         row.show("zhangjiejindutiao_Clone", won > 0);

@@ -23,7 +23,8 @@ const trooper = (arm, tier, team, mirrored) => {
 /** Our troops on the road to the foe's walls. */
 function campaign() {
   const way = 'M-20 214Q120 214 210 176T420 128';
-  const trees = woods(23, (x, y) => y < above + 74 - Math.abs(x - 300) / 12 || (x > 500 && y < above + 150), { size, step: 36 });
+  const isWood = (x, y) => y < above + 74 - Math.abs(x - 300) / 12 || (x > 500 && y < above + 150);
+  const trees = woods(23, isWood, { size, step: 36 });
   return [
     clearing(`M-40 ${above + 60}Q180 ${above + 20} 330 ${above + 40}T640 ${above + 70}V480H-40Z`, {
       size, light: [[170, above + 130, 130, 30], [430, above + 210, 150, 30]], dark: [[320, above + 90, 120, 20]],
