@@ -29,8 +29,11 @@ protected:
         if (HasFailure()) road.picture("failed");
     }
 
+    // By the way that the building in the city offers.
     void enterTower() {
-        openWindow("bloodWarManager");
+        openWindow("FuBenWindow");
+        road.waitFor("ImageView_2");
+        pilot.tap("ImageView_2");
         pilot.wait(0.5f);
     }
     void sendArmy() {

@@ -35,8 +35,8 @@ ColoredText story(const BloodWarModel::Record& floor) {
         if (const Row row = DBCManager->get("Soilder", lost.index()))
             fallen +=
                 (fallen.empty() ? "" : ", ") + text(row.text("Name")) + " x" + std::to_string(lost.num());
-    return story.add(
-        ColoredText("KV_TEXTMARK_blood_war_xxxxx", fallen.empty() ? text("KV_bloodWar_WarText_wu") : fallen));
+    return story.add(fallen.empty() ? ColoredText("KV_TOWER_NO_LOSSES")
+                                    : ColoredText("KV_TEXTMARK_blood_war_xxxxx", fallen));
 }
 
 void showFloor(ListRow row, const BloodWarModel::Record& floor) {

@@ -92,6 +92,14 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     pilot.tap("enter");
     pilot.wait(0.5f);
     picture("tower");
+    pilot.tap("rules");
+    picture("rules");
+    DialogManager->getActivityDialog()->close();
+    pilot.wait(0.5f);
+    pilot.tap("Button_baoshi");
+    picture("one_more_run");
+    pilot.tap("quxiao");
+    pilot.wait(0.5f);
     find(1, 4);
     step(Tower::Battle, 1);
     pilot.wait(0.5f);
