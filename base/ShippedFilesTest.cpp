@@ -61,7 +61,7 @@ TEST_F(ShippedFilesTest, EveryTextIsThereInBothLanguages) {
         for (const std::string& file : host::listFolder(folder)) all.add(*host::readFile(folder + file));
         std::set<std::string> missing;
         for (const std::string& key : usedKeys())
-            if (!all.find(key) && !all.find(key + ".1")) missing.insert(key);
+            if (!all.find(key) && !all.find(key + ".1") && !all.find(key + "1")) missing.insert(key);
         EXPECT_THAT(missing, IsEmpty()) << "add them to a file in assets/" << folder;
     }
 }

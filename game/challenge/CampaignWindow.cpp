@@ -147,7 +147,7 @@ void CampaignWindow::showTitles() {
         const std::string state = chapter < current    ? "zhangjieyiwancheng"
                                   : chapter == current ? "zhangjiegongluezhong"
                                                        : "zhangjieweijiesuo";
-        row.icon("ImageView", image(state + (chapter == shown_ ? "0" : "")));
+        row.icon("ImageView", image(state + (chapter == shown_ && chapter <= current ? "0" : "")));
         row.text("chaperTitle_Clone", text(DBCManager->get("Chapter", chapter).text("Name")));
         row.textColor("chaperTitle_Clone", chapter < current    ? "paper50"
                                            : chapter == current ? "ink900"
