@@ -1,7 +1,5 @@
 #include "game/mail/MailWindow.h"
 
-#include <google/protobuf/text_format.h>
-
 #include "base/Config.h"
 #include "game/mail/Mails.h"
 #include "game/mail/SingleMailwindow.h"
@@ -44,12 +42,6 @@ protected:
         Windows->add<SingleMailwindow>("SingleMailwindow");
     }
 
-    template <class Message>
-    void tell(const std::string& text) {
-        Message message;
-        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-        server.send(message);
-    }
     // And lets what opens or closes come to rest.
     void tap(engine::Pilot::Target target) {
         pilot.tap(target);

@@ -29,14 +29,6 @@ protected:
         Ui->toWorld();
     }
 
-    using LordTest::tell;
-    template <class Message>
-    void tell(const std::string& text) {
-        Message message;
-        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-        server.send(message);
-    }
-
     CityWorld& world() { return *CityWorld::getWorld(); }
     int questions() const { return static_cast<int>(asked("SceLoadBattleField")); }
     // Answers the latest question, or an older one, with entries such as "x: 40 y: 12 type: CITY".
