@@ -11,14 +11,14 @@ namespace korvalt {
 namespace {
 
 constexpr int shown[] = {30001, 30007, 30008, 30009, 30010};
-constexpr int firstBeyondTheTower = 40000;
+constexpr int firstOfEvents = 50000;
 constexpr size_t places = 3;
 
-// All that there is, the best first.
+// All that a floor can hold, the best first.
 std::vector<Reward> allEquipment() {
     std::vector<Reward> all;
     for (const Row row : DBCManager->getAll("Equipment"))
-        if (row.integer("Id") < firstBeyondTheTower)
+        if (row.integer("Id") < firstOfEvents)
             all.push_back({RewardType::Equipment, row.text("Id"), 1});
     std::ranges::reverse(all);
     return all;

@@ -16,8 +16,6 @@ constexpr int watchable = 3;
 constexpr size_t prizesShown = 4;
 constexpr float shownFor = 1;
 
-ColoredText lineOf(const char* key, const std::string& words) { return ColoredText(key, words).add("\n"); }
-
 // What it has brought, what has helped, and what it has cost.
 ColoredText story(const BloodWarModel::Record& floor) {
     ColoredText story;
@@ -29,7 +27,7 @@ ColoredText story(const BloodWarModel::Record& floor) {
         story.add("\n");
     }
     if (const std::string buff = nameOfBuff(floor.buff()); !buff.empty())
-        story.add(lineOf("KV_TOWER_BUFF", buff));
+        story.add(ColoredText("KV_TOWER_BUFF", buff)).add("\n");
     std::string fallen;
     for (const auto& lost : floor.soilderlost())
         if (const Row row = DBCManager->get("Soilder", lost.index()))
