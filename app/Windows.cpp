@@ -37,6 +37,7 @@
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/ItemWindow.h"
 #include "game/shop/VIPWindow.h"
+#include "game/task/TaskWindow.h"
 #include "game/union/UnionManager.h"
 
 namespace korvalt {
@@ -87,6 +88,7 @@ void listWindows(WindowList& windows) {
     windows.add<BloodWarWindow>("bloodWarWindow");
     windows.add<NoticeWindow>("NoticeWindow");
     windows.add<ActivityRecruitGeneralWindow>("ActivityRecruitGeneralWindow");
+    windows.add<TaskWindow>("TaskWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");
 }

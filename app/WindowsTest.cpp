@@ -45,6 +45,7 @@
 #include "game/rank/RankGeneralInfoWindow.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
+#include "game/task/TaskDetail.h"
 #include "game/union/UnionDetail.h"
 #include "game/union/UnionJoinAfter.h"
 #include "game/union/UnionJoinBefore.h"
@@ -117,6 +118,10 @@ void addOthers(WindowList& windows) {
     windows.add("TowerPrizes", [](auto&) -> Dialog& { return open<TowerPrizes>("", std::vector<Reward>()); });
     windows.add("RankGeneralInfoWindow",
                 [](auto&) -> Dialog& { return open<RankGeneralInfoWindow>(RankEntry()); });
+    windows.add("TaskDetail", [](auto&) -> Dialog& {
+        return open<TaskDetail>(
+            TaskDetail::About{.name = "Castle level 9", .task = DBCManager->get("GrowMission", 201008)});
+    });
     windows.add("WarInfoWindow", [](auto&) -> Dialog& { return open<WarInfoWindow>(IncomingMarch()); });
     windows.add("SceneBattle",
                 [](auto&) -> Dialog& { return open<SceneBattle>(TestBattle().record, BattleOccasion()); });

@@ -12,6 +12,7 @@
 #include "game/main/MainScreen.h"
 #include "game/main/Notices.h"
 #include "game/rank/RankData.h"
+#include "game/task/TaskData.h"
 #include "game/world/CityWorld.h"
 
 namespace korvalt {
@@ -25,6 +26,7 @@ void makeGameModules(Modules& modules) {
     modules.make(CampaignData);
     modules.make(RankData);
     modules.make(ActivitiesManager);
+    modules.make(TaskData);
     modules.make(UILeftLayer);
     auto& ui = modules.make(Ui);
     ui.addScene<CityScene>(SceneKind::City);

@@ -36,6 +36,18 @@ void showRewards(const View& panel, const std::vector<Reward>& rewards, std::str
     }
 }
 
+void showRewardsByName(const View& panel, const std::vector<Reward>& rewards, std::string_view label) {
+    for (size_t i = 0;; ++i) {
+        const std::string name = "item" + std::to_string(i + 1);
+        if (!panel.find(name)) return;
+        panel.show(name, i < rewards.size());
+        if (i >= rewards.size()) continue;
+        const RawItem item = Player->getRawItem(rewards[i].type, rewards[i].index);
+        panel.icon(name + "/icon", item.icon);
+        panel.text(name + "/" + std::string(label), item.name + " " + rnum(rewards[i].count));
+    }
+}
+
 void loginRewardPrompt(const RawItem& item, const TextArgument& count) { open<ItemDetail>(item, count); }
 
 }  // namespace korvalt

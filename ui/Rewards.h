@@ -16,6 +16,9 @@ namespace korvalt {
 void showRewards(const View& panel, const std::vector<Reward>& rewards,
                  std::string_view countLabel = "textField");
 
+// The same in words: each has a panel "item1", "item2" and so on, with an "icon" and a label.
+void showRewardsByName(const View& panel, const std::vector<Reward>& rewards, std::string_view label);
+
 // Tells what a thing is and how many there are, above everything else. A tap beside it closes that.
 void loginRewardPrompt(const RawItem& item, const TextArgument& count);
 

@@ -8,6 +8,7 @@
 #include "engine/Action.h"
 #include "engine/Button.h"
 #include "game/activity/ActivitiesManager.h"
+#include "game/task/TaskData.h"
 #include "state/BattleData.h"
 #include "state/SoilderData.h"
 #include "state/UnionData.h"
@@ -102,7 +103,7 @@ void LeftColumn::refresh() {
     showCount("Button_junqing/ImageView", "Label", static_cast<int>(SoilderData->hurt().size()) + allies);
     showCount("Button_junqing/ImageViewBlue", "Label", BattleData->gathered());
     showCount("Button_junqing2", "Label", BattleData->enemies());
-    column_.effect(taskButton, Effect::Flash, tasksDone_ > 0);
+    column_.effect(taskButton, Effect::Flash, tasksDone_ > 0 && !Config->guideStep);
     column_.effect(taskButton, Effect::Arrow, points_);
     column_.effect(helpButton, Effect::Flash, !UnionHelpData->others().empty());
     column_.effect(noticeButton, Effect::Flash, ActivitiesManager->isFlash());
@@ -144,13 +145,11 @@ void LeftColumn::arrange() {
 
 void LeftColumn::countTasks(int done) {
     tasksDone_ = done;
-    pointAtTasks(false);
-    if (done == 0 && !hasPointed_)
-        pointing_ = setTimeout(
-            [this] {
-                if (UserData->level() < knowsTasks) pointAtTasks(true);
-            },
-            beforePointing);
+    if (done > 0) return pointAtTasks(false);
+    refresh();
+    if (hasPointed_ || pointing_) return;
+    pointing_ = setTimeout(
+        [this] { pointAtTasks(UserData->level() < knowsTasks && !Config->guideStep); }, beforePointing);
 }
 
 void LeftColumn::pointAtTasks(bool points) {

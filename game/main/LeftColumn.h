@@ -10,8 +10,6 @@
 
 namespace korvalt {
 
-// So many tasks are done and wait to be rewarded.
-inline constexpr Event<int> uiTaskShowNum{"uiTaskShowNum"};
 // The player looks at his tasks.
 inline constexpr Event<> taskWinOpened{"taskWinOpened"};
 
@@ -38,7 +36,7 @@ private:
     std::set<std::string_view> shown_;  // shortcuts
     int tasksDone_ = 0;
     std::set<std::string_view> news_;  // buttons that flicker until the player taps them
-    Subscription pointing_;
+    Subscription pointing_;  // soon
     bool points_ = false, hasPointed_ = false;  // at the tasks: now, and since the login
 };
 

@@ -4,6 +4,7 @@
 #include "game/testing/LordTest.h"
 #include "net/Events.h"
 #include "protocol/march.pb.h"
+#include "protocol/mission.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/union.pb.h"
 
@@ -42,6 +43,13 @@ protected:
         alliance.mutable_selfunion()->set_id(id);
         tell(alliance);
     }
+    // So many levels of the barracks are reached and not rewarded yet.
+    void tellDone(int missions) {
+        pb::SseMission tasks;
+        for (int level = 1; level <= missions; ++level) tasks.add_mission(209000 + level);
+        tell(tasks);
+        pilot.wait(0.1f);
+    }
     void picture(const std::string& what) {
         pilot.wait(1.5f);
         pilot.picture("column_" + what + "_" + std::to_string(GetParam().width));
@@ -54,13 +62,13 @@ TEST_P(LeftColumnTest, TellsWhatWaits) {
     picture("quiet");
     tellEnemies(12);
     tellGathered();
-    Config->dispather.send(uiTaskShowNum, 3);
+    tellDone(3);
     tellAlliance("7");
     pb::SseUnionHelpList requests;
     requests.add_help()->set_uid("8");
     tell(requests);
     picture("news");
-    Config->dispather.send(uiTaskShowNum, 0);
+    tellDone(0);
     tellLevel(1);
     picture("arrow");
 }
@@ -126,17 +134,17 @@ TEST_F(LeftColumnRules, NewsFlickersUntilThePlayerLooks) {
 
 TEST_F(LeftColumnRules, PointsAtTheTasksOnceALogin) {
     tellLevel(5);
-    Config->dispather.send(uiTaskShowNum, 0);
-    Config->dispather.send(uiTaskShowNum, 2);
+    tellDone(0);
+    tellDone(2);
     EXPECT_FALSE(points()) << "there are others already";
-    Config->dispather.send(uiTaskShowNum, 0);
+    tellDone(0);
     EXPECT_TRUE(points());
     Config->dispather.send(taskWinOpened);
-    Config->dispather.send(uiTaskShowNum, 0);
+    tellDone(0);
     EXPECT_FALSE(points());
     modules.restoreOriginal();
     tellLevel(6);
-    Config->dispather.send(uiTaskShowNum, 0);
+    tellDone(0);
     EXPECT_FALSE(points()) << "he knows where they are";
 }
 

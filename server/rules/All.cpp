@@ -17,6 +17,7 @@
 #include "server/rules/Lord.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Marches.h"
+#include "server/rules/Missions.h"
 #include "server/rules/Neighbours.h"
 #include "server/rules/Power.h"
 #include "server/rules/Purchases.h"
@@ -52,6 +53,7 @@ Rules::Rules() {
     addAllianceNeighbourRules(*this);
     addResourceRules(*this);
     addPurchaseRules(*this);
+    addMissionRules(*this);
     addWorldMapRules(*this);
     addScoutingRules(*this);
     addMailRules(*this);

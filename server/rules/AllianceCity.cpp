@@ -5,6 +5,7 @@
 
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Items.h"
 #include "server/rules/Lord.h"
@@ -75,6 +76,7 @@ void give(Player& player, const SceUnionContribute& request) {
             giveReward(player, rewardType(type), gift.text(reward + "Index" + place),
                        gift.integer(reward + "Num" + place));
     noteContribution(alliance, player.uid(), contribution, player.now());
+    countDeed(player, Deed::AllianceHelp);
 }
 
 }  // namespace

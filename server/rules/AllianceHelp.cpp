@@ -5,6 +5,7 @@
 
 #include "server/Lists.h"
 #include "server/World.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/AllianceNeighbours.h"
 #include "server/rules/Alliances.h"
 
@@ -92,8 +93,10 @@ void helpOthers(Player& player, const pb::SceUnionHelp& request, pb::SseUnionHel
             const Help& about = open.help();
             if (about.uid() == wanted.uid() && about.type() == wanted.type() &&
                 about.actionid() == wanted.id() && about.level() == wanted.level() &&
-                help(open, player.uid()))
+                help(open, player.uid())) {
                 told.set_result(0);
+                countDeed(player, Deed::AllianceHelp);
+            }
         }
     }
 }

@@ -9,6 +9,7 @@
 #include "server/rules/Gathering.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Mail.h"
+#include "server/rules/Missions.h"
 #include "server/rules/Neighbours.h"
 #include "server/rules/Resources.h"
 #include "server/rules/Tower.h"
@@ -139,7 +140,9 @@ void attackCity(Player& player, March& march) {
                        ? world().find(march.uid())
                        : nullptr;
     const bool isForced = std::ranges::count(player.forced_march(), march.id()) > 0;
-    if (lord && (isForced || secondsOfShield(*lord) == 0) && beatAllies(player, march, *lord)) {
+    const bool isOpen = lord && (isForced || secondsOfShield(*lord) == 0);
+    if (isOpen) noteAttack(player);
+    if (isOpen && beatAllies(player, march, *lord)) {
         March* defence = find(lord->mutable_march()->mutable_march(), homeDefence);
         PB_BattleProfile battle =
             defence ? clash(PB_BattleProfile::City_Vs_Player, player, march, *lord, *defence)
@@ -178,6 +181,7 @@ void attackResource(Player& player, March& march) {
     report(player, battle);
     march.clear_uid();
     if (!battle.info().attackerwin()) return goHome(player, march);
+    noteConquest(player, tables().get("Resource", march.targetres()).integer("Level"));
     march.set_state(SseMarch::AttackResourceDig);
     march.set_start(player.now());
     planGathering(march);

@@ -3,6 +3,7 @@
 #include "base/GameData.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Resources.h"
 #include "server/rules/Technologies.h"
@@ -112,6 +113,7 @@ void finishWork(Player& player, const SseCity::Action& work) {
     if (!building) return;
     building->set_level(building->level() + 1);
     gainExp(player, building->level() * building->level());
+    countDeed(player, Deed::Building);
 }
 
 void cancel(Player& player, const pb::SceCityCancel& request) {

@@ -4,6 +4,7 @@
 
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Battle.h"
 #include "server/rules/Energy.h"
 #include "server/rules/Items.h"
@@ -67,7 +68,10 @@ void attack(Player& player, const pb::SceDramaAttack& request, pb::SseDramaAttac
                                     guardOf(tables().get("FightPointNPC", point.integer("Monster"))));
     battle.mutable_info()->set_srcuid(player.uid());
     bury(player, battle.attacker());
-    if (battle.info().attackerwin()) reward(player, leader, point, battle);
+    if (battle.info().attackerwin()) {
+        reward(player, leader, point, battle);
+        countDeed(player, Deed::CampaignFight);
+    }
     note(player, point, battle.info().star());
     answer.set_fightpoint(request.fightpointid());
     answer.set_star(battle.info().star());

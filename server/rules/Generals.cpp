@@ -7,6 +7,7 @@
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Chat.h"
 #include "server/rules/Items.h"
 #include "server/rules/Leadership.h"
@@ -116,6 +117,7 @@ void recruit(Player& player, const SceGeneralRecruit& request, pb::SseGeneralRec
     pay(player, request.type(), tier);
     const SseGeneral::General& general = admit(player, drawGeneral(player, tier));
     countRecruit(player);
+    countDeed(player, Deed::Recruiting);
     answer.set_typeid_(general.typeid_());
     answer.set_nameid(general.nameid());
     answer.set_slevel(general.slevel());

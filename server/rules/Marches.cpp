@@ -9,6 +9,7 @@
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/AllianceCity.h"
 #include "server/rules/Arrivals.h"
 #include "server/rules/Buffs.h"
@@ -114,6 +115,7 @@ void attackResource(Player& player, const pb::SceMarchAttackRes& request) {
     begin(player, SseMarch::AttackResourceForward, tile.x() - quarter % 2, tile.y() - quarter / 2,
           request.general(), request.soilder())
         .set_targetres(tile.res());
+    countDeed(player, Deed::Gathering);
 }
 
 void defend(Player& player, const pb::SceMarchDefend& request) {

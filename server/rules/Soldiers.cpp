@@ -5,6 +5,7 @@
 #include "base/GameData.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Resources.h"
@@ -72,6 +73,7 @@ void finishTraining(Player& player, const SseSoilder::Action& order) {
     SseSoilder& soldiers = *player.mutable_soilder();
     add(soldiers.mutable_idle(), order.soilder().index(), order.soilder().num());
     add(soldiers.mutable_called(), order.soilder().index(), order.soilder().num());
+    countDeed(player, Deed::Training, order.soilder().num());
 }
 
 void upgrade(Player& player, const pb::SceSoilderUpgrade& request) {
@@ -104,6 +106,7 @@ void speedUpUpgrade(Player& player, const pb::SceSoilderUpgradeSpeed& request) {
 
 void finishUpgrade(Player& player, const SseSoilder::Action& order) {
     add(player.mutable_soilder()->mutable_idle(), order.soilder().index() + 1, order.soilder().num());
+    countDeed(player, Deed::Healing, order.soilder().num());
 }
 
 void beginOrders(Player& player) {
@@ -133,6 +136,7 @@ void heal(Player& player, const pb::SceSoilderHeal& request) {
             payGold(player, std::int64_t{row.integer("HealCost")} * number);
         add(soldiers.mutable_hurt(), soldier, -number);
         add(soldiers.mutable_idle(), soldier, number);
+        countDeed(player, Deed::Healing, number);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "base/GameData.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Resources.h"
@@ -60,6 +61,7 @@ void finishResearch(Player& player, const SseTechnology::Action& action) {
     if (!known) return;
     known->set_level(known->level() + 1);
     gainExp(player, known->level() * known->level());
+    countDeed(player, Deed::Research);
 }
 
 void cancel(Player& player, const pb::SceTechnologyCancel& request) {

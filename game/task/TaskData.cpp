@@ -1,0 +1,119 @@
+#include "game/task/TaskData.h"
+
+#include <algorithm>
+
+#include "base/DBCManager.h"
+#include "base/Timers.h"
+#include "game/task/TaskManager.h"
+#include "host/Log.h"
+#include "net/Transport.h"
+#include "protocol/mission.pb.h"
+#include "state/CityData.h"
+#include "state/MailData.h"
+#include "state/ResourceData.h"
+#include "state/SoilderData.h"
+#include "state/TechnologyData.h"
+#include "state/UserData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *missions = "GrowMission", *affairs = "DailyAffairs";
+
+void keep(std::vector<Row>& rows, const char* table, int id) {
+    if (const Row row = DBCManager->get(table, id))
+        rows.push_back(row);
+    else
+        host::warn("The server told of the unknown task ", id, " of ", table, "; it is left out");
+}
+
+}  // namespace
+
+TaskModel::TaskModel() {
+    hold(Transport->on<pb::SseMission>([this](const pb::SseMission& message) { load(message); }));
+    hold(Transport->on<pb::SseMissionComplete>([this](const pb::SseMissionComplete& answer) {
+        if (const Row mission = DBCManager->get(missions, answer.id()); mission && answer.result() == 0)
+            rewarded.emit(mission);
+    }));
+    const auto counts = [this] { taskCountChanged(); };
+    watch(CityData->changed, counts);
+    watch(ResourceData->updated, counts);
+    watch(SoilderData->changed, counts);
+    watch(TechnologyData->changed, counts);
+    watch(UserData->changed, counts);
+    watch(MailData->changed, counts);
+}
+
+void TaskModel::load(const pb::SseMission& message) {
+    inited_ = true;
+    missions_.clear();
+    offered_.clear();
+    for (const int id : message.mission()) keep(missions_, missions, id);
+    for (const auto& affair : message.affair()) keep(offered_, affairs, affair.affairid());
+    affair_ = {message.curaffairid(), message.curaffairprogress()};
+    refreshDate_ = message.refreshdate();
+    rewardCount_ = message.rewardcount();
+    resetCount_ = message.resetcount();
+    attackResMax_ = message.attackresmax();
+    attackPlayer_ = message.attackplayer() != 0;
+    changed.emit();
+    taskCountChanged();
+}
+
+std::vector<TaskModel::Group> TaskModel::getGrowthTaskArr() const {
+    std::vector<Group> groups;
+    for (const Row& mission : missions_) {
+        const int id = mission.integer("GroupID");
+        auto group = std::ranges::find(groups, id, &Group::id);
+        if (group == groups.end()) group = groups.insert(group, {id, {}});
+        group->missions.push_back(mission);
+    }
+    return groups;
+}
+
+bool TaskModel::growthTasksISReward(int mission) const {
+    const Row row = DBCManager->get(missions, mission);
+    return row && std::ranges::find(missions_, row.index(), &Row::index) == missions_.end() &&
+           CityData->level(Building::Barrack) >= row.integer("Param");
+}
+
+bool TaskModel::collect(int mission) {
+    pb::SceMissionComplete request;
+    request.set_id(mission);
+    return orders.send(request, mission);
+}
+
+Row TaskModel::curDailyTask() const { return DBCManager->get(affairs, affair_.id); }
+
+bool TaskModel::dailyWhetherCompleted() const {
+    const Row affair = curDailyTask();
+    return affair && affair_.progress >= affair.integer("Num");
+}
+
+TaskModel::Completed TaskModel::CompletedTaskNum() const {
+    const auto isDone = [](const Row& mission) { return growthTaskIsComplete(mission).done; };
+    return {static_cast<int>(std::ranges::count_if(missions_, isDone)), dailyWhetherCompleted() ? 1 : 0};
+}
+
+void TaskModel::taskCountChanged() {
+    if (counting_) return;
+    counting_ = setTimeout(
+        [this] {
+            counting_.reset();
+            const Completed done = CompletedTaskNum();
+            Config->dispather.send(uiTaskShowNum, done.growth + done.daily);
+        },
+        0);
+}
+
+void TaskModel::restoreOriginal() {
+    inited_ = false;
+    missions_.clear();
+    offered_.clear();
+    affair_ = {};
+    refreshDate_ = rewardCount_ = resetCount_ = attackResMax_ = 0;
+    attackPlayer_ = false;
+    counting_.reset();
+}
+
+}  // namespace korvalt

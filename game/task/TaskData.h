@@ -1,0 +1,88 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "base/Watcher.h"
+#include "net/OneAtATime.h"
+
+namespace pb {
+class SseMission;
+}
+
+namespace korvalt {
+
+// So many tasks are done and wait to be rewarded. Told after every change that missions may count, but only
+// once a step, however many messages come.
+inline constexpr Event<int> uiTaskShowNum{"uiTaskShowNum"};
+
+// What the player has been asked to do: growth missions, which are rows of "GrowMission" and can be worked on
+// all at once, and daily affairs, rows of "DailyAffairs", of which he accepts one. How far a mission is, the
+// client finds out by itself (game/task/TaskManager.h).
+class TaskModel : public Watcher {
+public:
+    TaskModel();
+
+    // False before the server has told of them.
+    bool taskInited() const { return inited_; }
+
+    // The open missions, in groups of "GroupID" and in the server's order.
+    struct Group {
+        int id = 0;
+        std::vector<Row> missions;
+    };
+    std::vector<Group> getGrowthTaskArr() const;
+    // Whether that mission, which is about the barracks, is done and rewarded.
+    bool growthTasksISReward(int mission) const;
+    bool collect(int mission);
+
+    // The affairs on offer, and the accepted one; empty when there is none.
+    const std::vector<Row>& dailyTasks() const { return offered_; }
+    Row curDailyTask() const;
+    int curAffairProgress() const { return affair_.progress; }
+    bool hasAcceptTask() const { return affair_.id > 0; }
+    // The accepted one is done.
+    bool dailyWhetherCompleted() const;
+    // The day of the offer, as ServerTimeData->intDate() tells dates.
+    int refreshDate() const { return refreshDate_; }
+    // How many were rewarded today, and how often that count was set back.
+    int rewardCount() const { return rewardCount_; }
+    int resetCount() const { return resetCount_; }
+
+    // The highest resource point that the player has ever conquered, and whether he has attacked a player.
+    int attackResMax() const { return attackResMax_; }
+    bool attackPlayer() const { return attackPlayer_; }
+
+    struct Completed {
+        int growth = 0, daily = 0;
+    };
+    Completed CompletedTaskNum() const;
+    // Something that missions count may have changed: has uiTaskShowNum told in the next step.
+    void taskCountChanged();
+
+    // "taskChanged": the server has told the tasks anew.
+    Signal<> changed;
+    // The player has got what this mission or affair promises. Comes before `changed`.
+    Signal<const Row&> rewarded;
+    // One for each mission, by its id; 0 is the affairs.
+    OneAtATime orders{changed};
+
+    void restoreOriginal();
+
+private:
+    void load(const pb::SseMission& message);
+
+    bool inited_ = false;
+    std::vector<Row> missions_, offered_;
+    struct {
+        int id = 0, progress = 0;
+    } affair_;
+    int refreshDate_ = 0, rewardCount_ = 0, resetCount_ = 0, attackResMax_ = 0;
+    bool attackPlayer_ = false;
+    Subscription counting_;
+};
+
+inline constinit Module<TaskModel> TaskData;
+
+}  // namespace korvalt

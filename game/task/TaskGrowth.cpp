@@ -1,0 +1,97 @@
+#include "game/task/TaskGrowth.h"
+
+#include <algorithm>
+#include <ranges>
+#include <string>
+#include <vector>
+
+#include "base/GameData.h"
+#include "game/main/MainScreen.h"
+#include "game/task/TaskData.h"
+#include "game/task/TaskDetail.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+#include "ui/EffectFactory.h"
+#include "ui/Guide.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *collectButton = "getBtn", *goButton = "btnGo";
+
+// By "GroupID".
+constexpr const char* titles[] = {"", "GrowMission_Grow", "GrowMission_Build", "GrowMission_Produce"};
+
+}  // namespace
+
+TaskGrowth::TaskGrowth(const View& page, Dialog& window)
+    : window_(window),
+      list_(
+          addItemsPanel(page),
+          [](const Line& line) { return line.mission ? "d_chengzhang_renwu" : "d_renwuanniu"; },
+          {.moves = true}) {
+    list_.whenEmpty(text("KV_GROWTH_EMPTY"), text("KV_GROWTH_EMPTY_MORE"));
+}
+
+void TaskGrowth::refresh() const {
+    auto groups = TaskData->getGrowthTaskArr();
+    std::ranges::sort(groups, {}, &TaskModel::Group::id);
+    std::vector<Line> lines;
+    for (const auto& group : groups) {
+        lines.push_back({group.id});
+        for (const Row& mission : group.missions | std::views::reverse) lines.push_back({group.id, mission});
+    }
+    list_.show(lines, [this](ListRow row, const Line& line) {
+        line.mission ? fill(row, line.mission) : row.text("titleBar", text(titles[line.group]));
+    });
+    if (Config->guideStep) list_.reveal(list_.count());
+}
+
+void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
+    const MissionState state = growthTaskIsComplete(mission);
+    const std::string name = getGrowTaskName(mission);
+    const bool free = TaskData->orders.free(mission.integer("Id"));
+    // The guide's arrow is enough then, and only the mission that it points at shines.
+    const bool shines = !Config->guideStep || row.number == list_.count();
+    row.icon("icon", "icon/" + mission.text("IconDir") + mission.text("Icon") + ".png");
+    row.text("nameText", name);
+    row.text("desc", getGrowTaskText(mission));
+    row.text("jindu", state.done ? text("KV_HAS_COMPLETED") : state.progress);
+    row.textColor("jindu", state.done ? "leaf700" : "paper700");
+    row.show(collectButton, state.done);
+    row.enable(collectButton, free);
+    row.effect(collectButton, Effect::Reward, state.done && free && shines);
+    row.show(goButton, !state.done && state.place.kind != MissionPlace::None);
+    row.onClick(collectButton, [this, mission] { collect(mission); });
+    row.onSafeClick(goButton, [this, place = state.place] { go(place); });
+    row.onClick("chakan_xinxi", [=] {
+        TaskDetail::viewDetail(
+            {.name = name, .done = state.done, .progress = state.progress, .task = mission});
+    });
+}
+
+void TaskGrowth::collect(const Row& mission) const {
+    if (!TaskData->collect(mission.integer("Id"))) return;
+    tellGuide(GuideMoment::Special);
+    Config->dispather.send(hideNewHandMark, GuideCover::SpecialWindowInside);
+}
+
+void TaskGrowth::go(const MissionPlace& place) const {
+    if (place.kind == MissionPlace::Window) {
+        if (Dialog* there = openWindow(place.window, place.target))
+            there->opened.subscribe(window_.whileOpen([this] { window_.close(); })).keepForever();
+        return;
+    }
+    const bool toWorld = place.kind == MissionPlace::World;
+    if (toWorld && UserData->level() < GameDataWorldMap::unlocklevel)
+        return AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
+    const auto show = [toWorld] {
+        if (toWorld && !Ui->isInWorld()) Ui->toWorld();
+        if (!toWorld && !Ui->isInResource()) Ui->toResource();
+    };
+    window_.closed.subscribe(show).keepForever();
+    window_.close();
+}
+
+}  // namespace korvalt

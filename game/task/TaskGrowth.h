@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/Table.h"
+#include "game/task/TaskManager.h"
+#include "ui/Dialog.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// The page of the growth missions, in groups. What is done can be collected; from the others the player goes
+// to where he can work on them.
+class TaskGrowth {
+public:
+    TaskGrowth(const View& page, Dialog& window);
+
+    void refresh() const;
+
+    // What the guide points at: the first mission of the last group stands lowest.
+    Widget* getFristGrownItemsAcceptBtn() const { return list_.row(list_.count()).find("getBtn"); }
+
+private:
+    // A mission, or the title of its group.
+    struct Line {
+        int group = 0;
+        Row mission = {};
+
+        friend int keyOf(const Line& line) { return line.mission.integer("Id", line.group); }
+    };
+
+    void fill(const ListRow& row, const Row& mission) const;
+    void collect(const Row& mission) const;
+    void go(const MissionPlace& place) const;
+
+    Dialog& window_;
+    List<Line> list_;
+};
+
+}  // namespace korvalt

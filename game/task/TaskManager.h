@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "base/Table.h"
+#include "ui/WindowTarget.h"
+
+namespace korvalt {
+
+// Where the player can work on a mission.
+struct MissionPlace {
+    enum Kind { None, World, Fields, Window } kind = None;
+    const char* window = "";
+    WindowTarget target = {};
+};
+
+// How far he is with it.
+struct MissionState {
+    bool done = false;
+    std::string progress = {};  // such as "Level 3", or nothing
+    MissionPlace place = {};
+};
+
+// What a row of "GrowMission" asks for, compared with what the models know now. One of a kind that the game
+// doesn't know is never done.
+MissionState growthTaskIsComplete(const Row& mission);
+
+// What the player reads.
+std::string getGrowTaskName(const Row& mission);
+std::string getGrowTaskText(const Row& mission);
+
+}  // namespace korvalt

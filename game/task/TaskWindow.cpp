@@ -1,0 +1,45 @@
+#include "game/task/TaskWindow.h"
+
+#include <utility>
+
+#include "game/main/LeftColumn.h"
+#include "game/task/TaskData.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+
+TaskWindow::TaskWindow() : BaseWindow({{text("KV_GrowthTask"), text("KV_DailyTask")}}, text("KV_Task")) {
+    watch(TaskData->changed, [this] { refresh(); });
+    watch(TaskData->orders.changed, [this] { refresh(); });
+    watch(uiTaskShowNum, [this] { refresh(); });
+    Config->dispather.send(hideNewHandMark, GuideCover::UiBottomBtnOpen);
+}
+
+void TaskWindow::initPage(View page, int tab) {
+    if (tab == Growth) growth_.emplace(page, *this);
+    if (tab == Daily) addEmptyWidget(page, text("KV_UNOPENED"));
+    refresh();
+}
+
+void TaskWindow::openedCallback() {
+    Config->dispather.send(taskWinOpened);
+    tellIfReady();
+}
+
+void TaskWindow::refresh() {
+    if (!TaskData->taskInited()) return loading.show();
+    loading.hide();
+    // The guide leads from one to the next; numbers would only lead away from it.
+    const auto done = Config->guideStep ? TaskModel::Completed() : TaskData->CompletedTaskNum();
+    setTabTip(Growth, done.growth);
+    setTabTip(Daily, done.daily);
+    if (growth_) growth_->refresh();
+    tellIfReady();
+}
+
+void TaskWindow::tellIfReady() {
+    if (isFullOpened() && TaskData->taskInited() && !std::exchange(isReady_, true))
+        tellGuide(GuideMoment::WindowOpen);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+
+#include "game/task/TaskGrowth.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// What the player is asked to do: growth missions, and daily affairs.
+class TaskWindow : public BaseWindow {
+public:
+    TaskWindow();
+
+    // What the guide points at.
+    Widget* getCloseBtn() const { return find("Button_guanbi"); }
+    Widget* getFristGrownItemsAcceptBtn() const {
+        return growth_ ? growth_->getFristGrownItemsAcceptBtn() : nullptr;
+    }
+
+private:
+    enum Tab { Growth = 1, Daily };
+
+    void initPage(View page, int tab) override;
+    void openedCallback() override;
+
+    void refresh();
+    void tellIfReady();
+
+    std::optional<TaskGrowth> growth_;
+    bool isReady_ = false;  // open, and filled
+};
+
+}  // namespace korvalt

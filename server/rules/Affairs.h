@@ -1,0 +1,24 @@
+#pragma once
+
+#include "server/Rules.h"
+
+namespace korvalt::server {
+
+// What daily affairs ask for, by the last two digits of their ids.
+enum class Deed {
+    CampaignFight = 1,  // won
+    Building,
+    Training,
+    Research,
+    Gathering,
+    Recruiting,
+    ArenaFight,
+    AllianceHelp,
+    Healing,  // and forging
+    TowerFloor,
+};
+
+// The player has done this, so many times. Said by the rule that does it.
+void countDeed(Player& player, Deed deed, int times = 1);
+
+}  // namespace korvalt::server
