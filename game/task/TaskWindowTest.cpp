@@ -23,6 +23,7 @@ protected:
         auto& open = *lord.mutable_mission()->mutable_mission();
         open.Assign(missions.begin(), missions.end());
         tell(lord.mission());
+        pilot.wait(0.6f);  // rows come and go
     }
 };
 

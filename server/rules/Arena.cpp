@@ -10,6 +10,7 @@
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Items.h"
 #include "server/rules/Ladder.h"
@@ -251,6 +252,7 @@ void attack(Player& player, const pb::SceArenaAttack& request, pb::SseArenaAttac
         offerRivals(player);
     }
     *answer.mutable_battle() = battle;
+    countDeed(player, Deed::ArenaFight);
 
     today.set_challenges(today.challenges() - 1);
     today.set_wait_end(player.now() + waitOf(player) + waitOfFight);

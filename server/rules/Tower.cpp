@@ -11,6 +11,7 @@
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
@@ -148,6 +149,7 @@ void endFight(Player& player, March& march) {
     if (wins) {
         tower.set_toplevel(std::max(tower.toplevel(), tower.currentlevel()));
         takePrizes(player, march, battle, record);
+        countDeed(player, Deed::TowerFloor);
     }
     if (!wins || tower.currentlevel() == heightOfTower()) {
         tower.set_status(SseTower::Finish);
