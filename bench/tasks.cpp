@@ -2,6 +2,7 @@
 #include "base/DBCManager.h"
 #include "bench/Game.h"
 #include "bench/Ratio.h"
+#include "host/Clock.h"
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/mission.pb.h"
@@ -55,6 +56,7 @@ void hearABurst() {
 }  // namespace
 
 int main() {
+    const host::ManualClock still;  // on which no connection is ever silent for too long
     Game shown;
     game = &shown;
     printRatio(

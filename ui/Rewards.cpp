@@ -43,7 +43,7 @@ void showRewardsByName(const View& panel, const std::vector<Reward>& rewards, st
         panel.show(name, i < rewards.size());
         if (i >= rewards.size()) continue;
         const RawItem item = Player->getRawItem(rewards[i].type, rewards[i].index);
-        panel.icon(name + "/icon", item.icon);
+        panel.icon(name + "/icon", item.smallIcon.empty() ? item.icon : item.smallIcon);
         panel.text(name + "/" + std::string(label), item.name + " " + rnum(rewards[i].count));
     }
 }

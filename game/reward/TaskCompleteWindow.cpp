@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "base/Format.h"
 #include "base/Sound.h"
 #include "ui/Animation.h"
 #include "ui/DialogManager.h"
@@ -10,7 +9,6 @@
 namespace korvalt {
 namespace {
 
-constexpr size_t mostRewards = 4;
 constexpr float timeToRead = 1.5f;  // the burst alone would be over too soon
 
 }  // namespace
@@ -22,14 +20,7 @@ void TaskCompleteWindow::alertByTask(const std::vector<Reward>& rewards, std::fu
 TaskCompleteWindow::TaskCompleteWindow(const std::vector<Reward>& rewards, std::function<void()> onClose)
     : Dialog("sec_fuchuang_renwujiangli", {.layer = Layer::Top, .motion = Motion::None, .tapCloses = true}),
       onClose_(std::move(onClose)) {
-    for (size_t i = 0; i < mostRewards; ++i) {
-        const View line = view("container/item" + std::to_string(i + 1));
-        line.show("", i < rewards.size());
-        if (i >= rewards.size()) continue;
-        const RawItem item = Player->getRawItem(rewards[i].type, rewards[i].index);
-        line.icon("icon", item.smallIcon.empty() ? item.icon : item.smallIcon);
-        line.text("textField", item.name + " " + rnum(rewards[i].count));
-    }
+    showRewardsByName(view("container"), rewards, "textField");
     fitHeight("renwujiangli", "container");
     playEffect("sound/huode.mp3");
     auto& burst = get("burst").make<Animation>("animation/anim_missionComplete.xml");

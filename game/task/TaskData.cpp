@@ -4,6 +4,7 @@
 
 #include "base/DBCManager.h"
 #include "base/Timers.h"
+#include "game/challenge/CampaignData.h"
 #include "game/task/TaskManager.h"
 #include "host/Log.h"
 #include "net/Transport.h"
@@ -42,6 +43,7 @@ TaskModel::TaskModel() {
     watch(TechnologyData->changed, counts);
     watch(UserData->changed, counts);
     watch(MailData->changed, counts);
+    watch(CampaignData->changed, counts);
 }
 
 void TaskModel::load(const pb::SseMission& message) {

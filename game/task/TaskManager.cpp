@@ -8,6 +8,7 @@
 #include "base/DBCManager.h"
 #include "base/Language.h"
 #include "base/MissionType.h"
+#include "game/challenge/CampaignData.h"
 #include "game/task/TaskData.h"
 #include "state/CityData.h"
 #include "state/ResourceData.h"
@@ -86,6 +87,9 @@ MissionState growthTaskIsComplete(const Row& mission) {
     const MissionType type = typeOf(mission);
     if (isTraining(type)) return train(mission);
     switch (type) {
+        case MissionType::CampaignFight:
+            return {CampaignData->getFightPointIsComplete(needed(mission)), text("KV_UNATTACKED"),
+                    window("CampaignWindow")};
         case MissionType::AttackPlayer:
             return {TaskData->attackPlayer()};
         case MissionType::ResourcePoint:

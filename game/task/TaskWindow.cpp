@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/main/LeftColumn.h"
+#include "game/reward/TaskCompleteWindow.h"
 #include "game/task/TaskData.h"
 #include "ui/Guide.h"
 
@@ -11,6 +12,7 @@ namespace korvalt {
 TaskWindow::TaskWindow() : BaseWindow({{text("KV_GrowthTask"), text("KV_DailyTask")}}, text("KV_Task")) {
     watch(TaskData->changed, [this] { refresh(); });
     watch(TaskData->orders.changed, [this] { refresh(); });
+    watch(TaskData->rewarded, [this](const Row& task) { celebrate(task); });
     watch(uiTaskShowNum, [this] { refresh(); });
     Config->dispather.send(hideNewHandMark, GuideCover::UiBottomBtnOpen);
 }
@@ -33,8 +35,17 @@ void TaskWindow::refresh() {
     const auto done = Config->guideStep ? TaskModel::Completed() : TaskData->CompletedTaskNum();
     setTabTip(Growth, done.growth);
     setTabTip(Daily, done.daily);
+    if (celebrates_) return;
     if (growth_) growth_->refresh();
     tellIfReady();
+}
+
+void TaskWindow::celebrate(const Row& task) {
+    celebrates_ = true;
+    TaskCompleteWindow::alertByTask(rewardsOf(task), whileOpen([this] {
+                                        celebrates_ = false;
+                                        refresh();
+                                    }));
 }
 
 void TaskWindow::tellIfReady() {

@@ -26,9 +26,11 @@ private:
 
     void refresh();
     void tellIfReady();
+    void celebrate(const Row& task);
 
     std::optional<TaskGrowth> growth_;
-    bool isReady_ = false;  // open, and filled
+    bool isReady_ = false;     // open, and filled
+    bool celebrates_ = false;  // the pages stay as they are until the reward was seen
 };
 
 }  // namespace korvalt

@@ -6,8 +6,12 @@
 #include "game/task/TaskData.h"
 #include "game/task/TaskManager.h"
 #include "game/testing/LordTest.h"
+#include "game/army/CampWindow.h"
+#include "game/challenge/CampaignWindow.h"
+#include "game/main/MainScreen.h"
+#include "net/Events.h"
+#include "ui/Windows.h"
 #include "protocol/mission.pb.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -46,7 +50,71 @@ TEST_P(TaskWindowTest, ShowsWhatIsDoneAndWhereToGo) {
     picture("none");
 }
 
-class TaskRules : public LordTest {};
+class TaskRules : public LordTest {
+protected:
+    TaskRules() { Config->dispather.send(stateComing); }
+
+    void open(std::initializer_list<int> missions) {
+        pb::SseMission told;
+        told.mutable_mission()->Assign(missions.begin(), missions.end());
+        tell(told);
+    }
+    void answer(int result, int mission) {
+        pb::SseMissionComplete answer;
+        answer.set_result(result);
+        answer.set_id(mission);
+        tell(answer);
+    }
+};
+
+TEST_F(TaskRules, ARefusedMissionCanBeCollectedAgain) {
+    open({209001, 201002});
+    auto& window = korvalt::open<TaskWindow>();
+    pilot.wait(1);
+    const auto button = [&] { return window.getFristGrownItemsAcceptBtn(); };
+    pilot.tap(button());
+    EXPECT_FALSE(button()->enabled()) << "until the answer has come";
+    answer(200, 209001);
+    pilot.wait(1);
+    EXPECT_TRUE(button()->enabled());
+    pilot.tap(button());
+    EXPECT_EQ(asked("SceMissionComplete"), 2);
+
+    answer(0, 209001);
+    pilot.wait(0.1f);
+    EXPECT_TRUE(pilot.sees("renwujiangli"));
+    open({201002, 209002});
+    EXPECT_FALSE(button()->enabled()) << "the list waits for the player";
+    ASSERT_TRUE(pilot.until([&] { return !pilot.sees("renwujiangli"); }));
+    pilot.wait(1);
+    pilot.tap(button());
+    EXPECT_EQ(server.said, "id: 201002") << "the first of the last group";
+}
+
+TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
+    Windows->add<CampWindow>("CampWindow", idOf(Building::Barrack));
+    Windows->add<CampaignWindow>("CampaignWindow");
+    struct Case {
+        int mission;
+        SceneKind scene;
+        const char* window;
+    };
+    for (const auto& [mission, scene, window] : {Case{203030, SceneKind::Resource, ""},
+                                                Case{102014, SceneKind::World, ""},
+                                                Case{210103, SceneKind::City, "d_xunlian_bingying"},
+                                                Case{101036, SceneKind::City, "task_UI"}}) {
+        Ui->toCity();
+        open({mission});
+        korvalt::open<TaskWindow>();
+        pilot.wait(1);
+        pilot.tap("btnGo");
+        pilot.wait(1.5f);
+        EXPECT_EQ(Config->scene, scene) << mission;
+        EXPECT_FALSE(DialogManager->find<TaskWindow>()) << mission;
+        if (*window) EXPECT_TRUE(pilot.sees(window)) << mission;
+        DialogManager->closeAllAndKillQueue(true);
+    }
+}
 
 // The window offers nothing that the server refuses, and hides nothing that it would reward.
 TEST_F(TaskRules, ClientAndServerAgreeWhatIsDone) {
