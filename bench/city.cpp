@@ -88,7 +88,7 @@ void aSecondUnderAFinger() {
 
 int main() {
     passing.emplace();
-    Game game;
+    MeasuredGame game;
 
     game.server.send(city(true));
     aSecond();
