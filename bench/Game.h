@@ -16,8 +16,8 @@ namespace korvalt {
 namespace {  // the program itself has a Game, too
 
 // The client without a screen, just let in by a server that the measurement plays.
-struct MeasuredGame {
-    MeasuredGame() {
+struct Game {
+    Game() {
         makeBaseModules(modules);
         makeUiModules(modules);
         DBCManager->loadAll();

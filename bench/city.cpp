@@ -88,7 +88,7 @@ void aSecondUnderAFinger() {
 
 int main() {
     passing.emplace();
-    MeasuredGame game;
+    Game game;
 
     game.server.send(city(true));
     aSecond();

@@ -14,7 +14,7 @@ using namespace korvalt;
 
 constexpr int messages = 10'000, openMissions = 40;
 
-MeasuredGame* game;
+Game* game;
 
 void open(int missions) {
     pb::SseMission told;
@@ -57,7 +57,7 @@ void hearABurst() {
 
 int main() {
     const host::ManualClock still;  // on which no connection is ever silent for too long
-    MeasuredGame shown;
+    Game shown;
     game = &shown;
     printRatio(
         "a burst of messages with forty open missions : with none", 1.2, hearABurst, hearABurst,

@@ -104,7 +104,7 @@ void aSecondUnderAFinger() {
 
 int main() {
     passing.emplace();
-    MeasuredGame game;
+    Game game;
     pb::SseUserData lord;
     lord.set_level(10);
     game.server.send(lord);
