@@ -20,8 +20,7 @@ void open(int missions) {
     pb::SseMission told;
     const Table& all = DBCManager->getAll("GrowMission");
     const size_t between = all.size() / openMissions;
-    for (int i = 0; i < missions; ++i)
-        told.add_mission(all[static_cast<size_t>(i) * between].integer("Id"));
+    for (int i = 0; i < missions; ++i) told.add_mission(all[static_cast<size_t>(i) * between].integer("Id"));
     game->server.send(told);
     engine::stage().step();
     engine::stage().step();

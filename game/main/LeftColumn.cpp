@@ -148,8 +148,8 @@ void LeftColumn::countTasks(int done) {
     if (done > 0) return pointAtTasks(false);
     refresh();
     if (hasPointed_ || pointing_) return;
-    pointing_ = setTimeout(
-        [this] { pointAtTasks(UserData->level() < knowsTasks && !Config->guideStep); }, beforePointing);
+    pointing_ = setTimeout([this] { pointAtTasks(UserData->level() < knowsTasks && !Config->guideStep); },
+                           beforePointing);
 }
 
 void LeftColumn::pointAtTasks(bool points) {

@@ -35,8 +35,8 @@ private:
     View column_;
     std::set<std::string_view> shown_;  // shortcuts
     int tasksDone_ = 0;
-    std::set<std::string_view> news_;  // buttons that flicker until the player taps them
-    Subscription pointing_;  // soon
+    std::set<std::string_view> news_;           // buttons that flicker until the player taps them
+    Subscription pointing_;                     // soon
     bool points_ = false, hasPointed_ = false;  // at the tasks: now, and since the login
 };
 

@@ -27,10 +27,9 @@ constexpr const char* titles[] = {"", "GrowMission_Grow", "GrowMission_Build", "
 
 TaskGrowth::TaskGrowth(const View& page, Dialog& window)
     : window_(window),
-      list_(
-          addItemsPanel(page),
-          [](const Line& line) { return line.mission ? "d_chengzhang_renwu" : "d_renwuanniu"; },
-          {.moves = true}) {
+      list_(addItemsPanel(page),
+            [](const Line& line) { return line.mission ? "d_chengzhang_renwu" : "d_renwuanniu"; },
+            {.moves = true}) {
     list_.whenEmpty(text("KV_GROWTH_EMPTY"), text("KV_GROWTH_EMPTY_MORE"));
 }
 

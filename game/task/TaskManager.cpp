@@ -57,7 +57,8 @@ MissionState produce(const Row& mission, Resource resource) {
 }
 
 MissionState conquer(const Row& mission, int best) {
-    return {best >= needed(mission), best > 0 ? text("KV_ATTACKED", best) : text("KV_UNATTACKED"),
+    return {best >= needed(mission),
+            best > 0 ? text("KV_ATTACKED", best) : text("KV_UNATTACKED"),
             {MissionPlace::World}};
 }
 
@@ -75,8 +76,10 @@ std::vector<std::string> argumentsOf(const Row& mission) {
     const int number = needed(mission);
     const std::string first = std::to_string(number);
     if (type == MissionType::CampaignFight)
-        return {text(DBCManager->get("Chapter", number / 100).text("Name")), std::to_string(number % 100 + 1)};
-    if (type == MissionType::Title) return {text(DBCManager->get("PersonalTitle", number).text("TitleName"), number)};
+        return {text(DBCManager->get("Chapter", number / 100).text("Name")),
+                std::to_string(number % 100 + 1)};
+    if (type == MissionType::Title)
+        return {text(DBCManager->get("PersonalTitle", number).text("TitleName"), number)};
     if (isTraining(type)) return {mission.text("Param2"), text("Soilder_name_" + first)};
     return {first, mission.text("Param2")};
 }

@@ -3,15 +3,15 @@
 #include <gmock/gmock.h>
 
 #include "base/Language.h"
-#include "game/task/TaskData.h"
-#include "game/task/TaskManager.h"
-#include "game/testing/LordTest.h"
 #include "game/army/CampWindow.h"
 #include "game/challenge/CampaignWindow.h"
 #include "game/main/MainScreen.h"
+#include "game/task/TaskData.h"
+#include "game/task/TaskManager.h"
+#include "game/testing/LordTest.h"
 #include "net/Events.h"
-#include "ui/Windows.h"
 #include "protocol/mission.pb.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -99,10 +99,9 @@ TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
         SceneKind scene;
         const char* window;
     };
-    for (const auto& [mission, scene, window] : {Case{203030, SceneKind::Resource, ""},
-                                                Case{102014, SceneKind::World, ""},
-                                                Case{210103, SceneKind::City, "d_xunlian_bingying"},
-                                                Case{101036, SceneKind::City, "task_UI"}}) {
+    for (const auto& [mission, scene, window] :
+         {Case{203030, SceneKind::Resource, ""}, Case{102014, SceneKind::World, ""},
+          Case{210103, SceneKind::City, "d_xunlian_bingying"}, Case{101036, SceneKind::City, "task_UI"}}) {
         Ui->toCity();
         open({mission});
         korvalt::open<TaskWindow>();
