@@ -38,7 +38,10 @@
 #include "game/shop/ItemWindow.h"
 #include "game/shop/VIPWindow.h"
 #include "game/task/TaskWindow.h"
+#include "game/union/UnionHelpWindow.h"
 #include "game/union/UnionManager.h"
+#include "state/UnionData.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 
@@ -79,6 +82,10 @@ void listWindows(WindowList& windows) {
     windows.add("UnionManager", UnionManager::open);
     windows.add<PvpWindow>("PvpWindow");
     windows.add<PvpRankWindow>("PvpRankWindow");
+    windows.add("UnionHelpWindow", [](const WindowTarget& target) -> Dialog& {
+        if (!UnionData->isMember()) return AlertMsg->showDialog("KV_UNION_HELP_BEGIN");
+        return open<UnionHelpWindow>(target);
+    });
     windows.add<CollectWindow>("CollectWindow");
     windows.add<HelpDefenseWindow>("HelpDefenseWindow");
     windows.add<OperationsWindow>("OperationsWindow");

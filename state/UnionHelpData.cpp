@@ -17,9 +17,7 @@ constexpr const char* file = "AlreadyContribution";
 
 using Work = UnionHelpModel::Work;
 
-// Of the orders. All help for others is one.
-constexpr int helping = 0;
-int keyOf(const Work& work) { return work.kind * 100'000 + work.id; }
+constexpr int helping = 0;  // all help for others is one order
 
 }  // namespace
 
@@ -92,9 +90,13 @@ int UnionHelpModel::left() const {
     return UnionData->helpRequestsLeft() - static_cast<int>(std::ranges::count_if(works(), isUnderWay));
 }
 
-bool UnionHelpModel::canAsk(const Work& work) {
+bool UnionHelpModel::hasAsked(const Work& work) {
     load();
-    return !asked_.contains(work) && orders.free(keyOf(work)) && left() > 0;
+    return asked_.contains(work);
+}
+
+bool UnionHelpModel::canAsk(const Work& work) {
+    return !hasAsked(work) && orders.free(keyOf(work)) && left() > 0;
 }
 
 bool UnionHelpModel::ask(const Work& work) {

@@ -9,6 +9,13 @@
 #include "net/OneAtATime.h"
 #include "protocol/union.pb.h"
 
+namespace pb {
+// Tells a request from all others.
+inline std::string keyOf(const SseUnionHelpList::Help& request) {
+    return request.uid() + "/" + std::to_string(request.type()) + "/" + std::to_string(request.actionid());
+}
+}  // namespace pb
+
 namespace korvalt {
 
 // Members of an alliance help each other to finish buildings and research sooner.
@@ -35,6 +42,7 @@ public:
     };
     static std::vector<Work> works();
     // Each can be asked for once, as long as the day's requests last.
+    bool hasAsked(const Work& work);
     bool canAsk(const Work& work);
     bool ask(const Work& work);
     // As many as are left today. False when they don't suffice for all.
@@ -70,6 +78,9 @@ private:
 };
 
 inline constinit Module<UnionHelpModel> UnionHelpData;
+
+// Buildings and technologies have numbers of their own.
+inline int keyOf(const UnionHelpModel::Work& work) { return work.kind * 100'000 + work.id; }
 
 // The name of what was or is to be helped.
 std::string nameOf(const pb::SseUnionHelpResultNotice& notice);

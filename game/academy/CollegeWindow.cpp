@@ -36,16 +36,7 @@ std::vector<Technology> inOrder() {
 
 void showWorkOn(const ListRow& row, Technology type) {
     row.text("level", levelStep(TechnologyData->level(type)));
-    showWork(row,
-             {.find = [type] { return workOn(type); },
-              .seconds = static_cast<double>(TechnologyData->researchTime(type)),
-              .secondsPerGem = GameDataSpeed::techcost,
-              .speedUpQuestion = "KV_Academy_Speed_Research",
-              .cancelQuestion = "KV_Technology_Cancel",
-              .speedUp = [type] { TechnologyData->speedUp(type); },
-              .cancel = [type] { TechnologyData->cancel(type); },
-              .free = TechnologyData->orders.free(static_cast<int>(type))},
-             {.bar = "jindu"});
+    showWork(row, researchOf(type), {.bar = "jindu"});
     row.show("speedUpBtn", !workOn(type)->waits());
 }
 

@@ -12,7 +12,7 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
     const View bar = panel.view(widgets.bar), speedUp = panel.view(widgets.speedUp);
     const TimedAction* action = work.find();
     speedUp.show("", action);
-    panel.show(widgets.cancel, action);
+    if (widgets.cancel) panel.show(widgets.cancel, action);
     endCountDown(bar);
     if (!action) return false;
 
@@ -36,7 +36,7 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
     const auto follow = [=, free = work.free, hasPrice = speedUp.find("price") != nullptr] {
         const int gems = price();
         speedUp.enable("", free && gems > 0);
-        panel.enable(widgets.cancel, free && stands());
+        if (widgets.cancel) panel.enable(widgets.cancel, free && stands());
         if (!hasPrice) return;
         speedUp.text("price", std::to_string(gems));
         speedUp.centre("");
@@ -47,9 +47,10 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
     speedUp.onClick("", [=] {
         panel.ask({work.speedUpQuestion, price}, {.ok = work.speedUp, .stands = stands});
     });
-    panel.onClick(widgets.cancel, [=] {
-        panel.ask(work.cancelQuestion, {.ok = work.cancel, .stands = stands, .destroys = true});
-    });
+    if (widgets.cancel)
+        panel.onClick(widgets.cancel, [=] {
+            panel.ask(work.cancelQuestion, {.ok = work.cancel, .stands = stands, .destroys = true});
+        });
     return true;
 }
 
@@ -62,6 +63,18 @@ Work upgradeOf(int building) {
             .speedUp = [building] { CityData->speedUp(building); },
             .cancel = [building] { CityData->cancel(building); },
             .free = CityData->orders.free(building)};
+}
+
+Work researchOf(Technology type) {
+    const int id = static_cast<int>(type);
+    return {.find = [id] { return TechnologyData->actions().find(id); },
+            .seconds = static_cast<double>(TechnologyData->researchTime(type)),
+            .secondsPerGem = GameDataSpeed::techcost,
+            .speedUpQuestion = "KV_Academy_Speed_Research",
+            .cancelQuestion = "KV_Technology_Cancel",
+            .speedUp = [type] { TechnologyData->speedUp(type); },
+            .cancel = [type] { TechnologyData->cancel(type); },
+            .free = TechnologyData->orders.free(id)};
 }
 
 std::string levelStep(int level) { return "LV." + std::to_string(level) + " → " + std::to_string(level + 1); }

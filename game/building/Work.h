@@ -4,6 +4,7 @@
 #include <string>
 
 #include "state/ActionQueue.h"
+#include "state/TechnologyData.h"
 #include "ui/View.h"
 
 namespace korvalt {
@@ -28,15 +29,17 @@ struct Work {
 };
 
 // What shows it. The bar is a panel with "LoadingBar" and "Label"; the button for gems may have a "price".
+// Where work can't be given up, the last one is null.
 struct WorkWidgets {
     const char *bar = "jindutiao", *speedUp = "speedUpBtn", *cancel = "cancelBtn";
 };
 
-// Hides all three while there is no work. Answers whether there is.
+// Hides them while there is no work. Answers whether there is.
 bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets = {});
 
-// The work that raises a building by a level.
+// The work that raises a building by a level, and a technology.
 Work upgradeOf(int building);
+Work researchOf(Technology type);
 // What such work leads to: "LV.3 → 4".
 std::string levelStep(int level);
 

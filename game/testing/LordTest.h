@@ -16,7 +16,8 @@ protected:
     explicit LordTest(engine::StageSettings settings = {}) : GameTest(settings) {
         server::World world(static_cast<int>(ServerTimeData->serverNowTimeS()));
         world.admit("1");
-        world.attempt([&] { server::enrich(*world.find("1")); });
+        const auto refusal = world.attempt([&] { server::enrich(*world.find("1")); });
+        EXPECT_FALSE(refusal) << static_cast<int>(refusal.value_or(server::Refusal()));
         lord = world.players().at("1");
         tell();
     }

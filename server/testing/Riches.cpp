@@ -1,5 +1,7 @@
 #include "server/testing/Riches.h"
 
+#include <algorithm>
+
 #include "base/Dates.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -128,12 +130,31 @@ void climb(Player& player) {
     }
 }
 
-// It has his name, and neighbours as members. Some still wait to be let in.
+// With a building or a research, which others have helped with before.
+void askForHelp(Alliance& alliance, const std::string& uid, int helps) {
+    Alliance::Request& request = *alliance.add_request();
+    request.set_end(world().now() + 86'400);
+    auto& help = *request.mutable_help();
+    help.set_uid(uid);
+    help.set_name(lordOf(uid).name);
+    help.set_type(helps % 2 == 0 ? pb::SceUnionHelpRequest::City : pb::SceUnionHelpRequest::Technology);
+    help.set_actionid(2 + helps);
+    help.set_targetid(2 + helps);
+    help.set_level(3 * (2 + helps));
+    help.set_helpnum(helps);
+}
+
+// It has his name, and neighbours as members, of whom some need help. Others still wait to be let in.
 void leadAlliance(Player& player) {
     constexpr int members = 12, applicants = 3;
     found(player, player.user().name());
     Alliance& alliance = changeAllianceOf(player);
     alliance.mutable_city()->set_level(5);
+    alliance.mutable_city()->set_progress(3600);
+    for (auto& technology : *alliance.mutable_city()->mutable_tech()) {
+        technology.set_level(std::max(0, 5 - technology.type()));
+        technology.set_progress(90);
+    }
     alliance.set_notice("We gather at the lake every evening.");
     for (int tile = Land::size * Land::size - 1; alliance.applicant_size() < applicants; --tile) {
         const std::string uid = world().land(player.region()).at(tile % Land::size, tile / Land::size).uid();
@@ -143,6 +164,7 @@ void leadAlliance(Player& player) {
         else
             alliance.add_applicant(uid);
     }
+    for (int helps = 0; helps < 4; ++helps) askForHelp(alliance, alliance.member(1 + helps).uid(), helps);
 }
 
 }  // namespace

@@ -1,0 +1,83 @@
+#include "game/union/UnionHelpWindow.h"
+
+#include "game/testing/LordTest.h"
+#include "protocol/city.pb.h"
+#include "state/UnionData.h"
+
+namespace korvalt {
+namespace {
+
+class UnionHelpWindowTest : public OnAllScreens<LordTest> {
+protected:
+    UnionHelpWindowTest() : OnAllScreens("help") {}
+
+    // As the server answers, which counts the request.
+    void grant(int kind, int id) {
+        pb::SseUnionHelpRequest answer;
+        answer.set_type(kind);
+        answer.set_id(id);
+        server.send(answer);
+        lord.mutable_alliance()->set_helpsentnum(lord.alliance().helpsentnum() - 1);
+        tell(lord.alliance());
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, UnionHelpWindowTest, allScreens(), screenName);
+
+TEST_P(UnionHelpWindowTest, AsksForWhatIsUnderWay) {
+    const auto& window = open<UnionHelpWindow>();
+    picture("own");
+    pilot.tap("QiuZhuBtn");
+    EXPECT_EQ(asked("SceUnionHelpRequest"), 1);
+    pilot.tap("AN_QiuZhu");
+    EXPECT_EQ(asked("SceUnionHelpRequest"), 2) << "nothing twice";
+    grant(pb::SceUnionHelpRequest::City, 8);
+    grant(pb::SceUnionHelpRequest::Technology, 4);
+    picture("asked");
+    EXPECT_FALSE(window.get("AN_QiuZhu").enabled());
+    pilot.tap("speedUpBtn");
+    pilot.wait(0.5f);
+    pilot.tap("queding");
+    EXPECT_EQ(asked("SceCitySpeed") + asked("SceTechnologySpeed"), 1);
+
+    lord.mutable_city()->clear_action();
+    lord.mutable_technology()->clear_action();
+    tell();
+    picture("nothing");
+    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), text("KV_UNION_HELP_EMPTY_TIP"));
+}
+
+TEST_P(UnionHelpWindowTest, SaysWhenTodaysRequestsAreUsedUp) {
+    lord.mutable_alliance()->set_helpsentnum(1);
+    tell(lord.alliance());
+    open<UnionHelpWindow>();
+    pilot.wait(0.5f);
+    pilot.tap("AN_QiuZhu");
+    EXPECT_EQ(asked("SceUnionHelpRequest"), 1);
+    picture("too_few");
+}
+
+TEST_P(UnionHelpWindowTest, HelpsOthers) {
+    const auto& window = open<UnionHelpWindow>({.tab = 2});
+    picture("others");
+    pb::SseUnionHelpListUpdate news;
+    *news.mutable_help() = lord.alliance_help().help(0);
+    news.mutable_help()->set_uid("late");
+    server.send(news);
+    EXPECT_EQ(UnionHelpData->others().size(), 5u);
+    pilot.tap("page_2/AN_QiuZhu");
+    EXPECT_EQ(asked("SceUnionHelp"), 1);
+    EXPECT_FALSE(window.get("page_2/AN_QiuZhu").enabled()) << "until the answer has come";
+
+    lord.mutable_alliance_help()->clear_help();
+    tell(lord.alliance_help());
+    picture("nobody");
+    EXPECT_FALSE(window.get("page_2/AN_QiuZhu").enabled());
+
+    tell(pb::SseUnion());  // expelled
+    pilot.wait(0.5f);
+    EXPECT_EQ(DialogManager->find<UnionHelpWindow>(), nullptr);
+}
+
+}  // namespace
+}  // namespace korvalt
