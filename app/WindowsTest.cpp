@@ -46,6 +46,7 @@
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "game/task/TaskDetail.h"
+#include "game/union/ContributeWindow.h"
 #include "game/union/UnionDetail.h"
 #include "game/union/UnionJoinAfter.h"
 #include "game/union/UnionJoinBefore.h"
@@ -112,6 +113,9 @@ void addOthers(WindowList& windows) {
     windows.add("UnionDetail", [](auto&) -> Dialog& { return open<UnionDetail>(pb::SseUnionDetail()); });
     windows.add("UnionMemberDialog",
                 [](auto&) -> Dialog& { return open<UnionMemberDialog>(UnionModel::Member()); });
+    windows.add("ContributeWindow", [](auto&) -> Dialog& {
+        return open<ContributeWindow>(pb::SceUnionContribute::Food, UnionModel::hall);
+    });
     windows.add("bloodWarSecondaryWindow", [](auto&) -> Dialog& { return open<BloodWarSecondaryWindow>(); });
     windows.add("bloodWarEndWindow", [=](auto&) -> Dialog& { return open<BloodWarEndWindow>(ignore); });
     windows.add("FloorWon", [](auto&) -> Dialog& { return open<FloorWon>(); });

@@ -107,6 +107,7 @@ Announcements::Announcements() {
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
     tellSuccess<pb::SseMailItemTake>("KV_MAIL_TAKEN");
     tellSuccess<pb::SseShareInfo>("System_Msg_Success");
+    tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));

@@ -139,22 +139,30 @@ UnionModel::Progress UnionModel::progressOf(int building) const {
     for (const auto& technology : city_.tech())
         if (technology.type() == building) progress = {technology.level(), technology.progress()};
     const bool isTop =
-        progress.level >=
-        DBCManager->getAll("AllianceTechLevel").back().integer("TechLv" + std::to_string(building));
+        progress.level >= highestLevel(building, DBCManager->getAll("AllianceTechLevel").back());
     const int step = DBCManager->get("AllianceTechnology", building).integer("ProgressAdd");
     progress.needed = isTop ? 0 : (progress.level + 1) * step;
     return progress;
 }
 
-int UnionModel::highestLevel(int technology) const {
-    if (city_.level() == 0 && city_.tech().empty()) return 0;
-    return DBCManager->get("AllianceTechLevel", std::max(1, city_.level()))
-        .integer("TechLv" + std::to_string(technology));
+int UnionModel::highestLevel(int technology, const Row& hall) {
+    return hall.integer("TechLv" + std::to_string(technology));
+}
+
+bool UnionModel::canRise(int building) const {
+    if (!knowsCity()) return false;
+    const Progress progress = progressOf(building);
+    if (building == hall) return progress.needed > 0;
+    const Row row = DBCManager->get("AllianceTechLevel", progressOf(hall).level);
+    return progress.level < highestLevel(building, row);
 }
 
 int UnionModel::openedBy(int technology) const {
+    if (!knowsCity()) return 0;
     for (const Row row : DBCManager->getAll("AllianceTechLevel"))
-        if (row.integer("TechLv" + std::to_string(technology)) > 0) return row.integer("Id");
+        if (row.integer("Id") > progressOf(hall).level &&
+            highestLevel(technology, row) > progressOf(technology).level)
+            return row.integer("Id");
     return 0;
 }
 
@@ -165,8 +173,10 @@ int UnionModel::giftsToday(Resource resource) const {
     return told_.refreshdate() == ServerTimeData->intDate() ? gifts : 0;
 }
 
-Row UnionModel::nextGift(Resource resource) const {
-    return DBCManager->get("AllianceContribute", giftsToday(resource) + 1);
+int UnionModel::giftsADay() { return static_cast<int>(DBCManager->getAll("AllianceContribute").size()); }
+
+Row UnionModel::gift(Resource resource) const {
+    return DBCManager->get("AllianceContribute", std::min(giftsToday(resource) + 1, giftsADay()));
 }
 
 bool UnionModel::apply(const std::string& alliance) {

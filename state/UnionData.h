@@ -54,13 +54,15 @@ public:
         int level = 0, done = 0, needed = 0;  // nothing is needed at the top
     };
     Progress progressOf(int building) const;
-    // The highest level that the hall allows; 0 while the technology is closed.
-    int highestLevel(int technology) const;
-    // The hall's level that opens it.
+    // Whether it takes gifts: the hall below its top, a technology below the level that the hall allows.
+    bool canRise(int building) const;
+    // The hall's next level that lets a technology rise further; 0 when there is none.
     int openedBy(int technology) const;
-    // What the next gift of the day costs and brings; empty when no more is taken today.
-    Row nextGift(Resource resource) const;
+    // What the next gift of the day costs and brings; of the last one when no more is taken today.
+    Row gift(Resource resource) const;
+    bool takesGift(Resource resource) const { return giftsToday(resource) < giftsADay(); }
     int giftsToday(Resource resource) const;
+    static int giftsADay();
 
     // False when nothing was asked: `orders` has one under way for the same alliance or lord.
     bool apply(const std::string& alliance);
@@ -105,6 +107,10 @@ public:
     void restoreOriginal();
 
 private:
+    // 0 while it is closed there.
+    static int highestLevel(int technology, const Row& hall);
+
+    bool knowsCity() const { return city_.level() > 0 || city_.tech_size() > 0; }
     void load(const pb::SseUnion& message);
     void settle(const std::string& applicant);
     void changeJob(const pb::SseUnionSetJob& answer);

@@ -60,25 +60,30 @@ TEST_F(UnionDataTest, FollowsThePlayerInAndOut) {
 }
 
 TEST_F(UnionDataTest, KnowsWhatGiftsCostAndRaise) {
-    EXPECT_EQ(UnionData->highestLevel(1), 0) << "closed until the server has told";
+    EXPECT_FALSE(UnionData->canRise(UnionModel::hall) || UnionData->canRise(1)) << "until the server has told";
     told<pb::SseUnionCity>("level: 0 tech { type: 1 level: 1 progress: 30 }");
     EXPECT_EQ(UnionData->progressOf(UnionModel::hall).level, 1);
     EXPECT_EQ(UnionData->progressOf(UnionModel::hall).needed, 2000);
     EXPECT_EQ(UnionData->progressOf(1).needed, 400);
-    EXPECT_EQ(UnionData->highestLevel(1), 2);
-    EXPECT_EQ(UnionData->highestLevel(8), 0);
+    EXPECT_TRUE(UnionData->canRise(1));
+    EXPECT_FALSE(UnionData->canRise(8));
     EXPECT_EQ(UnionData->openedBy(8), 6);
+    told<pb::SseUnionCity>("level: 2 tech { type: 1 level: 4 }");
+    EXPECT_FALSE(UnionData->canRise(1));
+    EXPECT_EQ(UnionData->openedBy(1), 3) << "there it rises further";
     told<pb::SseUnionCity>("level: 10");
     EXPECT_EQ(UnionData->progressOf(UnionModel::hall).needed, 0) << "the top";
+    EXPECT_FALSE(UnionData->canRise(UnionModel::hall));
 
     const std::string today = std::to_string(ServerTimeData->intDate());
     const std::string gifts =
         " contributeNum { type: Wood contributeNum: 1 }"
         " contributeNum { type: Food contributeNum: 6 }";
     told<pb::SseUnion>("refreshDate: " + today + gifts);
-    EXPECT_EQ(UnionData->nextGift(pb::SceUnionContribute::Wood).integer("ResourceNum"), 3000);
-    EXPECT_EQ(UnionData->nextGift(pb::SceUnionContribute::Iron).integer("ResourceNum"), 1000);
-    EXPECT_FALSE(UnionData->nextGift(pb::SceUnionContribute::Food));
+    EXPECT_EQ(UnionData->gift(pb::SceUnionContribute::Wood).integer("ResourceNum"), 3000);
+    EXPECT_EQ(UnionData->gift(pb::SceUnionContribute::Iron).integer("ResourceNum"), 1000);
+    EXPECT_FALSE(UnionData->takesGift(pb::SceUnionContribute::Food));
+    EXPECT_EQ(UnionData->gift(pb::SceUnionContribute::Food).integer("GemNum"), 120) << "the last one";
     told<pb::SseUnion>("refreshDate: 20200101" + gifts);
     EXPECT_EQ(UnionData->giftsToday(pb::SceUnionContribute::Food), 0);
 }

@@ -35,7 +35,6 @@ UnionDetail::UnionDetail(const pb::SseUnionDetail& alliance)
     closeWithAnswer<pb::SseUnionCancelApply>();
     watch(UnionData->changed, [this] { refresh(); });
     watch(UnionData->orders.changed, [this] { refresh(); });
-    refresh();
 }
 
 template <class Answer>

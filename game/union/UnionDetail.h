@@ -13,6 +13,7 @@ public:
     explicit UnionDetail(const pb::SseUnionDetail& alliance);
 
 private:
+    void postInit() override { refresh(); }
     void refresh();
     template <class Answer>
     void closeWithAnswer();

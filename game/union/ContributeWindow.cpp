@@ -1,0 +1,75 @@
+#include "game/union/ContributeWindow.h"
+
+#include <string>
+
+#include "base/Format.h"
+#include "base/IconsConfig.h"
+#include "state/CityRes.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Player.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *rulesButton = "Button", *giveButton = "TextButton_juanxian";
+
+}  // namespace
+
+ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
+    : Dialog("2ji_lianmeng_juanxian"), resource_(resource), building_(building) {
+    closeWith("close");
+    get("mangban").onClick([this] { close(); });
+    onSafeClick(rulesButton, [] {
+        AlertMsg->showUnionDialog(text("KV_UNION_JUANXIAN_PROMPT", UnionModel::giftsADay()), text("KV_UNION_JUANXIAN_TITLEXXX"));
+    });
+    for (const bool asGems : {false, true})
+        view(asGems ? "Panel_2" : "Panel_1").onClick(giveButton, [this, asGems] {
+            UnionData->give(resource_, asGems, building_);
+        });
+    for (auto* changed : {&UnionData->changed, &UnionData->cityChanged, &UnionData->orders.changed,
+                          &ResourceData->grown, &UserData->changed})
+        watch(*changed, [this] { refresh(); });
+    watch(UnionData->left, [this] { close(); });
+    refresh();
+}
+
+void ContributeWindow::refresh() const {
+    text("name", text("KV_UNION_JUANXIAN_TITLE", text(cityResOf(resource_)->name),
+                      std::to_string(UnionData->giftsToday(resource_)) + "/" +
+                          std::to_string(UnionModel::giftsADay())));
+    showWay(false);
+    showWay(true);
+}
+
+void ContributeWindow::showWay(bool asGems) const {
+    const View panel = view(asGems ? "Panel_2" : "Panel_1");
+    const ResourceRow& kind = *cityResOf(resource_);
+    const Row gift = UnionData->gift(resource_);
+    const double cost = gift.number(asGems ? "GemNum" : "ResourceNum");
+    const double stock =
+        static_cast<double>(asGems ? UserData->gems() : ResourceData->value(kind.resource));
+    panel.icon("ImageView_icon",
+               asGems ? IconsConfig::reward(RewardType::Gem) : IconsConfig::resource(kind.icon));
+    panel.text("Label _xuqiu", korvalt::text("KV_UNION_JUANXIAN_XUQIU", rnum(cost)));
+    panel.text("Label _yongyou", korvalt::text("KV_UNION_JUANXIAN_YONGYOU", rnum(stock)));
+    panel.textColor("Label _yongyou", cost > stock ? "rose700" : "paper700");
+
+    panel.text("Label _keji1",
+               korvalt::text("KV_Schedule1", "+" + gift.text(asGems ? "GemProgress" : "ResourceProgress")));
+    const std::string reward = asGems ? "GemReward" : "Reward";
+    bool isMore = true;
+    for (int i = 0; i < 3; ++i) {
+        const std::string place = std::to_string(i), label = "Label _keji" + std::to_string(i + 2);
+        const int type = gift.integer(reward + "Type" + place);
+        isMore &= type > 0;
+        panel.show(label, isMore);
+        if (!isMore) continue;
+        const RawItem item = Player->getRawItem(rewardType(type), gift.text(reward + "Index" + place));
+        panel.text(label, item.name + " +" + gift.text(reward + "Num" + place));
+    }
+    panel.enable(giveButton, cost <= stock && UnionData->takesGift(resource_) &&
+                                 UnionData->canRise(building_) && UnionData->orders.free());
+}
+
+}  // namespace korvalt

@@ -1,0 +1,78 @@
+#include "game/testing/LordTest.h"
+#include "game/union/ContributeWindow.h"
+#include "game/union/UnionJoinAfter.h"
+
+namespace korvalt {
+namespace {
+
+using pb::SceUnionContribute;
+
+class UnionCityPanelTest : public OnAllScreens<LordTest> {
+protected:
+    UnionCityPanelTest() : OnAllScreens("alliance_city") { pilot.wait(0.5f); }
+
+    // The server has taken so many gifts of food today.
+    void give(int gifts) {
+        lord.mutable_alliance()->clear_contributenum();
+        auto& food = *lord.mutable_alliance()->add_contributenum();
+        food.set_type(SceUnionContribute::Food);
+        food.set_contributenum(gifts);
+        tell(lord.alliance());
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, UnionCityPanelTest, allScreens(), screenName);
+
+TEST_P(UnionCityPanelTest, RisesByGifts) {
+    const auto& window = open<UnionJoinAfter>({.tab = 3});
+    picture("buildings");
+    EXPECT_EQ(window.textOf("d_lianmeng_juanxian/jindu/shuzi"), "3600/12500");
+    give(2);
+    pilot.tap(&window.get("d_lianmeng_juanxian"));
+    picture("hall");
+    EXPECT_EQ(window.textOf("cailiao_1/questText"), "10K");
+    EXPECT_EQ(window.textOf("cailiao_2/questText"), "1000");
+    pilot.tap("cailiao_1/JuanXian");
+    picture("gift");
+
+    pilot.tap("Panel_1/TextButton_juanxian");
+    const Dialog& gift = *DialogManager->find<ContributeWindow>();
+    EXPECT_FALSE(gift.get("Panel_1/TextButton_juanxian").enabled() ||
+                 gift.get("Panel_2/TextButton_juanxian").enabled())
+        << "until the answer has come";
+    EXPECT_EQ(asked("SceUnionContribute"), 1);
+    server.send(pb::SseUnionContribute());
+    lord.mutable_user()->set_gem(49);
+    tell(lord.user());
+    give(3);
+    EXPECT_TRUE(gift.get("Panel_1/TextButton_juanxian").enabled());
+    EXPECT_FALSE(gift.get("Panel_2/TextButton_juanxian").enabled()) << "it costs 50 gems";
+    picture("thanks");
+    give(6);
+    picture("last_gift");
+    EXPECT_FALSE(gift.get("Panel_1/TextButton_juanxian").enabled());
+    pilot.tap("box/Button");
+    picture("rules");
+}
+
+TEST_P(UnionCityPanelTest, KeepsClosedWhatTheHallDoesNotAllow) {
+    auto& city = *lord.mutable_alliance_city();
+    city.set_level(10);
+    city.mutable_tech(0)->set_level(20);
+    city.mutable_tech(1)->set_level(19);
+    tell(city);
+    const auto& window = open<UnionJoinAfter>({.tab = 3});
+    picture("complete");
+    pilot.tap(&window.get("d_lianmeng_juanxian"));
+    pilot.wait(0.5f);
+    EXPECT_FALSE(window.get("cailiao_1/JuanXian").enabled()) << "the hall is complete";
+    pilot.tap(&window.get("d_lianmeng_juanxian"));
+    city.set_level(2);
+    city.mutable_tech(0)->set_level(4);
+    tell(city);
+    picture("closed");
+    EXPECT_TRUE(pilot.sees("closed"));
+}
+
+}  // namespace
+}  // namespace korvalt
