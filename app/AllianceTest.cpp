@@ -4,6 +4,7 @@
 #include "game/union/UnionJoinAfter.h"
 #include "game/union/UnionJoinBefore.h"
 #include "protocol/chat.pb.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Resources.h"
 #include "server/testing/Client.h"
 #include "state/ChatModel.h"
@@ -112,6 +113,70 @@ TEST_F(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
     pilot.tap("tuichuBtn");
     road.agree("dissolve");
     expectWindow<UnionJoinBefore>("on_his_own_again");
+}
+
+TEST_F(AllianceTest, TheyHelpEachOtherAndRaiseTheirHallTogether) {
+    const auto build = [](server::Player& player) {
+        auto& work = *player.mutable_city()->add_action();
+        work.set_id(pb::SseCity::Castle);
+        work.set_time(player.now() + 86'400);
+    };
+    server->change("Bell", build);
+    server->change(lord, [&, uid = server->player("Bell").uid()](server::Player& player) {
+        build(player);
+        found(player, "ElmCircle");
+        letIn(server::changeAllianceOf(player), uid);
+    });
+
+    road.waitFor("Button_huzhu");
+    road.open("Button_huzhu", "QiuZhuBtn");
+    const auto end = CityData->actions().find(idOf(Building::Castle))->time;
+    pilot.tap("AN_QiuZhu");
+    const auto wanted = bell.next<pb::SseUnionHelpListUpdate>().help();
+    pb::SceUnionHelp help;
+    help.add_unionhelp()->set_uid(wanted.uid());
+    help.mutable_unionhelp(0)->set_type(wanted.type());
+    help.mutable_unionhelp(0)->set_id(wanted.actionid());
+    help.mutable_unionhelp(0)->set_level(wanted.level());
+    bell.send(help);
+    road.waitUntil("help", [=] {
+        return CityData->actions().find(idOf(Building::Castle))->time <= end - 300;
+    });
+    expectTheSame("helped");
+    road.picture("helped");
+
+    pilot.tap("CheckBox_2");
+    pb::SceUnionHelpRequest request;
+    request.set_type(pb::SceUnionHelpRequest::City);
+    request.set_id(pb::SseCity::Castle);
+    does<pb::SseUnionHelpRequest>(request);
+    road.waitFor("BangZhuBtn");
+    pilot.tap("BangZhuBtn");
+    road.agree("has_helped");
+    EXPECT_EQ(bell.next<pb::SseUnionHelpResultNotice>().supplier(), lord);
+    road.closeWindow();
+
+    road.open("Button_lianmeng", "gethelpBtn");
+    pilot.tap("CheckBox_3");
+    road.waitFor("toggleBtn");
+    const auto& window = *DialogManager->find<UnionJoinAfter>();
+    const auto barReads = [&](const std::string& progress) {
+        road.waitUntil(progress, [&] { return window.textOf("jindu/shuzi") == progress; });
+    };
+    pilot.tap(&window.get("d_lianmeng_juanxian"));
+    road.waitFor("cailiao_1/JuanXian");
+    pilot.tap("cailiao_1/JuanXian");
+    road.waitFor("Panel_1/TextButton_juanxian");
+    pilot.tap("Panel_1/TextButton_juanxian");
+    barReads("10/2000");
+    while (bell.next<pb::SseUnionCity>().progress() != 10) {
+    }
+    pb::SceUnionContribute gift;
+    gift.set_restype(pb::SceUnionContribute::Wood);
+    does<pb::SseUnionContribute>(gift);
+    barReads("20/2000");
+    expectTheSame("donated");
+    road.picture("donated");
 }
 
 }  // namespace
