@@ -79,7 +79,9 @@ TEST_F(EquipDataTest, CountsExperienceAndEffects) {
                                              {1'000'000, item.topLevel(), 0}}) {
         const Equipment later = item.grown(gained);
         EXPECT_EQ(later.level, level);
-        if (level < item.topLevel()) EXPECT_EQ(later.exp, exp);
+        if (level < item.topLevel()) {
+            EXPECT_EQ(later.exp, exp);
+        }
     }
 
     EXPECT_EQ((Equipment{.kind = 40001, .level = 3}.effect()), "15");

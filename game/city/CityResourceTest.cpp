@@ -77,6 +77,7 @@ TEST_F(CityResourceTest, PointsAtFarmsThatCanBeBuilt) {
 
 TEST_F(CityResourceTest, DrawsOnlyWhatChanges) {
     tell({{1, 30}, {101, 3}, {201, 2}});
+    View((*Layers)[Layer::Middle]).hide("Panel_huodong");  // whose lights run
     const auto draws = [&](int amount) {
         engine::stage().draw();
         tellStores(amount);

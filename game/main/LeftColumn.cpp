@@ -109,7 +109,7 @@ void LeftColumn::refresh() {
     column_.effect(noticeButton, Effect::Flash, ActivitiesManager->isFlash());
     column_.effect(quickButton, Effect::Flash, ActivitiesManager->isQuickNew());
     if (const Row& quick = ActivitiesManager->quick())
-        column_.get<engine::Button>(quickButton).setPictures("image/zhuUI/" + quick.text("Picture"));
+        column_.get<engine::Button>(quickButton).setPictures("ui/image/zhuUI/" + quick.text("Picture"));
     for (const char* button : {reportButton, enemyButton})
         column_.effect(button, Effect::Flicker, news_.contains(button));
     arrange();

@@ -110,7 +110,9 @@ TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
         pilot.wait(1.5f);
         EXPECT_EQ(Config->scene, scene) << mission;
         EXPECT_FALSE(DialogManager->find<TaskWindow>()) << mission;
-        if (*window) EXPECT_TRUE(pilot.sees(window)) << mission;
+        if (*window) {
+            EXPECT_TRUE(pilot.sees(window)) << mission;
+        }
         DialogManager->closeAllAndKillQueue(true);
     }
 }
