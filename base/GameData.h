@@ -51,6 +51,9 @@ inline constexpr int soilders = 40;  // the army of a new player
 
 namespace GameDataLottery {
 inline constexpr int freefragment = 10, bigfragment = 50, superfragment = 100;
+inline constexpr int bigcost = 50, supercost = 100;
+inline constexpr int supernum = 5;                                   // a day
+inline constexpr int superprizes[] = {10078, 10079, 10080, 10081};  // rows of "Dailylottery"
 inline constexpr int maxunbreak = 5;   // days in a row, then they begin anew
 inline constexpr int superlimit = 20;  // the lord's level
 }  // namespace GameDataLottery

@@ -69,6 +69,10 @@ void Rules::end(Player& player) const {
     for (const Actions& actions : actions_) actions.end(player);
 }
 
+void Rules::receive(Player& player) const {
+    for (const auto& welcome : welcomes_) welcome(player);
+}
+
 void Rules::settle(Player& player) const {
     for (const auto& follow : consequences_) follow(player);
 }

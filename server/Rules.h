@@ -81,11 +81,16 @@ public:
     // What follows from the rest of the state, such as how fast resources grow: done after every change.
     void always(std::function<void(Player&)> function) { consequences_.push_back(std::move(function)); }
 
+    // Each time that the player comes into the game, before he is told how things stand.
+    void welcome(std::function<void(Player&)> function) { welcomes_.push_back(std::move(function)); }
+
     // What the world does with them. Parts that a player lacks begin:
     void fill(Player& player) const;
     // The moment when the first of his actions ends, and the end of those whose time is now.
     int nextEnd(Player& player) const;
     void end(Player& player) const;
+    // Everything that welcome() says.
+    void receive(Player& player) const;
     // Everything that always() says.
     void settle(Player& player) const;
     // The answer, or nothing where there is none to give. A refusal is thrown.
@@ -165,7 +170,7 @@ private:
     std::vector<Beginning> beginnings_;
     std::map<std::uint16_t, Request> requests_;
     std::vector<Actions> actions_;
-    std::vector<std::function<void(Player&)>> consequences_;
+    std::vector<std::function<void(Player&)>> welcomes_, consequences_;
 };
 
 }  // namespace korvalt::server

@@ -389,9 +389,9 @@ TEST_F(ServerTest, Misbehaves) {
 TEST_F(ServerTest, RefusesWhatItHasNoRuleFor) {
     client.enter("Ann");
     host::LogCapture log;
-    client.send(pb::SceTakeLottery());
-    EXPECT_EQ(client.next<pb::SseTakeLottery>().result(), static_cast<int>(Refusal::Unknown));
-    EXPECT_THAT(log.lines, testing::Contains(HasSubstr("SceTakeLottery")));
+    client.send(pb::SceWallSpeed());
+    EXPECT_EQ(client.next<pb::SseWallSpeed>().result(), static_cast<int>(Refusal::Unknown));
+    EXPECT_THAT(log.lines, testing::Contains(HasSubstr("SceWallSpeed")));
 }
 
 TEST_F(ServerTest, OffersPacksUnderASignature) {

@@ -103,6 +103,7 @@ void Session::hangUp() {
 }
 
 void Session::tellAll() {
+    server_.world_.receive(*player_);
     for (const FieldDescriptor* part : parts()) tell(nullptr, partOf(*player_, part));
     // Letters that have come since he is here are still new to him.
     const int letter = told_.last_letter();

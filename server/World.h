@@ -68,6 +68,10 @@ public:
         return files_.letters(player, after);
     }
 
+    // The player comes into the game.
+    void receive(Player& player) {
+        attempt([&] { rules_.receive(touch(player)); });
+    }
     std::unique_ptr<Message> answer(Player& player, const Message& request);
     std::unique_ptr<Message> refuse(const Message& request, Refusal reason) const {
         return rules_.refuse(request, reason);

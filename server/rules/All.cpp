@@ -13,6 +13,7 @@
 #include "server/rules/Equipment.h"
 #include "server/rules/Generals.h"
 #include "server/rules/Items.h"
+#include "server/rules/LoginRewards.h"
 #include "server/rules/Lookout.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Mail.h"
@@ -54,6 +55,7 @@ Rules::Rules() {
     addResourceRules(*this);
     addPurchaseRules(*this);
     addMissionRules(*this);
+    addLoginRewardRules(*this);
     addWorldMapRules(*this);
     addScoutingRules(*this);
     addMailRules(*this);

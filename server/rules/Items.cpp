@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/Format.h"
+#include "base/GameData.h"
 #include "base/Reward.h"
 #include "server/Chance.h"
 #include "server/Lists.h"
@@ -54,14 +55,6 @@ pb::SseResource::Type resourceOf(std::string name) {
     pb::SseResource::Type type;
     require(pb::SseResource::Type_Parse(name, &type), Refusal::Unknown);
     return type;
-}
-
-void openChest(Player& player, int pool, int draws) {
-    std::vector<Row> prizes;
-    for (const Row prize : tables().getAll("Dailylottery"))
-        if (prize.integer(pool == 1 ? "Free" : "Gem50") == 1) prizes.push_back(prize);
-    for (int i = 0; i < draws; ++i)
-        giveRewards(player, prizes[roll(player, static_cast<int>(prizes.size()))]);
 }
 
 // All running work of a kind ends sooner.
@@ -131,7 +124,8 @@ void useItem(Player& player, int item) {
         case energy:
             return gainEnergy(player, first);
         case chest:
-            return openChest(player, first, second);
+            for (int i = 0; i < second; ++i) openChest(player, static_cast<ChestPool>(first));
+            return;
         case hourglass:
             return turnHourglass(player, first, second);
         case starStones:
@@ -149,6 +143,19 @@ void useItem(Player& player, int item) {
         default:
             require(false, Refusal::Unknown);
     }
+}
+
+Row openChest(Player& player, ChestPool pool) {
+    std::vector<Row> prizes;
+    if (pool == ChestPool::Soldiers)
+        for (const int prize : GameDataLottery::superprizes)
+            prizes.push_back(tables().get("Dailylottery", prize));
+    else
+        for (const Row prize : tables().getAll("Dailylottery"))
+            if (prize.integer(pool == ChestPool::Free ? "Free" : "Gem50") == 1) prizes.push_back(prize);
+    const Row prize = prizes[static_cast<size_t>(roll(player, static_cast<int>(prizes.size())))];
+    giveRewards(player, prize);
+    return prize;
 }
 
 void payPrice(Player& player, const Row& row, int times) {

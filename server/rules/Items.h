@@ -18,6 +18,11 @@ void takeItem(Player& player, int item, int number = 1);
 // What an item of the bag does when it is used.
 void useItem(Player& player, int item);
 
+// What a chest may hold.
+enum class ChestPool { Free = 1, Luxury, Soldiers };
+// Gives one of the prizes, and says which row of "Dailylottery" it was.
+Row openChest(Player& player, ChestPool pool);
+
 // "Price" of a row, in gold or gems as its "PriceStyle" says.
 void payPrice(Player& player, const Row& row, int times = 1);
 

@@ -6,6 +6,7 @@
 #include "server/Chance.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
+#include "server/rules/LoginRewards.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Resources.h"
 
@@ -38,6 +39,7 @@ void completeGuide(Player& player, const pb::SceGuideComplete&) {
     if (player.init().guidecomplete()) return;
     player.mutable_init()->set_guidecomplete(true);
     for (const Row gift : tables().getAll("NewHandRewards")) giveRewards(player, gift);
+    announceNextDay(player);
 }
 
 // Whether the name is free, the accounts know.

@@ -11,9 +11,9 @@ namespace korvalt::server {
 namespace {
 
 constexpr int firstRegular = 10001, lastRegular = 10005, toLimited = 10'000;
-constexpr int firstVipReward = 20001;
+constexpr int vipRewards = 20'000;  // and the VIP level
 
-enum FirstPay { NothingBought, RewardReady };
+enum FirstPay { NothingBought, RewardReady, RewardTaken };
 
 bool isRegular(int package) { return package >= firstRegular && package <= lastRegular; }
 
@@ -32,15 +32,34 @@ void checkPackage(Player& player, const pb::SceClientUserPayCheck& request) {
     if (player.store().empty()) givePackage(player, request.payid());
 }
 
+void takeFirstReward(Player& player, const pb::SceActivityFirstPayTake&) {
+    require(player.first_pay().status() == RewardReady, Refusal::Impossible);
+    player.mutable_first_pay()->set_status(RewardTaken);
+    giveRewards(player, tables().getAll("PayRewards")[0]);
+}
+
+// One after the other.
+void takeVipReward(Player& player, const pb::SceActivityVipRewardTake& request) {
+    pb::SseActivityFirstPay& offer = *player.mutable_first_pay();
+    const Row reward = tables().get("PayRewards", offer.rewardid());
+    require(offer.status() == RewardTaken && reward && request.rewardid() == offer.rewardid(),
+            Refusal::Impossible);
+    require(offer.rewardid() - vipRewards <= player.vip().level() - 1, Refusal::Vip);  // as players see it
+    offer.set_rewardid(offer.rewardid() + 1);
+    giveRewards(player, reward);
+}
+
 }  // namespace
 
 void addPurchaseRules(Rules& rules) {
     rules.begin([](Player&, pb::SseActivityFirstPay& first) {
         first.set_status(NothingBought);
-        first.set_rewardid(firstVipReward);
+        first.set_rewardid(vipRewards + 1);
     });
     rules.begin([](Player&, pb::SseActivityLimitPay&) {});
     rules.on(checkPackage);
+    rules.on(takeFirstReward);
+    rules.on(takeVipReward);
 }
 
 bool isForSale(int package) { return tables().get("Pay", package) && !isRegular(package - toLimited); }

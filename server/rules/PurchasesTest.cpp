@@ -51,5 +51,28 @@ TEST_F(PurchasesTest, StoresReportThemselvesWhatIsPaid) {
     EXPECT_EQ(player.user().gem(), 350);
 }
 
+TEST_F(PurchasesTest, TheFirstOneIsRewardedAndThenEachVipLevel) {
+    const auto takeVip = [&](int reward) {
+        pb::SceActivityVipRewardTake request;
+        request.set_rewardid(reward);
+        return ask(request);
+    };
+    EXPECT_EQ(ask(pb::SceActivityFirstPayTake()), Refusal::Impossible);
+    EXPECT_EQ(buy(10002), none);
+    EXPECT_EQ(takeVip(20001), Refusal::Impossible);
+    EXPECT_EQ(ask(pb::SceActivityFirstPayTake()), none);
+    EXPECT_EQ(ask(pb::SceActivityFirstPayTake()), Refusal::Impossible);
+    EXPECT_EQ(player.user().gem(), 350 + 100);
+    EXPECT_EQ(player.first_pay().status(), 2);
+
+    EXPECT_EQ(takeVip(20002), Refusal::Impossible) << "one after the other";
+    EXPECT_EQ(takeVip(20001), none);
+    EXPECT_EQ(player.user().gem(), 450 + 20);
+    EXPECT_EQ(takeVip(20002), Refusal::Vip);
+    player.mutable_vip()->set_level(15);
+    for (int reward = 20002; reward <= 20014; ++reward) EXPECT_EQ(takeVip(reward), none);
+    EXPECT_EQ(takeVip(20015), Refusal::Impossible);
+}
+
 }  // namespace
 }  // namespace korvalt::server
