@@ -7,6 +7,8 @@
 #include "game/Modules.h"
 #include "host/testing/TestFolders.h"
 #include "net/Events.h"
+#include "net/IODefines.h"
+#include "net/ServerData.h"
 #include "net/Transport.h"
 #include "net/testing/FakeServer.h"
 #include "state/Modules.h"
@@ -17,10 +19,12 @@ namespace {  // the program itself has a Game, too
 
 // The client without a screen, just let in by a server that the measurement plays.
 struct Game {
-    Game() {
+    explicit Game(engine::StageSettings settings = {.headless = true}) : stage(std::move(settings)) {
         makeBaseModules(modules);
         makeUiModules(modules);
         DBCManager->loadAll();
+        modules.make(IODefines);
+        modules.make(ServerData);
         modules.make(Transport, server.sockets());
         makeStateModules(modules);
         makeGameModules(modules);
@@ -30,7 +34,7 @@ struct Game {
     }
 
     host::TestFolders folders{"build/assets"};
-    engine::Stage stage{{.headless = true}};
+    engine::Stage stage;
     Modules modules;
     FakeServer server;
 };

@@ -57,8 +57,8 @@ TopBar::TopBar(View screen) : View(screen) {
     animation.setPosition(gem.size().width / 2, gem.size().height / 2);
     animation.setScale(0.5f);
     animation.stop();
-    animation.every([&animation] { animation.play("normal", [&animation] { animation.stop(); }); },
-                    secondsBetweenTurns);
+    animation.everySeen([&animation] { animation.play("normal", [&animation] { animation.stop(); }); },
+                        secondsBetweenTurns);
 
     watch(ResourceData->updated, [this] { showResources(); });
     watch(ResourceData->grown, [this] { showResources(); });
