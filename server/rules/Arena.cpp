@@ -249,6 +249,7 @@ void attack(Player& player, const pb::SceArenaAttack& request, pb::SseArenaAttac
     resent(fighterOf(rival), player.uid());
     if (battle.info().attackerwin()) {
         winStones(player, settleWith(own, rival), battle);
+        player.set_arena_wins(player.arena_wins() + 1);
         offerRivals(player);
     }
     *answer.mutable_battle() = battle;

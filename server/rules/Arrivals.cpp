@@ -14,6 +14,7 @@
 #include "server/rules/Resources.h"
 #include "server/rules/Tower.h"
 #include "server/rules/WorldMap.h"
+#include "server/rules/activities/WorldTreasures.h"
 
 namespace korvalt::server {
 
@@ -175,8 +176,9 @@ void attackResource(Player& player, March& march) {
         if (battle.info().attackerwin()) goHome(*holder, army);
         report(*holder, battle);
     } else {
-        battle = clash(PB_BattleProfile::Res_Vs_Npc, player, march,
-                       guardOf(tables().get("Resource", march.targetres())));
+        const Row point = tables().get("Resource", march.targetres());
+        battle = clash(PB_BattleProfile::Res_Vs_Npc, player, march, guardOf(point));
+        if (battle.info().attackerwin()) findTreasure(player, point, battle);
     }
     report(player, battle);
     march.clear_uid();

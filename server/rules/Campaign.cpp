@@ -80,10 +80,7 @@ void attack(Player& player, const pb::SceDramaAttack& request, pb::SseDramaAttac
 
 void takeReward(Player& player, const pb::SceDramaReward& request) {
     auto* chapter = find(player.mutable_drama()->mutable_chapter(), request.chapterid());
-    require(chapter && chapter->reward() == 0, Refusal::Impossible);
-    for (const Row point : tables().getAll("FightPoint"))
-        require(point.integer("ChapterId") != request.chapterid() || starsAt(player, point) > 0,
-                Refusal::Impossible);
+    require(chapter && chapter->reward() == 0 && isCleared(player, request.chapterid()), Refusal::Impossible);
     chapter->set_reward(1);
     giveRewards(player, tables().get("Chapter", request.chapterid()));
 }
@@ -93,6 +90,13 @@ void takeReward(Player& player, const pb::SceDramaReward& request) {
 void addCampaignRules(Rules& rules) {
     rules.on(attack);
     rules.on(takeReward);
+}
+
+bool isCleared(const Player& player, int chapter) {
+    const Table& points = tables().getAll("FightPoint");
+    return std::ranges::all_of(points.rows(), [&](const Row& point) {
+        return point.integer("ChapterId") != chapter || starsAt(player, point) > 0;
+    });
 }
 
 }  // namespace korvalt::server

@@ -12,6 +12,7 @@
 #include "server/rules/Items.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
+#include "server/rules/activities/FirstGeneral.h"
 #include "server/rules/activities/RecruitTasks.h"
 
 namespace korvalt::server {
@@ -110,13 +111,18 @@ SseGeneral::General& admit(Player& player, int type) {
     return *twin;
 }
 
-void recruit(Player& player, const SceGeneralRecruit& request, pb::SseGeneralRecruit& answer) {
+void requireRoom(const Player& player) {
     const int most = tables().get("PersonalLevel", player.user().level()).integer("MaxGenaral");
     require(player.general().general_size() < most, Refusal::Generals);
+}
+
+void recruit(Player& player, const SceGeneralRecruit& request, pb::SseGeneralRecruit& answer) {
+    requireRoom(player);
     const int tier = request.type() == SceGeneralRecruit::Sprite ? tiers : request.position() + 1;
     pay(player, request.type(), tier);
     const SseGeneral::General& general = admit(player, drawGeneral(player, tier));
     countRecruit(player);
+    if (tier == tiers) earnFirstGeneral(player);
     countDeed(player, Deed::Recruiting);
     answer.set_typeid_(general.typeid_());
     answer.set_nameid(general.nameid());
@@ -157,6 +163,11 @@ void addGeneralRules(Rules& rules) {
     rules.on(recruit);
     rules.on(dismiss);
     rules.on(teach);
+}
+
+void giveGeneral(Player& player, int type) {
+    requireRoom(player);
+    admit(player, type);
 }
 
 std::vector<int> generalsOf(const std::string& quality) {

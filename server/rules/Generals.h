@@ -10,6 +10,9 @@ namespace korvalt::server {
 // The tavern, and the generals who came from it.
 void addGeneralRules(Rules& rules);
 
+// Refuses the request when there is no room for another one.
+void giveGeneral(Player& player, int type);
+
 // The kinds of generals of a quality, such as "B".
 std::vector<int> generalsOf(const std::string& quality);
 // One who has just come, as the tables name him.

@@ -184,6 +184,7 @@ def resource_points():
                 "Level": level,
                 **army(c, 0.5 * force(c), row + kind),
                 "Speed": whole(hour(c) / 3600 * 100) / 100,
+                "Treasure": 40,
             }
 
 

@@ -1,6 +1,9 @@
 #include "server/rules/activities/All.h"
 
 #include "server/rules/activities/ChestFragments.h"
+#include "server/rules/activities/FirstDeeds.h"
+#include "server/rules/activities/FirstGeneral.h"
+#include "server/rules/activities/GrowthPlan.h"
 #include "server/rules/activities/RecruitTasks.h"
 
 namespace korvalt::server {
@@ -8,6 +11,9 @@ namespace korvalt::server {
 void addActivityRules(Rules& rules) {
     addRecruitTaskRules(rules);
     addChestFragmentRules(rules);
+    addFirstGeneralRules(rules);
+    addGrowthPlanRules(rules);
+    addFirstDeedRules(rules);
 }
 
 }  // namespace korvalt::server

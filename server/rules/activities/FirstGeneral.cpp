@@ -1,0 +1,29 @@
+#include "server/rules/activities/FirstGeneral.h"
+
+#include "server/Tables.h"
+#include "server/rules/Generals.h"
+#include "server/rules/activities/Calendar.h"
+
+namespace korvalt::server {
+
+namespace {
+
+constexpr int activity = 9;
+
+void take(Player& player, const pb::SceActivityFirstRecruitHTake&) {
+    requireRunning(player, activity);
+    auto& gift = *player.mutable_first_general();
+    require(gift.firstrecruitflag() && !gift.takeflag(), Refusal::Impossible);
+    gift.set_takeflag(true);
+    giveGeneral(player, tables().get("Activity", activity).integer("Param0"));
+}
+
+}  // namespace
+
+void addFirstGeneralRules(Rules& rules) { rules.on(take); }
+
+void earnFirstGeneral(Player& player) {
+    if (isRunning(player, activity)) player.mutable_first_general()->set_firstrecruitflag(true);
+}
+
+}  // namespace korvalt::server
