@@ -343,6 +343,20 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
            [](const Player& ada) { return ada.vip().totalbuy() / 50; }});
 }
 
+TEST_F(OrdersTest, GiftsForANewLord) {
+    const auto grown = [&] {
+        change([](Player& ada) { ada.mutable_growth_plan()->set_levelid(1); });
+        show("NewPlayerGrow", "btnGetReward");
+    };
+    order({"growth", grown, "btnGetReward", [](const Player& ada) { return ada.growth_plan().levelid(); }});
+    const auto unpaid = [&] {
+        change([](Player& ada) { ada.mutable_first_deeds()->clear_awarded(); });
+        show("ActivityLimitWarWindow", "btnGetReward");
+    };
+    order(
+        {"deed", unpaid, "btnGetReward", [](const Player& ada) { return ada.first_deeds().awarded_size(); }});
+}
+
 TEST_F(OrdersTest, FoundingAnAllianceAndApplyingToOne) {
     constexpr int rich = 3'000'000, price = GameDataUnion::createcost;
     const auto found = [&] {

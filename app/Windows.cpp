@@ -1,8 +1,12 @@
 #include "app/Windows.h"
 
 #include "game/academy/CollegeWindow.h"
+#include "game/activity/ActivityLimitWarWindow.h"
 #include "game/activity/ActivityRecruitGeneralWindow.h"
+#include "game/activity/GiveGeneral.h"
+#include "game/activity/NewPlayerGrow.h"
 #include "game/activity/NoticeWindow.h"
+#include "game/activity/WorldEquipWindow.h"
 #include "game/army/CampWindow.h"
 #include "game/army/ChurchWindow.h"
 #include "game/army/SmithyWindow.h"
@@ -95,6 +99,10 @@ void listWindows(WindowList& windows) {
     windows.add<BloodWarWindow>("bloodWarWindow");
     windows.add<NoticeWindow>("NoticeWindow");
     windows.add<ActivityRecruitGeneralWindow>("ActivityRecruitGeneralWindow");
+    windows.add<GiveGeneral>("GiveGeneral");
+    windows.add<WorldEquipWindow>("WorldEquipWindow");
+    windows.add<NewPlayerGrow>("NewPlayerGrow");
+    windows.add<ActivityLimitWarWindow>("ActivityLimitWarWindow");
     windows.add<TaskWindow>("TaskWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");

@@ -3,12 +3,9 @@
 #include <algorithm>
 #include <tuple>
 
-#include "base/Config.h"
 #include "base/DBCManager.h"
-#include "base/Dates.h"
 #include "base/ServerTimeData.h"
 #include "net/Transport.h"
-#include "protocol/activity.pb.h"
 #include "protocol/general.pb.h"
 #include "state/BattleData.h"
 #include "state/EquipData.h"
@@ -49,11 +46,6 @@ GeneralModel::GeneralModel() {
         if (message.result() != 0) return;
         for (const int id : message.id()) generals_.erase(id);
         changed.emit();
-    }));
-    hold(Transport->on<pb::SseActivityFirstRecruitH>([this](const pb::SseActivityFirstRecruitH& message) {
-        gift_ = {.earned = message.firstrecruitflag(), .taken = message.takeflag()};
-        changed.emit();
-        Config->dispather.send(activityFlash);
     }));
 }
 
@@ -177,7 +169,6 @@ void GeneralModel::restoreOriginal() {
     generals_.clear();
     recruits_ = {};
     souls_ = 0;
-    gift_ = {};
 }
 
 }  // namespace korvalt

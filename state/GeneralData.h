@@ -58,12 +58,6 @@ public:
     // The player has one more. Comes after `changed`.
     Signal<const General&> joined;
 
-    // The gift for the first recruit of the highest tier.
-    struct Gift {
-        bool earned = false, taken = false;
-    };
-    const Gift& gift() const { return gift_; }
-
     // One for each general that learns; 0 is for those who come and go.
     OneAtATime orders{changed};
 
@@ -82,7 +76,6 @@ private:
     std::map<int, General> generals_;
     std::array<Recruits, tiers> recruits_;
     int souls_ = 0;
-    Gift gift_;
 };
 
 inline constinit Module<GeneralModel> GeneralData;

@@ -1,6 +1,7 @@
 #include "state/Modules.h"
 
 #include "state/ActivityData.h"
+#include "state/ActivityLimitWarData.h"
 #include "state/ActivityRecruitGeneralData.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
@@ -9,8 +10,10 @@
 #include "state/CityData.h"
 #include "state/CollectData.h"
 #include "state/EquipData.h"
+#include "state/FirstGeneralData.h"
 #include "state/GeneralData.h"
 #include "state/MailData.h"
+#include "state/NewPlayerGrowModel.h"
 #include "state/PlayerAnswers.h"
 #include "state/PushOptionData.h"
 #include "state/ResourceData.h"
@@ -53,6 +56,9 @@ void makeStateModules(Modules& modules) {
     modules.make(MailData);
     modules.make(ChatModel);
     modules.make(ActivityRecruitGeneralData);
+    modules.make(FirstGeneralData);
+    modules.make(NewPlayerGrowModel);
+    modules.make(ActivityLimitWarData);
     modules.make<PlayerAnswers>(Player);
 }
 

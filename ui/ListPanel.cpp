@@ -274,6 +274,10 @@ void ListPanel::setSize(engine::Size size) {
 
 void ListPanel::reveal(int number, float seconds) {
     if (number < 1 || number > count() || open_ > 0) return;
+    // Out of sight it may have got a longer layout.
+    if (layout_.each && !find(number))
+        setLength(lines_.lineOf(number),
+                  std::max(lines_.lengthOf(lines_.lineOf(number)), length(sizeOf(layoutOf(number)))));
     // Twice, since the row may turn out longer than expected when it is made.
     for (int i = 0; i < 2; ++i) {
         const int line = lines_.lineOf(number);

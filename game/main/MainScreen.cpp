@@ -11,6 +11,7 @@
 #include "state/ChatModel.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
+#include "ui/DialogManager.h"
 #include "ui/Guide.h"
 #include "ui/Layers.h"
 #include "ui/Windows.h"
@@ -111,6 +112,13 @@ void MainScreen::cScene(SceneKind left) {
     show(next);
     if (isInWorld() != wasInWorld) playGameBackMusic();
     tellGuide(GuideMoment::ChangeScene);
+}
+
+void MainScreen::leadToWorld() {
+    if (UserData->level() < GameDataWorldMap::unlocklevel)
+        return AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
+    DialogManager->closeAllAndKillQueue();
+    if (!isInWorld()) toWorld();
 }
 
 void MainScreen::toCity() {

@@ -40,6 +40,8 @@ public:
     void cScene(SceneKind left);
     void toResource() { cScene(SceneKind::City); }
     void toWorld() { cScene(SceneKind::Resource); }
+    // From any window, all of which close; or tells from which level on the lord may go there.
+    void leadToWorld();
     // The inner city, from wherever the player is.
     void toCity();
     bool isInWorld() const { return Config->scene == SceneKind::World; }

@@ -5,12 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "base/GameData.h"
 #include "game/main/MainScreen.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskDetail.h"
-#include "state/UserData.h"
-#include "ui/AlertMsg.h"
 #include "ui/EffectFactory.h"
 #include "ui/Guide.h"
 #include "ui/Windows.h"
@@ -82,12 +79,9 @@ void TaskGrowth::go(const MissionPlace& place) const {
             there->opened.subscribe(window_.whileOpen([this] { window_.close(); })).keepForever();
         return;
     }
-    const bool toWorld = place.kind == MissionPlace::World;
-    if (toWorld && UserData->level() < GameDataWorldMap::unlocklevel)
-        return AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
-    const auto show = [toWorld] {
-        if (toWorld && !Ui->isInWorld()) Ui->toWorld();
-        if (!toWorld && !Ui->isInResource()) Ui->toResource();
+    if (place.kind == MissionPlace::World) return Ui->leadToWorld();
+    const auto show = [] {
+        if (!Ui->isInResource()) Ui->toResource();
     };
     window_.closed.subscribe(show).keepForever();
     window_.close();

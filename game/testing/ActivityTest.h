@@ -3,15 +3,21 @@
 #include "base/Dates.h"
 #include "game/testing/LordTest.h"
 #include "net/ServerData.h"
+#include "protocol/activity.pb.h"
 
 namespace korvalt {
 
-// A lord on a day of the calendar of activities, told by what the server would tell:
+// A lord on a day of the calendar of activities. Nothing waits for him until the test tells what the server
+// would tell:
 //     beOnDay(3);
 //     tell(tasks);
 class ActivityTest : public LordTest {
 protected:
-    explicit ActivityTest(engine::StageSettings settings = {}) : LordTest(settings) { beOnDay(0); }
+    explicit ActivityTest(engine::StageSettings settings = {}) : LordTest(settings) {
+        beOnDay(0);
+        tell(pb::SseNewUserGrow());
+        tell(pb::SseNewUserMission());
+    }
 
     // So many days after the region has opened.
     void beOnDay(int day) {

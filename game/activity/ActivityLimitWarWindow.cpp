@@ -1,0 +1,34 @@
+#include "game/activity/ActivityLimitWarWindow.h"
+
+#include <string>
+
+#include "base/DBCManager.h"
+#include "state/ActivityData.h"
+#include "state/ActivityLimitWarData.h"
+
+namespace korvalt {
+
+ActivityLimitWarWindow::ActivityLimitWarWindow()
+    : ActivityWindow(*ActivityLimitWarData, text("KV_Activity_LimitWar_Title"), "huodong_xianshizz"),
+      deeds_(view("ScrollView"), "d_xianshi_zz") {
+    showTimeLeft(view("Panel_time"), "Label_Clone", ActivityData->endOf(FirstDeeds::id));
+}
+
+void ActivityLimitWarWindow::refresh() {
+    const int taken = ActivityLimitWarData->getAlreadyGetGemNum(),
+              all = ActivityLimitWarData->getActivityAllGemNum();
+    text("Panel_jinri/Label_Clone", std::to_string(taken));
+    text("Panel_leiji/Label_Clone", std::to_string(all - taken));
+    text("jiindu_baoshi/Label", std::to_string(taken) + " / " + std::to_string(all));
+    progress("jiindu_baoshi/LoadingBar", static_cast<double>(taken) / all);
+    deeds_.show(DBCManager->getAll("LimitFight").rows(), [](ListRow row, const Row& deed) {
+        const int id = deed.integer("Id");
+        row.icon("icon", "icon/tubiao_renwutouxiang/" + deed.text("Image") + ".png");
+        row.text("nameText", text(deed.text("FightPointName")));
+        row.text("textField_Clone", deed.text("GemNum"));
+        showGoal(row, ActivityLimitWarData->goal(deed), ActivityLimitWarData->orders.free(id),
+                 [id] { ActivityLimitWarData->take(id); });
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,43 @@
+#include "game/activity/GiveGeneral.h"
+
+#include <string>
+
+#include "base/IconsConfig.h"
+#include "game/general/AlehouseWindow.h"
+#include "game/general/Quality.h"
+#include "state/ActivityData.h"
+#include "state/FirstGeneralData.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* takeButton = "TextButton";
+
+}  // namespace
+
+GiveGeneral::GiveGeneral() : ActivityWindow(*FirstGeneralData, text("KV_First_S"), "huodong_baoshishoushua") {
+    const General general = FirstGeneralData->general();
+    const Row type = general.type();
+    icon("icon", general.picture());
+    icon("ImageView_pinjie", IconsConfig::generalQuality(general.quality(), IconsConfig::QualityArt::Badge));
+    text("heroName", general.name());
+    textColor("heroName", generalColor(general.quality()));
+    text("typeText", general.profession());
+    text("Panel_liliang/value", type.text("StrBase"));
+    text("Panel_minjie/value", type.text("AgiBase"));
+    text("Panel_zhili/value", type.text("IntBase"));
+    text("Panel_naili/value", type.text("DuraBase"));
+    text("meilin/LabelAtlas", "+" + type.text("SoilderAdd"));
+    text("txtDesc", korvalt::text("KV_General_Desc", general.name()));
+    showTimeLeft(view("jiangli"), "Label_Clone", ActivityData->endOf(FirstGeneral::id));
+    onSafeClick("btnGetReward", [] { open<AlehouseWindow>({}); });
+    onClick(takeButton, [] { FirstGeneralData->take(); });
+}
+
+void GiveGeneral::refresh() {
+    const Goal goal = FirstGeneralData->goal();
+    text(takeButton, text(goal == Goal::Taken ? "KV_Have_Recruit" : "KV_First_S_Take"));
+    enable(takeButton, goal == Goal::Ready && FirstGeneralData->orders.free());
+}
+
+}  // namespace korvalt

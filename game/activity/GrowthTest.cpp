@@ -1,0 +1,125 @@
+#include "game/activity/ActivitiesManager.h"
+#include "game/activity/ActivityLimitWarWindow.h"
+#include "game/activity/GiveGeneral.h"
+#include "game/activity/NewPlayerGrow.h"
+#include "game/activity/WorldEquipWindow.h"
+#include "game/main/MainScreen.h"
+#include "game/testing/ActivityTest.h"
+#include "net/Events.h"
+#include "protocol/activity.pb.h"
+#include "protocol/session.pb.h"
+#include "state/ActivityLimitWarData.h"
+#include "state/FirstGeneralData.h"
+
+namespace korvalt {
+namespace {
+
+// What helps new lords to grow.
+class GrowthTest : public OnAllScreens<ActivityTest> {
+protected:
+    GrowthTest() : OnAllScreens("growth") { Config->dispather.send(stateComing); }
+
+    void tellGift(bool earned, bool taken) {
+        pb::SseActivityFirstRecruitH gift;
+        gift.set_firstrecruitflag(earned);
+        gift.set_takeflag(taken);
+        tell(gift);
+    }
+    void tellPlan(int level, int power) {
+        pb::SseNewUserGrow plan;
+        plan.set_expire(in(40 * day));
+        plan.set_levelid(level);
+        plan.set_powerid(power);
+        tell(plan);
+    }
+    void tellDeeds(std::vector<int> taken, std::vector<int> done) {
+        pb::SseNewUserMission deeds;
+        deeds.set_expiretime(in(3 * day));
+        deeds.mutable_awarded()->Add(taken.begin(), taken.end());
+        deeds.mutable_canaward()->Add(done.begin(), done.end());
+        tell(deeds);
+    }
+    void tellLord(int level, int power) {
+        lord.mutable_user()->set_level(level);
+        lord.mutable_user()->set_power(power);
+        tell(lord.user());
+    }
+    static int in(int seconds) { return static_cast<int>(ServerTimeData->serverNowTimeS()) + seconds; }
+
+    static constexpr int day = 86'400;
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, GrowthTest, allScreens(), screenName);
+
+TEST_P(GrowthTest, GiveAGeneral) {
+    tellGift(false, false);
+    const auto& window = open<GiveGeneral>();
+    picture("gift_ahead");
+    EXPECT_EQ(window.textOf("meilin/LabelAtlas"), "+60");
+    EXPECT_ANY_THROW(pilot.tap("TextButton")) << "not earned yet";
+    tellGift(true, false);
+    EXPECT_TRUE(FirstGeneralData->isFlash());
+    picture("gift");
+    pilot.tap("TextButton");
+    EXPECT_FALSE(FirstGeneralData->take()) << "twice";
+    tellGift(true, true);
+    EXPECT_FALSE(FirstGeneralData->isFlash());
+    picture("gift_taken");
+}
+
+TEST_P(GrowthTest, LeadToTheTreasuresOfTheWorld) {
+    beOnDay(2);
+    open<WorldEquipWindow>();
+    picture("treasures");
+}
+
+TEST_P(GrowthTest, ClimbTheLadders) {
+    tellLord(9, 16'234);
+    tellPlan(3, 13);
+    EXPECT_FALSE(NewPlayerGrowModel->isFlash());
+    auto& window = open<NewPlayerGrow>();
+    picture("level_ahead");
+    tellLord(10, 16'234);
+    EXPECT_TRUE(ActivitiesManager->isFlash()) << "though the plan is the same";
+    pilot.wait(1);
+    DialogManager->getActivityDialog()->close();  // it celebrates the new level
+    pilot.wait(1);
+    picture("level_ready");
+    pilot.tap("btnGetReward");
+    EXPECT_EQ(asked("SceNewUserGrowTake"), 1);
+    tellPlan(3, 14);
+    EXPECT_EQ(NewPlayerGrowModel->openStep(GrowthPlan::Level).integer("Id"), 3)
+        << "only the server moves it on";
+    tellPlan(4, 13);
+    EXPECT_FALSE(NewPlayerGrowModel->isFlash());
+    tellPlan(8, 13);
+    picture("level_late");
+    tellPlan(9, 13);
+    picture("level_done");
+    tellPlan(9, 15);
+    window.changeTabWithIndex(2);
+    picture("power");
+    tellLord(10, 10'000'000);
+    EXPECT_EQ(NewPlayerGrowModel->goal(DBCManager->get("NewPlayerGrow", 16)), Goal::Ahead)
+        << "one after the other";
+    tellPlan(9, 18);
+    pilot.wait(1);
+    pilot.tap("btnGetReward");  // the list has followed
+    EXPECT_EQ(asked("SceNewUserGrowTake"), 2);
+}
+
+TEST_P(GrowthTest, PayForFirstDeeds) {
+    tellDeeds({1, 2, 4}, {3, 6});
+    EXPECT_TRUE(ActivitiesManager->isFlash());
+    open<ActivityLimitWarWindow>();
+    picture("deeds");
+    EXPECT_TRUE(ActivityLimitWarData->take(3));
+    EXPECT_FALSE(ActivityLimitWarData->take(3)) << "twice";
+    EXPECT_TRUE(ActivityLimitWarData->take(6)) << "another one";
+    tellDeeds({1, 2, 3, 4, 6}, {});
+    EXPECT_FALSE(ActivityLimitWarData->isFlash());
+    EXPECT_EQ(ActivityLimitWarData->getAlreadyGetGemNum(), 70);
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,88 @@
+#include "game/activity/NewPlayerGrow.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/Format.h"
+#include "state/ActivityData.h"
+#include "state/UserData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *closedStep = "huodong_xinrenchengzhang_1", *openStep = "huodong_xinrenchengzhang_0";
+
+using Ladder = GrowthPlan::Ladder;
+
+const char* nameOf(Ladder ladder) { return ladder == GrowthPlan::Level ? "KV_Level_1" : "KV_Power"; }
+
+std::string termOf(const Row& step) {
+    const int ladder = step.integer("NewerType");
+    return text(nameOf(static_cast<Ladder>(ladder))) + " " + step.text("NewerTerm");
+}
+
+void showClosed(const ListRow& row, const Row& step) {
+    const bool isDone = NewPlayerGrowModel->goal(step) == Goal::Taken;
+    row.text("missionLabel", termOf(step));
+    row.text("lianxudenglu", text(isDone ? "KV_Goal_Taken" : "KV_GROW_LATER"));
+    row.show("completeImage", isDone);
+    row.show("number", !isDone);
+}
+
+void showOpen(const ListRow& row, const Row& step) {
+    const auto ladder = static_cast<Ladder>(step.integer("NewerType"));
+    const int reached = NewPlayerGrowModel->reached(ladder), needed = step.integer("NewerTerm");
+    const Goal goal = NewPlayerGrowModel->goal(step);
+    row.text("mission_lable", termOf(step));
+    row.text("mission_desc_lable", text(goal == Goal::Ahead ? "KV_Grow_NotComplete" : "KV_Grow_Complete"));
+    row.text("jinduLabel", rnum(reached) + " / " + rnum(needed));
+    row.progress("LoadingBar", std::min(1.0, static_cast<double>(reached) / needed));
+    showGoal(row, goal, NewPlayerGrowModel->orders.free(ladder),
+             [ladder] { NewPlayerGrowModel->take(ladder); });
+}
+
+}  // namespace
+
+NewPlayerGrow::NewPlayerGrow()
+    : ActivityWindow(*NewPlayerGrowModel, text("KV_Player_Grow"),
+                     WindowTabs{{text("KV_Level_Grow"), text("KV_Power_Grow")}}) {
+    watch(UserData->changed, [this] { refresh(); });
+}
+
+void NewPlayerGrow::initPage(View page, int tab) {
+    const Ladder ladder = tab == 1 ? GrowthPlan::Level : GrowthPlan::Power;
+    page.fillWith("huodong_xinrenchengzhang");
+    showTimeLeft(page, "Label_Clone", ActivityData->endOf(GrowthPlan::id));
+    page.onClick("tieshiBtn", [ladder] {
+        const bool ofLevel = ladder == GrowthPlan::Level;
+        AlertMsg->showUnionDialog(text(ofLevel ? "KV_Level_Grow_Desc" : "KV_Power_Grow_Desc"),
+                                  text(nameOf(ladder)));
+    });
+    pages_[ladder].steps = {page.view("ScrollView"),
+                            [](const Step& step) { return step.isOpen ? openStep : closedStep; }};
+    refresh(ladder, pages_[ladder]);
+}
+
+void NewPlayerGrow::refresh() {
+    for (auto& [ladder, page] : pages_) refresh(ladder, page);
+}
+
+void NewPlayerGrow::refresh(Ladder ladder, Page& page) {
+    std::vector<Step> steps;
+    for (const Row& row : NewPlayerGrowModel->steps(ladder)) steps.push_back({row});
+    const int next = NewPlayerGrowModel->openStep(ladder).integer("Id");
+    auto open = std::ranges::find(steps, next, [](const Step& step) { return keyOf(step); });
+    if (open == steps.end()) --open;
+    open->isOpen = true;
+    const int number = static_cast<int>(open - steps.begin()) + 1;
+    page.steps.show(steps, [](ListRow row, const Step& step) {
+        row.text("LabelAtlas", std::to_string(row.number));
+        showRewards(row, rewardsOf(step.row));
+        step.isOpen ? showOpen(row, step.row) : showClosed(row, step.row);
+    });
+    if (std::exchange(page.open, number) != number) page.steps.reveal(number, 0.5f);
+}
+
+}  // namespace korvalt

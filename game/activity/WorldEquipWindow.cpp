@@ -1,0 +1,16 @@
+#include "game/activity/WorldEquipWindow.h"
+
+#include "game/activity/ActivityWindow.h"
+#include "game/main/MainScreen.h"
+#include "state/ActivityData.h"
+
+namespace korvalt {
+
+WorldEquipWindow::WorldEquipWindow() : BaseWindow(WindowTabs{}, text("KV_First_E")) {
+    constexpr int activity = 10;
+    page(1).fillWith("huodong_dazhuangbei");
+    showTimeLeft(view("time"), "Label_Clone", ActivityData->endOf(activity));
+    onSafeClick("TextButton", [] { Ui->leadToWorld(); });
+}
+
+}  // namespace korvalt
