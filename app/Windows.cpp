@@ -36,6 +36,7 @@
 #include "game/march/OperationsInComeWindow.h"
 #include "game/march/OperationsWindow.h"
 #include "game/rank/RankWindow.h"
+#include "game/reward/LoginRewardWindow.h"
 #include "game/settings/GameSettingWindow.h"
 #include "game/settings/SettingWindow.h"
 #include "game/shop/ChargeWindow.h"
@@ -70,6 +71,7 @@ void listWindows(WindowList& windows) {
     windows.add<ItemWindow>("ItemWindow");
     windows.add<ChargeWindow>("ChargeWindow");
     windows.add<VIPWindow>("VIPWindow");
+    windows.add<LoginRewardWindow>("LoginRewardWindow");
     windows.add<AlehouseWindow>("AlehouseWindow");
     windows.add<EquipWindow>("EquipWindow");
     windows.add<PlayerInfoWindow>("PlayerInfoWindow");

@@ -43,6 +43,9 @@
 #include "game/march/UnionSoilderWindow.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/rank/RankGeneralInfoWindow.h"
+#include "game/reward/ChestPrize.h"
+#include "game/reward/MorrowReward.h"
+#include "game/reward/PrizeList.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "game/task/TaskDetail.h"
@@ -86,6 +89,13 @@ void addOthers(WindowList& windows) {
     windows.add("TaskCompleteWindow", [=](auto&) -> Dialog& {
         return open<TaskCompleteWindow>(rewardsOf(DBCManager->get("Chapter", 1100)), ignore);
     });
+    windows.add("ChestPrize", [](auto&) -> Dialog& {
+        return open<ChestPrize>(rewardsOf(DBCManager->get("Dailylottery", 10060)).front());
+    });
+    windows.add("PrizeList", [](auto&) -> Dialog& {
+        return open<PrizeList>("", rewardsOf(DBCManager->get("Chapter", 1100)));
+    });
+    windows.add("MorrowReward", [](auto&) -> Dialog& { return open<MorrowReward>(false); });
     windows.add("VIPUpgradePanel", [](auto&) -> Dialog& { return open<VIPUpgradePanel>(7); });
     windows.add("ExchangePanel", [](auto&) -> Dialog& { return open<ExchangePanel>(); });
     windows.add("ObtainGeneralPanel", [](auto&) -> Dialog& {

@@ -16,12 +16,14 @@
 #include "game/mail/BattleReportWindow.h"
 #include "game/mail/Mails.h"
 #include "game/main/MainScreen.h"
+#include "game/reward/MorrowReward.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "net/Transport.h"
 #include "protocol/attack.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
+#include "protocol/reward.pb.h"
 #include "protocol/share.pb.h"
 #include "protocol/technology.pb.h"
 #include "protocol/world.pb.h"
@@ -107,6 +109,12 @@ Announcements::Announcements() {
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
     tellSuccess<pb::SseMailItemTake>("KV_MAIL_TAKEN");
     tellSuccess<pb::SseShareInfo>("System_Msg_Success");
+    tellSuccess<pb::SseActivityVipRewardTake>("KV_Activity_LimitWar_getSucess");
+    hold(Transport->on<pb::SseActivityFirstPayTake>([](const pb::SseActivityFirstPayTake& answer) {
+        if (answer.result() == 0) AlertMsg->showDialog("KV_FRISTPAY_DAILY_REWARD_SUCCESSFUL");
+    }));
+    hold(Transport->on<pb::SseNextDayReward>(
+        [](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
     tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {

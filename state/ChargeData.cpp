@@ -6,6 +6,8 @@
 #include "base/Language.h"
 #include "net/Transport.h"
 #include "protocol/pay.pb.h"
+#include "protocol/reward.pb.h"
+#include "state/VipData.h"
 
 namespace korvalt {
 namespace {
@@ -54,6 +56,21 @@ Row ChargeModel::reward() const {
 
 int ChargeModel::rewardLevel() const {
     return firstPay_ == FirstPay::RewardTaken ? vipReward_ - vipRewards : 0;
+}
+
+bool ChargeModel::canTakeReward() const {
+    return firstPay_ == FirstPay::RewardReady ||
+           (firstPay_ == FirstPay::RewardTaken && reward() && rewardLevel() <= VipData->level());
+}
+
+void ChargeModel::takeReward() {
+    if (firstPay_ == FirstPay::RewardTaken) {
+        pb::SceActivityVipRewardTake request;
+        request.set_rewardid(vipReward_);
+        orders.send(request);
+    } else {
+        orders.send(pb::SceActivityFirstPayTake());
+    }
 }
 
 void ChargeModel::restoreOriginal() {

@@ -5,6 +5,7 @@
 #include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "net/PlatformBase.h"
 
 namespace korvalt {
@@ -23,12 +24,16 @@ public:
     // reward of its own; after it come those of the VIP levels.
     enum class FirstPay { NothingBought, RewardReady, RewardTaken };
     FirstPay firstPay() const { return firstPay_; }
+    // None when the last one has been taken.
     Row reward() const;
     // The VIP level that it needs; 0 for the reward of the first purchase.
     int rewardLevel() const;
+    bool canTakeReward() const;
+    void takeReward();
 
     // "updateChargeItem", "fristPay": the server has told anything of the above.
     Signal<> changed;
+    OneAtATime orders{changed};
 
     void restoreOriginal();
 

@@ -9,6 +9,7 @@
 #include "state/ChatModel.h"
 #include "state/CityData.h"
 #include "state/CollectData.h"
+#include "state/DailyData.h"
 #include "state/EquipData.h"
 #include "state/FirstGeneralData.h"
 #include "state/GeneralData.h"
@@ -51,6 +52,7 @@ void makeStateModules(Modules& modules) {
     modules.make(StorageData);
     modules.make(VipData);
     modules.make(ChargeData);
+    modules.make(DailyData);
     modules.make(bloodWarData);
     modules.make(PushOptionData);
     modules.make(MailData);

@@ -32,6 +32,7 @@ void showRewards(const View& panel, const std::vector<Reward>& rewards, std::str
         const std::string count = TextArgument(reward.count);
         panel.icon(name, item.icon);
         panel.text(name + "/" + std::string(countLabel), "x" + rnum(reward.count));
+        if (panel.find(name + "/Label_name")) panel.text(name + "/Label_name", item.name);
         panel.onClick(name, [item, count] { loginRewardPrompt(item, count); });
     }
 }

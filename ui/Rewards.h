@@ -11,8 +11,8 @@
 
 namespace korvalt {
 
-// Shows each on a picture of the panel, "icon1", "icon2" and so on, with its number; pictures that are left
-// over hide. A tap tells more about it.
+// Shows each on a picture of the panel, "icon1", "icon2" and so on, with its number, and its name where there
+// is a "Label_name"; pictures that are left over hide. A tap tells more about it.
 void showRewards(const View& panel, const std::vector<Reward>& rewards,
                  std::string_view countLabel = "textField");
 

@@ -10,6 +10,7 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/task/TaskData.h"
 #include "state/BattleData.h"
+#include "state/DailyData.h"
 #include "state/SoilderData.h"
 #include "state/UnionData.h"
 #include "state/UnionHelpData.h"
@@ -21,16 +22,17 @@
 namespace korvalt {
 namespace {
 
-constexpr const char *vipButton = "Button_vip", *taskButton = "Button_task", *reportButton = "Button_junqing",
-                     *enemyButton = "Button_junqing2", *helpButton = "Button_huzhu",
-                     *noticeButton = "Button_huodong", *quickButton = "Button_huodong_day";
+constexpr const char *vipButton = "Button_vip", *giftButton = "Button_libao", *taskButton = "Button_task",
+                     *reportButton = "Button_junqing", *enemyButton = "Button_junqing2",
+                     *helpButton = "Button_huzhu", *noticeButton = "Button_huodong",
+                     *quickButton = "Button_huodong_day";
 
 // From top to bottom, each for lords from a level on, and help for members of an alliance.
 struct Shortcut {
     const char *button, *window;
     int level = 0;
 };
-constexpr Shortcut shortcuts[] = {{"Button_libao", "LoginRewardWindow"},
+constexpr Shortcut shortcuts[] = {{giftButton, "LoginRewardWindow"},
                                   {taskButton, "TaskWindow"},
                                   {reportButton, "OperationsWindow", 3},
                                   {helpButton, ""},
@@ -64,6 +66,7 @@ LeftColumn::LeftColumn() {
         news_.insert(enemyButton);
         refresh();
     });
+    watch(DailyData->changed, [this] { refresh(); });
     watch(UnionData->changed, [this] { refresh(); });
     watch(UnionHelpData->changed, [this] { refresh(); });
     watch(ActivitiesManager->changed, [this] { refresh(); });
@@ -103,6 +106,7 @@ void LeftColumn::refresh() {
     showCount("Button_junqing/ImageView", "Label", static_cast<int>(SoilderData->hurt().size()) + allies);
     showCount("Button_junqing/ImageViewBlue", "Label", BattleData->gathered());
     showCount("Button_junqing2", "Label", BattleData->enemies());
+    column_.effect(giftButton, Effect::Flash, DailyData->canGetLoginReward() && !Config->guideStep);
     column_.effect(taskButton, Effect::Flash, tasksDone_ > 0 && !Config->guideStep);
     column_.effect(taskButton, Effect::Arrow, points_);
     column_.effect(helpButton, Effect::Flash, !UnionHelpData->others().empty());

@@ -1,0 +1,122 @@
+#include "game/reward/LoginRewardWindow.h"
+
+#include <string>
+
+#include "base/DBCManager.h"
+#include "game/reward/ChestPreview.h"
+#include "game/reward/ChestPrize.h"
+#include "host/Log.h"
+#include "net/Transport.h"
+#include "state/ChargeData.h"
+#include "state/UserData.h"
+#include "state/VipData.h"
+#include "ui/AlertMsg.h"
+#include "ui/EffectFactory.h"
+#include "ui/Rewards.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+
+LoginRewardWindow::LoginRewardWindow()
+    : BaseWindow({.captions = {text("KV_PERDAY_AWARD"), text("KV_LOGIN_AWARD")},
+                  .first = DailyData->canGetLoginReward() ? Days : Chests},
+                 text("KV_LOGIN_REWARD")) {
+    watch(DailyData->changed, [this] { refresh(); });
+    watch(DailyData->orders.changed, [this] { refresh(); });
+    watch(ChargeData->changed, [this] { refresh(); });
+    watch(ChargeData->orders.changed, [this] { refresh(); });
+    watch(VipData->changed, [this] { refresh(); });
+    watch(UserData->changed, [this] { refresh(); });
+    hold(Transport->on<pb::SseTakeLottery>([this](const pb::SseTakeLottery& answer) { celebrate(answer); }));
+}
+
+void LoginRewardWindow::initPage(View page, int tab) {
+    if (tab == Chests) {
+        chests_ = {page.fillWith("haoli_choujiang").view("itemsPanel"), "DailyLoginItem"};
+    } else {
+        page.fillWith("haoli_denglu");
+        days_ = {page.view("ScrollView"), "haoli_denglu_0"};
+        payReward_ = page.view("topPanel");
+    }
+    refresh();
+    if (tab == Days) days_.reveal(DailyData->getContinuousDaily());
+}
+
+void LoginRewardWindow::refresh() {
+    refreshChests();
+    refreshDays();
+    if (payReward_) refreshPayReward();
+}
+
+void LoginRewardWindow::refreshChests() {
+    chests_.show({dailyChests.begin(), dailyChests.end()}, [](ListRow row, const DailyChest& chest) {
+        const auto left = DailyData->left(chest);
+        const bool isOpen = left != 0, isTooEarly = UserData->level() < chest.level;
+        row.text("name", text(chest.name));
+        showPreviews(row, chest);
+        row.show("count", left || isTooEarly);
+        row.text("count", isTooEarly ? korvalt::text("KV_DAILY_FROM_LEVEL", chest.level)
+                                     : korvalt::text("KV_DAILY_COUNT", left.value_or(0)));
+        row.show("priceWidget", chest.price > 0);
+        row.text("priceWidget/textField", std::to_string(chest.price));
+        row.placeBehind("name", "priceWidget", 14);
+        row.enable("btnDraw", isOpen && DailyData->orders.free(chest.id));
+        row.effect("btnDraw", Effect::Reward, isOpen && chest.price == 0);
+        row.onClick("btnDraw", [chest] {
+            if (UserData->level() < chest.level)
+                AlertMsg->showDialog({"KV_DAILY_NEEDNUM", chest.level});
+            else if (checkMoneyEnough(Currency::Gem, chest.price))
+                DailyData->open(chest);
+        });
+    });
+}
+
+void LoginRewardWindow::refreshDays() {
+    days_.show(DBCManager->getAll("LoginRewards").rows(), [](ListRow row, const Row& gift) {
+        const int today = DailyData->getContinuousDaily();
+        const bool isToday = row.number == today, isOpen = DailyData->canGetLoginReward();
+        row.text("lianxudenglu", korvalt::text("KV_LOGN_DAY", row.number));
+        showRewards(row, rewardsOf(gift));
+        row.show("btnGetReward", isToday);
+        row.text("btnGetReward", text(isOpen ? "KV_Goal_Take" : "KV_Goal_Taken"));
+        row.enable("btnGetReward", isOpen && DailyData->orders.free(pb::SceTakeLottery::DailyLogin));
+        row.effect("btnGetReward", Effect::Reward, isToday && isOpen);
+        row.onClick("btnGetReward", [] { DailyData->takeLoginReward(); });
+        row.show("mingtian", !isOpen && row.number == today + 1);
+    });
+}
+
+void LoginRewardWindow::refreshPayReward() {
+    const int level = ChargeData->rewardLevel();
+    const bool isReady = ChargeData->canTakeReward();
+    payReward_.text("lianxudenglu", ChargeData->reward()
+                                        ? level > 0 ? korvalt::text("KV_VIP_REWARD", level)
+                                                    : text("KV_FRISTPAY_DAILY_REWARD")
+                                        : text("KV_VIP_REWARD_ALL"));
+    showRewards(payReward_, rewardsOf(ChargeData->reward()));
+    payReward_.show("btnGetReward", isReady);
+    payReward_.enable("btnGetReward", ChargeData->orders.free());
+    payReward_.effect("btnGetReward", Effect::Reward, isReady);
+    payReward_.onClick("btnGetReward", [] { ChargeData->takeReward(); });
+    payReward_.show("btnCharge", !isReady && ChargeData->reward());
+    payReward_.onSafeClick("btnCharge", [this, level] {
+        if (level > 0)
+            ask({"KV_VIP_REWARD_ALERT", level}, {.ok = [] { openWindow("ChargeWindow"); }});
+        else
+            openWindow("ChargeWindow");
+    });
+}
+
+void LoginRewardWindow::celebrate(const pb::SseTakeLottery& answer) {
+    constexpr float moment = 0.6f;
+    if (answer.result() != 0) return;
+    if (answer.type() == pb::SceTakeLottery::DailyLogin) {
+        root().after(moment, [] { AlertMsg->showDialog("KV_GET_DAILY_REWARD_SUCCESSFUL"); });
+    } else if (const Row prize = DBCManager->get("Dailylottery", answer.rewardid())) {
+        open<ChestPrize>(rewardsOf(prize).front());
+    } else {
+        host::warn("The prize ", answer.rewardid(), " of a chest is unknown, it isn't shown");
+    }
+}
+
+}  // namespace korvalt

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/Table.h"
+#include "state/DailyData.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// What waits for the player each day: chests, gifts for coming on days in a row, and above them one for
+// buying gems.
+class LoginRewardWindow : public BaseWindow {
+public:
+    LoginRewardWindow();
+
+private:
+    enum Tab { Chests = 1, Days };
+
+    void initPage(View page, int tab) override;
+    void openedCallback() override { DailyData->sync(); }
+
+    void refresh();
+    void refreshChests();
+    void refreshDays();
+    void refreshPayReward();
+    void celebrate(const pb::SseTakeLottery& answer);
+
+    List<DailyChest> chests_;
+    List<Row> days_;
+    View payReward_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,162 @@
+#include "game/reward/LoginRewardWindow.h"
+
+#include "base/ServerTimeData.h"
+#include "game/reward/ChestPrize.h"
+#include "game/reward/MorrowReward.h"
+#include "game/reward/PrizeList.h"
+#include "game/testing/LordTest.h"
+
+namespace korvalt {
+namespace {
+
+class LoginRewardWindowTest : public OnAllScreens<LordTest> {
+protected:
+    LoginRewardWindowTest() : OnAllScreens("gifts") {}
+
+    // The days in a row, and whether all that there is for today has been taken.
+    void tellDays(int days, bool taken) {
+        const int date = ServerTimeData->intDate() - (taken ? 0 : 1);
+        pb::SseLottery state;
+        state.set_unbreaklogin(days);
+        state.set_lastdailyrewarddate(date);
+        state.set_lastfreelotterydate(date);
+        state.set_superlotterydate(date);
+        state.set_superlotterycount(5);
+        tell(state);
+        pilot.wait(0.1f);
+    }
+    void tellPurchases(int status, int reward) {
+        pb::SseActivityFirstPay state;
+        state.set_status(status);
+        state.set_rewardid(reward);
+        tell(state);
+        pilot.wait(0.1f);
+    }
+    void answer(pb::SceTakeLottery::Type type, int result, int prize = 0) {
+        pb::SseTakeLottery answer;
+        answer.set_type(type);
+        answer.set_result(result);
+        answer.set_rewardid(prize);
+        tell(answer);
+        pilot.wait(0.1f);
+    }
+    static bool works(const ListRow& row, const char* button) {
+        const Widget& widget = row.get(button);
+        return widget.visible() && widget.enabled();
+    }
+};
+
+TEST_P(LoginRewardWindowTest, DaysFollowWhatTheServerTells) {
+    tellDays(2, false);
+    auto& window = open<LoginRewardWindow>();
+    picture("days");
+    EXPECT_EQ(asked("SceLotterySync"), 1);
+    const List<Row> days(window.view("ScrollView"), "haoli_denglu_0");
+    EXPECT_TRUE(works(days.row(2), "btnGetReward"));
+    EXPECT_FALSE(works(days.row(3), "btnGetReward"));
+
+    // After midnight it is another day's gift.
+    tellDays(3, false);
+    EXPECT_FALSE(works(days.row(2), "btnGetReward"));
+    pilot.tap(&days.row(3).get("btnGetReward"));
+    EXPECT_EQ(asked("SceTakeLottery"), 1);
+    EXPECT_FALSE(works(days.row(3), "btnGetReward"));
+    answer(pb::SceTakeLottery::DailyLogin, 200);
+    EXPECT_TRUE(works(days.row(3), "btnGetReward")) << "refused";
+
+    pilot.tap(&days.row(3).get("btnGetReward"));
+    answer(pb::SceTakeLottery::DailyLogin, 0);
+    tellDays(3, true);
+    picture("days_taken");
+    EXPECT_FALSE(works(days.row(3), "btnGetReward"));
+    EXPECT_TRUE(days.row(4).get("mingtian").visible());
+    pilot.wait(0.5f);
+    pilot.tap("queding");
+}
+
+TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
+    tellDays(1, true);
+    auto& window = open<LoginRewardWindow>();
+    pilot.wait(0.5f);
+    const List<DailyChest> chests(window.view("itemsPanel"), "DailyLoginItem");
+    const auto draw = [&](int chest) { return &chests.row(chest).get("btnDraw"); };
+    EXPECT_FALSE(works(chests.row(1), "btnDraw"));
+    EXPECT_FALSE(works(chests.row(3), "btnDraw"));
+    tellDays(1, false);
+    picture("chests");
+
+    pilot.tap(&chests.row(2).get("icon4"));
+    picture("soldiers");
+    EXPECT_TRUE(DialogManager->find<PrizeList>());
+    pilot.tap(engine::Vec2{320, 20});
+    pilot.wait(0.5f);
+    pilot.tap(&chests.row(1).get("icon3"));
+    picture("one_thing");
+    pilot.tap(engine::Vec2{320, 20});
+    pilot.wait(0.5f);
+
+    pilot.tap(draw(2));
+    EXPECT_EQ(asked("SceTakeLottery"), 1);
+    EXPECT_FALSE(works(chests.row(2), "btnDraw"));
+    answer(pb::SceTakeLottery::BigGemLottery, 0, 10077);
+    picture("prize");
+    EXPECT_TRUE(DialogManager->find<ChestPrize>());
+    EXPECT_TRUE(works(chests.row(2), "btnDraw")) << "it has no limit, so nothing else is told";
+    pilot.wait(2);
+    EXPECT_FALSE(DialogManager->find<ChestPrize>());
+
+    lord.mutable_user()->set_level(19);
+    tell(lord.user());
+    pilot.wait(0.5f);
+    pilot.tap(draw(3));
+    picture("too_early");
+    EXPECT_EQ(asked("SceTakeLottery"), 1);
+}
+
+TEST_P(LoginRewardWindowTest, WhoBuysGemsIsRewardedAsSoonAsHeHasPaid) {
+    tellPurchases(0, 20001);
+    auto& window = open<LoginRewardWindow>();
+    window.changeTabWithIndex(2);
+    picture("first_payment");
+    pilot.wait(0.5f);
+    const View panel = window.view("topPanel");
+    EXPECT_TRUE(panel.get("btnCharge").visible());
+    tellPurchases(1, 20001);
+    EXPECT_FALSE(panel.get("btnCharge").visible());
+    pilot.wait(0.5f);
+    pilot.tap(&panel.get("btnGetReward"));
+    EXPECT_EQ(asked("SceActivityFirstPayTake"), 1);
+    EXPECT_FALSE(panel.get("btnGetReward").enabled());
+    tell<pb::SseActivityFirstPayTake>("result: 200");
+    EXPECT_TRUE(panel.get("btnGetReward").enabled());
+
+    // He sees VIP 5.
+    tellPurchases(2, 20005);
+    pilot.wait(0.5f);
+    pilot.tap(&panel.get("btnGetReward"));
+    EXPECT_EQ(asked("SceActivityVipRewardTake"), 1);
+    tell<pb::SseActivityVipRewardTake>("result: 0");
+    tellPurchases(2, 20006);
+    picture("vip");
+    pilot.tap(&panel.get("btnCharge"));
+    picture("vip_question");
+    pilot.tap("quxiao");
+    tellPurchases(2, 20015);
+    picture("vip_all");
+    EXPECT_FALSE(panel.get("btnCharge").visible());
+}
+
+TEST_P(LoginRewardWindowTest, TomorrowsGiftIsAnnouncedAndGiven) {
+    tell<pb::SseNextDayReward>("rewarded: false");
+    picture("tomorrow");
+    pilot.tap("btnClose");
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<MorrowReward>());
+    tell<pb::SseNextDayReward>("rewarded: true");
+    picture("next_day");
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, LoginRewardWindowTest, allScreens(), screenName);
+
+}  // namespace
+}  // namespace korvalt

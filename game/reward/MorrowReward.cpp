@@ -1,0 +1,17 @@
+#include "game/reward/MorrowReward.h"
+
+#include "base/DBCManager.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+MorrowReward::MorrowReward(bool rewarded) : Dialog("libao_ciridl", {.layer = Layer::Top}) {
+    text("contentPanel/Label", text("KV_Reinforcements"));
+    showRewards(view("contentPanel"), rewardsOf(DBCManager->get("ReLoginRewards", 1)), "Label_shuliang");
+    text("lblSubTitle", text(rewarded ? "KV_TodayReward_Value" : "KV_MorrowReward_Value"));
+    text("TextArea", text(rewarded ? "KV_MorrowReward_Get_Text" : "KV_MorrowReward_Text"));
+    text("btnClose", text(rewarded ? "KV_RECEIVE" : "KV_OK_LONG"));
+    closeWith("btnClose");
+}
+
+}  // namespace korvalt

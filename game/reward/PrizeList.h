@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/Reward.h"
+#include "ui/Dialog.h"
+
+namespace korvalt {
+
+// Everything of one kind that can be won. A tap beside it closes it.
+class PrizeList : public Dialog {
+public:
+    PrizeList(const std::string& title, const std::vector<Reward>& prizes);
+};
+
+}  // namespace korvalt

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "base/GameData.h"
+#include "base/Module.h"
+#include "base/Watcher.h"
+#include "net/OneAtATime.h"
+#include "protocol/reward.pb.h"
+
+namespace korvalt {
+
+// A chest that can be opened each day.
+struct DailyChest {
+    pb::SceTakeLottery::Type id;  // as the server counts them
+    const char* name;  // a key of the languages
+    int price = 0;     // gems
+    int level = 0;     // of the lord
+};
+inline constexpr std::array dailyChests{
+    DailyChest{pb::SceTakeLottery::FreeLottery, "KV_FREE_TREASURE_CHEST"},
+    DailyChest{pb::SceTakeLottery::BigGemLottery, "KV_LUXURY_TREASURE_CHEST", GameDataLottery::bigcost},
+    DailyChest{pb::SceTakeLottery::SuperGemLottery, "KV_SOLDIER_TREASURE_CHEST", GameDataLottery::supercost,
+               GameDataLottery::superlimit}};
+
+// What waits for the player each day: chests, and gifts for the days on which he comes in a row.
+class DailyModel : public Watcher {
+public:
+    DailyModel();
+
+    // Today among the days in a row, from 1 on, and whether its gift can be taken.
+    int getContinuousDaily() const;
+    bool canGetLoginReward() const;
+    void takeLoginReward();
+
+    // How often a chest can still be opened today; nothing where there is no limit.
+    std::optional<int> left(const DailyChest& chest) const;
+    void open(const DailyChest& chest);
+
+    // Asks how things stand. It happens by itself when another day begins.
+    void sync();
+
+    // "lottery": the server has told.
+    Signal<> changed;
+    // By SceTakeLottery::Type.
+    OneAtATime orders{changed};
+
+    void restoreOriginal();
+
+private:
+    void take(pb::SceTakeLottery::Type type, bool changesState);
+
+    pb::SseLottery lottery_;
+    Subscription midnight_;
+};
+
+inline constinit Module<DailyModel> DailyData;
+
+}  // namespace korvalt
