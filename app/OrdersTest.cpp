@@ -467,6 +467,31 @@ TEST_F(OrdersTest, AFightOfTheCampaignAndTheRewardOfAChapter) {
            [&](const Player& ada) { return (ada.user().gem() - gems) / 20; }});
 }
 
+TEST_F(OrdersTest, GiftsOfTheDayAndForWhatIsBought) {
+    const auto day = [&] {
+        change([](Player& ada) { ada.mutable_lottery()->clear_lastdailyrewarddate(); });
+        show("LoginRewardWindow", "haoli_denglu_0/btnGetReward", 2);
+    };
+    order({"day", day, "haoli_denglu_0/btnGetReward",
+           [](const Player& ada) { return ada.lottery().lastdailyrewarddate() > 0 ? 1 : 0; }});
+    const auto chest = [&] {
+        change([](Player& ada) { ada.mutable_lottery()->clear_superlotterycount(); });
+        show("LoginRewardWindow", "btnDraw");
+    };
+    order({"chest", chest, "btnDraw", [](const Player& ada) { return ada.lottery().superlotterycount(); }});
+
+    const auto paid = [&] {
+        change([](Player& ada) { ada.mutable_first_pay()->set_status(1); });
+        show("LoginRewardWindow", "topPanel/btnGetReward", 2);
+    };
+    order({"payment", paid, "topPanel/btnGetReward",
+           [](const Player& ada) { return ada.first_pay().status() - 1; }});
+    const auto risen = [&] { show("LoginRewardWindow", "topPanel/btnGetReward", 2); };
+    change([](Player& ada) { ada.mutable_vip()->set_level(15); });
+    order({"vip", risen, "topPanel/btnGetReward",
+           [](const Player& ada) { return ada.first_pay().rewardid() - 20001; }});
+}
+
 TEST_F(OrdersTest, WhoBelongsToTheAlliance) {
     change(server::enrich);
     const auto members = [](const Player& ada) { return ada.alliance().selfunion().membernum(); };

@@ -9,6 +9,7 @@
 #include "host/testing/LogCapture.h"
 #include "host/testing/Zip.h"
 #include "net/ConnectServerManager.h"
+#include "server/rules/LoginRewards.h"
 #include "state/CityData.h"
 #include "state/ResourceData.h"
 #include "state/UserData.h"
@@ -125,6 +126,27 @@ TEST_F(RoadTest, ThePlayerHasACityInEachRegion) {
     goTo(1);
     EXPECT_TRUE(entersAgain());
     EXPECT_TRUE(pilot.until([] { return UserData->name() == "Ada"; }));
+}
+
+TEST_F(RoadTest, TomorrowsGiftIsThereAtTheNextLogin) {
+    road.enterAsNewPlayer("Ada");
+    server->change("Ada", server::announceNextDay);
+    road.waitFor("libao_ciridl");
+    road.picture("tomorrow");
+    pilot.tap("libao_ciridl/btnClose");
+    server->pass(86'400);
+    engine::stage().backgrounded().emit(true);
+    pilot.clock().setTime(host::getTime() + 86'400);
+    engine::stage().backgrounded().emit(false);
+    EXPECT_TRUE(entersAgain());
+    road.waitFor("libao_ciridl");
+    pilot.wait(1);
+    road.picture("next_day");
+    pilot.tap("libao_ciridl/btnClose");
+    pilot.wait(0.5f);
+    road.open("Button_libao", "haoli_denglu");
+    pilot.wait(0.5f);
+    road.picture("second_day");
 }
 
 TEST_F(RoadTest, NoButtonOfTheCityStaysDead) {

@@ -14,9 +14,9 @@ namespace korvalt {
 // A chest that can be opened each day.
 struct DailyChest {
     pb::SceTakeLottery::Type id;  // as the server counts them
-    const char* name;  // a key of the languages
-    int price = 0;     // gems
-    int level = 0;     // of the lord
+    const char* name;             // a key of the languages
+    int price = 0;                // gems
+    int level = 0;                // of the lord
 };
 inline constexpr std::array dailyChests{
     DailyChest{pb::SceTakeLottery::FreeLottery, "KV_FREE_TREASURE_CHEST"},

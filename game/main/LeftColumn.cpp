@@ -32,12 +32,9 @@ struct Shortcut {
     const char *button, *window;
     int level = 0;
 };
-constexpr Shortcut shortcuts[] = {{giftButton, "LoginRewardWindow"},
-                                  {taskButton, "TaskWindow"},
-                                  {reportButton, "OperationsWindow", 3},
-                                  {helpButton, ""},
-                                  {noticeButton, "NoticeWindow"},
-                                  {quickButton, ""}};
+constexpr Shortcut shortcuts[] = {{giftButton, "LoginRewardWindow"},     {taskButton, "TaskWindow"},
+                                  {reportButton, "OperationsWindow", 3}, {helpButton, ""},
+                                  {noticeButton, "NoticeWindow"},        {quickButton, ""}};
 constexpr float belowVip = 33, step = 74;
 
 // Lords below this level are shown where tasks are, a moment after their last reward. Milliseconds.

@@ -46,8 +46,8 @@ std::vector<Reward> prizesOf(const DailyChest& chest, RewardType kind) {
     std::vector<Reward> prizes;
     for (const Row row : DBCManager->getAll("Dailylottery")) {
         const Reward prize = rewardsOf(row).front();
-        const bool isLesson =
-            kind == RewardType::Prop && (prize.index == "20005" || prize.index == "20006" || prize.index == "20007");
+        const bool isLesson = kind == RewardType::Prop &&
+                              (prize.index == "20005" || prize.index == "20006" || prize.index == "20007");
         if (prize.type == kind && row.integer(pool) != 0 && !isLesson) prizes.push_back(prize);
     }
     return prizes;

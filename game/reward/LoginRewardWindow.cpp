@@ -89,10 +89,9 @@ void LoginRewardWindow::refreshDays() {
 void LoginRewardWindow::refreshPayReward() {
     const int level = ChargeData->rewardLevel();
     const bool isReady = ChargeData->canTakeReward();
-    payReward_.text("lianxudenglu", ChargeData->reward()
-                                        ? level > 0 ? korvalt::text("KV_VIP_REWARD", level)
-                                                    : text("KV_FRISTPAY_DAILY_REWARD")
-                                        : text("KV_VIP_REWARD_ALL"));
+    payReward_.text("lianxudenglu", ChargeData->reward() ? level > 0 ? korvalt::text("KV_VIP_REWARD", level)
+                                                                     : text("KV_FRISTPAY_DAILY_REWARD")
+                                                         : text("KV_VIP_REWARD_ALL"));
     showRewards(payReward_, rewardsOf(ChargeData->reward()));
     payReward_.show("btnGetReward", isReady);
     payReward_.enable("btnGetReward", ChargeData->orders.free());

@@ -51,10 +51,9 @@ void ChargeWindow::refresh() {
 
 void ChargeWindow::showReward() {
     const int level = ChargeData->rewardLevel();
-    text("Panel_vipjl/Label",
-         !ChargeData->reward() ? text("KV_VIP_REWARD_ALL")
-         : level > 0           ? korvalt::text("KV_Activity_VIPReward_Info", level)
-                               : text("KV_FIRST_CHARGE_INFO"));
+    text("Panel_vipjl/Label", !ChargeData->reward() ? text("KV_VIP_REWARD_ALL")
+                              : level > 0           ? korvalt::text("KV_Activity_VIPReward_Info", level)
+                                                    : text("KV_FIRST_CHARGE_INFO"));
     showRewards(view("Panel_vipjl"), rewardsOf(ChargeData->reward()));
 }
 

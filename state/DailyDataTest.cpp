@@ -1,0 +1,51 @@
+#include "state/DailyData.h"
+
+#include <gmock/gmock.h>
+
+#include "base/Dates.h"
+#include "base/ServerTimeData.h"
+#include "state/testing/StateTest.h"
+
+namespace korvalt {
+namespace {
+
+using DailyDataTest = StateTest;
+
+TEST_F(DailyDataTest, DaysInARowGoInCirclesAndChestsAreCountedByTheDay) {
+    EXPECT_EQ(DailyData->getContinuousDaily(), 1);
+    EXPECT_TRUE(DailyData->canGetLoginReward());
+    const int today = ServerTimeData->intDate();
+    pb::SseLottery state;
+    for (const auto& [days, day] : {std::pair{0, 5}, {1, 1}, {5, 5}, {6, 1}, {10, 5}}) {
+        state.set_unbreaklogin(days);
+        server.send(state);
+        EXPECT_EQ(DailyData->getContinuousDaily(), day) << days;
+    }
+    const auto& [free, luxury, soldiers] = dailyChests;
+    state.set_superlotterycount(5);
+    for (const int date : {today - 1, today}) {
+        state.set_lastdailyrewarddate(date);
+        state.set_lastfreelotterydate(date);
+        state.set_superlotterydate(date);
+        server.send(state);
+        EXPECT_EQ(DailyData->canGetLoginReward(), date != today);
+        EXPECT_EQ(DailyData->left(free), date == today ? 0 : 1);
+        EXPECT_EQ(DailyData->left(soldiers), date == today ? 0 : 5);
+        EXPECT_FALSE(DailyData->left(luxury));
+    }
+}
+
+TEST_F(DailyDataTest, AsksHowThingsStandWhenAnotherDayBegins) {
+    ServerTimeData->reset(getTimeWithStr("2027/01/05 23:59:58"));
+    server.send(pb::SseLottery());
+    const auto pass = [&](int seconds) {
+        for (int i = 0; i < 60 * seconds; ++i) stage.step();
+    };
+    pass(1);
+    EXPECT_THAT(server.heard, testing::Not(testing::Contains("SceLotterySync")));
+    pass(2);
+    EXPECT_THAT(server.heard, testing::Contains("SceLotterySync"));
+}
+
+}  // namespace
+}  // namespace korvalt
