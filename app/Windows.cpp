@@ -21,6 +21,7 @@
 #include "game/city/CityInfoWindow.h"
 #include "game/city/ResourceListWindow.h"
 #include "game/equipment/EquipWindow.h"
+#include "game/friend/FriendWindow.h"
 #include "game/general/AlehouseWindow.h"
 #include "game/login/SelectLanguageWindow.h"
 #include "game/lord/JiaJiangWindow.h"
@@ -35,6 +36,7 @@
 #include "game/march/HelpDefenseWindow.h"
 #include "game/march/OperationsInComeWindow.h"
 #include "game/march/OperationsWindow.h"
+#include "game/power/BattleCapacityWindow.h"
 #include "game/rank/RankWindow.h"
 #include "game/reward/LoginRewardWindow.h"
 #include "game/settings/GameSettingWindow.h"
@@ -85,6 +87,7 @@ void listWindows(WindowList& windows) {
     windows.add<BattleReportWindow>("BattleReportWindow");
     windows.add<NChatWindow>("NChatWindow");
     windows.add<RankWindow>("RankWindow");
+    windows.add<BattleCapacityWindow>("BattleCapacityWindow");
     windows.add("UnionManager", UnionManager::open);
     windows.add<PvpWindow>("PvpWindow");
     windows.add<PvpRankWindow>("PvpRankWindow");
@@ -108,6 +111,7 @@ void listWindows(WindowList& windows) {
     windows.add<TaskWindow>("TaskWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");
+    windows.add<FriendWindow>("FriendWindow");
 }
 
 }  // namespace korvalt

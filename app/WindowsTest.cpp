@@ -41,6 +41,7 @@
 #include "game/march/DispatchGeneralWindow.h"
 #include "game/march/UnionSoilderWindow.h"
 #include "game/march/WarInfoWindow.h"
+#include "game/power/BattleCapacityShare.h"
 #include "game/rank/RankGeneralInfoWindow.h"
 #include "game/reward/ChestPrize.h"
 #include "game/reward/MorrowReward.h"
@@ -146,6 +147,8 @@ void addOthers(WindowList& windows) {
     windows.add("RankInfoWindow", [](auto&) -> Dialog& { return open<RankInfoWindow>("1"); });
     windows.add("RewardWindow", [](auto&) -> Dialog& { return open<RewardWindow>(); });
     windows.add("BattleReport", [](auto&) -> Dialog& { return open<BattleReport>(); });
+    windows.add("BattleCapacityShare",
+                [](auto&) -> Dialog& { return open<BattleCapacityShare>(PowerCard->card()); });
     windows.add("QGAlert", [=](auto&) -> Dialog& { return open<QGAlert>(ignore); });
     windows.add("TilePopup", [](auto&) -> Dialog& { return open<TilePopup>("sec_qiancheng", Tile{3, 4}); });
     windows.add("EmptyTilePopup", [](auto&) -> Dialog& { return open<EmptyTilePopup>(Tile{3, 4}); });

@@ -16,11 +16,13 @@
 #include "game/mail/BattleReportWindow.h"
 #include "game/mail/Mails.h"
 #include "game/main/MainScreen.h"
+#include "game/power/BattleCapacityShare.h"
 #include "game/reward/MorrowReward.h"
 #include "game/shop/VIPUpgradePanel.h"
 #include "net/Transport.h"
 #include "protocol/attack.pb.h"
 #include "protocol/city.pb.h"
+#include "protocol/friends.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
 #include "protocol/reward.pb.h"
@@ -116,6 +118,9 @@ Announcements::Announcements() {
     hold(Transport->on<pb::SseNextDayReward>(
         [](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
     tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");
+    tellSuccess<pb::SseFriendsInviteCodeExchange>("KV_MAGIC_EXCHG_OK");
+    tellSuccess<pb::SseFriendsLevelRewardTake>("KV_MAGIC_EXCHG_OK");
+    tellSuccess<pb::SseCdKeyExchange>("KV_MAGIC_EXCHG_OK");
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));
@@ -163,8 +168,10 @@ Announcements::Announcements() {
     }));
     hold(Transport->on<pb::SseLoadShareData>([](const pb::SseLoadShareData& shared) {
         const auto& battle = shared.battlesharedata();
-        if (shared.result() == 0 && shared.infotype() == pb::SceShareInfo::Battle)
+        if (shared.result() != 0) return;
+        if (shared.infotype() == pb::SceShareInfo::Battle)
             open<BattleReportWindow>(battle.battleprofile(), battle.uid());
+        if (shared.infotype() == pb::SceShareInfo::Power) open<BattleCapacityShare>(shared.powerdata());
     }));
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
 }

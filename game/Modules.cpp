@@ -7,10 +7,12 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
+#include "game/friend/FriendData.h"
 #include "game/login/LoginFlow.h"
 #include "game/main/LeftColumn.h"
 #include "game/main/MainScreen.h"
 #include "game/main/Notices.h"
+#include "game/power/PowerCard.h"
 #include "game/rank/RankData.h"
 #include "game/task/TaskData.h"
 #include "game/world/CityWorld.h"
@@ -25,6 +27,8 @@ void makeGameModules(Modules& modules) {
     modules.make(Notices);
     modules.make(CampaignData);
     modules.make(RankData);
+    modules.make(FriendData);
+    modules.make(PowerCard);
     modules.make(ActivitiesManager);
     modules.make(TaskData);
     modules.make(UILeftLayer);

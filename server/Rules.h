@@ -35,6 +35,8 @@ enum class Refusal {
     Energy = 14001,
     NameForbidden = 15001,
     ActivityOver = 16001,
+    CodeUnknown = 17001,
+    CodeUsed = 17002,
     ArenaChallenges = 25001,  // none is left today
     ArenaWait = 25002,
     ArenaClosed = 25004,

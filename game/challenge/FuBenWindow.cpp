@@ -24,14 +24,15 @@ constexpr struct Way {
 
 }  // namespace
 
-void enter(Challenge challenge) {
+bool enter(Challenge challenge) {
     const Way& way = ways[static_cast<int>(challenge) - 1];
     if (!way.enabled)
         AlertMsg->showFloatMsg(text("KV_UNOPENED"));
     else if (way.level > UserData->level())
         AlertMsg->showDialog({"KV_OPEN_LIMIT", way.level, text(way.name)});
     else
-        openWindow(way.window);
+        return openWindow(way.window) != nullptr;
+    return false;
 }
 
 FuBenWindow::FuBenWindow() : BaseWindow(WindowTabs(), text("KV_Pata")) {

@@ -6,8 +6,8 @@ namespace korvalt {
 
 enum class Challenge { Campaign = 1, Tower, Arena };
 
-// Opens the challenge, or says from which level of the lord on it is open.
-void enter(Challenge challenge);
+// Opens the challenge, or says from which level of the lord on it is open, and returns false.
+bool enter(Challenge challenge);
 
 // The Challenge Tower of the city: a picture for each challenge.
 class FuBenWindow : public BaseWindow {

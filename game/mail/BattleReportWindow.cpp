@@ -6,6 +6,7 @@
 
 #include "base/Dates.h"
 #include "game/battle/SceneBattle.h"
+#include "game/chat/ShareChoice.h"
 #include "game/mail/SendMailWindow.h"
 
 namespace korvalt {
@@ -121,7 +122,9 @@ void BattleReportWindow::showButtons() {
         close();
     });
     enable(shareButton, MailData->orders.free(mail_->id()));
-    onSafeClick(shareButton, [this] { share(); });
+    onSafeClick(shareButton, [id = mail_->id()] {
+        chooseChannel([id](pb::SceShareInfo::ShareType channel) { MailData->share(id, channel); });
+    });
 
     // What is left shares the line.
     std::vector<Widget*> line;
@@ -137,19 +140,6 @@ void BattleReportWindow::showButtons() {
     Widget& report = get("ScrollView");
     const float freed = before - buttons.size().height;
     report.setSize({report.size().width, report.size().height + freed});
-}
-
-void BattleReportWindow::share() {
-    Dialog& choice = open<Dialog>("junqing_zhanbao_fenxiang");
-    const auto bind = [&](const char* button, pb::SceShareInfo::ShareType channel) {
-        choice.onClick(button, [&choice, id = mail_->id(), channel] {
-            MailData->share(id, channel);
-            choice.close();
-        });
-    };
-    bind("TextButton_shijie", pb::SceShareInfo::WorldShare);
-    bind("TextButton_lianmeng", pb::SceShareInfo::UnionShare);
-    choice.onClick("touming_mengban", [&choice] { choice.close(); });
 }
 
 }  // namespace korvalt

@@ -25,7 +25,6 @@ private:
     void showLosses();
     void showSpoils();
     void showButtons();
-    void share();
 
     const std::string sharer_;
     const ToldBattle battle_;

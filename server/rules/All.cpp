@@ -11,6 +11,7 @@
 #include "server/rules/Chat.h"
 #include "server/rules/Energy.h"
 #include "server/rules/Equipment.h"
+#include "server/rules/Friends.h"
 #include "server/rules/Generals.h"
 #include "server/rules/Items.h"
 #include "server/rules/LoginRewards.h"
@@ -61,6 +62,7 @@ Rules::Rules() {
     addMailRules(*this);
     addChatRules(*this);
     addSharingRules(*this);
+    addFriendRules(*this);
     addMarchRules(*this);
     addCampaignRules(*this);
     addTowerRules(*this);

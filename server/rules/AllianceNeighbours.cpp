@@ -11,6 +11,7 @@
 #include "server/rules/AllianceHelp.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Chat.h"
+#include "server/rules/Neighbours.h"
 
 namespace korvalt::server {
 
@@ -73,16 +74,10 @@ void decide(Player& player, Alliance& alliance) {
 
 // Somebody who lives near the player and has no alliance.
 void sendApplicant(const Player& player, Alliance& alliance) {
-    const Land& land = world().land(player.region());
-    for (int distance = 1; distance < Land::size; ++distance)
-        for (int x = player.march().x() - distance; x <= player.march().x() + distance; ++x)
-            for (const int y : {player.march().y() - distance, player.march().y() + distance}) {
-                const std::string uid = land.at(x, y).uid();
-                if (uid.empty() || allianceOf(uid) || std::ranges::count(alliance.applicant(), uid) > 0)
-                    continue;
-                alliance.add_applicant(uid);
-                return;
-            }
+    const std::string uid = nearestNeighbour(player, [&](const Land::Tile& city) {
+        return !allianceOf(city.uid()) && std::ranges::count(alliance.applicant(), city.uid()) == 0;
+    });
+    if (!uid.empty()) alliance.add_applicant(uid);
 }
 
 void helpWith(const Player& player, Alliance& alliance) {

@@ -7,6 +7,7 @@
 #include "server/Lists.h"
 #include "server/World.h"
 #include "server/rules/Alliances.h"
+#include "server/rules/Friends.h"
 
 namespace korvalt::server {
 
@@ -62,12 +63,14 @@ void sayToOne(Player& player, const pb::SceChatPrivate& request) {
 }
 
 void answer(Player& neighbour, const Player::Reply& reply) {
-    const int chosen = roll(neighbour, static_cast<int>(std::size(answers)));
-    const Alliance* alliance = reply.uid().empty() ? allianceOf(neighbour.uid()) : nullptr;
-    if (alliance)
-        say(neighbour, SseChat::Union, alliance->id()).mutable_line()->set_text(answers[chosen]);
-    else if (!reply.uid().empty())
-        say(neighbour, SseChat::Private, reply.uid()).mutable_line()->set_text(answers[chosen]);
+    const char* words = answers[roll(neighbour, static_cast<int>(std::size(answers)))];
+    if (!reply.uid().empty()) {
+        const bool isInvited = !world().players().at(reply.uid()).used_invite_code().empty();
+        say(neighbour, SseChat::Private, reply.uid())
+            .mutable_line()
+            ->set_text(isInvited ? words : "Well met! My invite code is " + inviteCodeOf(neighbour.uid()));
+    } else if (const Alliance* alliance = allianceOf(neighbour.uid()))
+        say(neighbour, SseChat::Union, alliance->id()).mutable_line()->set_text(words);
 }
 
 bool isForAllies(const SseChat& line) {

@@ -180,6 +180,17 @@ pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city) {
     return general;
 }
 
+std::string nearestNeighbour(const Player& lord, const std::function<bool(const Land::Tile&)>& suits) {
+    const Land& land = world().land(lord.region());
+    const int x0 = lord.march().x(), y0 = lord.march().y();
+    for (int distance = 1; distance < Land::size; ++distance)
+        for (int x = x0 - distance; x <= x0 + distance; ++x)
+            for (const int y : {y0 - distance, y0 + distance})
+                if (const Land::Tile city = land.at(x, y); !city.uid().empty() && suits(city))
+                    return city.uid();
+    return {};
+}
+
 Army armyOfNeighbour(int level) { return server::guardOf(guardOf(level)); }
 
 int floorsOfNeighbour(const Land::Tile& city) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "server/Land.h"
 #include "server/Rules.h"
 #include "server/rules/Battle.h"
@@ -19,6 +22,9 @@ int prestigeOfNeighbour(const Land::Tile& city);
 int starsOfNeighbour(const Land::Tile& city);   // in the campaign, which he doesn't play
 int floorsOfNeighbour(const Land::Tile& city);  // in the tower, likewise
 pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city);
+
+// The uid of the one who lives nearest to the lord, of those who suit; empty when nobody does.
+std::string nearestNeighbour(const Player& lord, const std::function<bool(const Land::Tile&)>& suits);
 
 // The army that he leads elsewhere, such as in the arena.
 Army armyOfNeighbour(int level);

@@ -1,0 +1,109 @@
+#include "game/friend/FriendWindow.h"
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "base/DBCManager.h"
+#include "base/Strings.h"
+#include "net/PlatformUtils.h"
+#include "ui/AlertMsg.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *button = "TextButton", *field = "shurukuang", *copyButton = "topPanel/TextButton",
+                     *takeAllButton = "bottomPanel/TextButton";
+constexpr int gifts = 8, giftsOfCode = 10001;  // the row of "Friend"
+
+// Orders something with the code that stands in the field, or tells what is missing.
+void useCode(const View& page, const char* missing, const std::function<void(const std::string&)>& order) {
+    const std::string code = trim(page.textOf(field));
+    if (code.empty())
+        AlertMsg->showFloatMsg(text(missing));
+    else
+        order(code);
+}
+
+}  // namespace
+
+FriendWindow::FriendWindow()
+    : BaseWindow({.captions = {text("KV_FRIEND_CODE"), text("KV_INPUT_CODE"), text("KV_CDKEY")},
+                  .first = FriendData->usedCode().empty() ? Invitation : Own},
+                 text("KV_FRIEND")),
+      wasInvited_(!FriendData->usedCode().empty()) {
+    watch(FriendData->changed, [this] { refresh(); });
+    watch(FriendData->orders.changed, [this] { refresh(); });
+}
+
+// An answer may have been lost.
+void FriendWindow::tabChosen(int, int) {
+    if (!isFullOpened() || FriendData->ownCode().empty()) FriendData->load();
+}
+
+void FriendWindow::initPage(View page, int tab) {
+    if (tab == Own) {
+        own_ = page.fillWith("huodong_haoyouyaoqing2");
+        guests_ = List<Guest>(own_.view("ScrollView"), "huodong_haoyouyaoqing2_1", {.gap = 8});
+        guests_.whenEmpty(text("KV_FRIEND_NONE"), text("KV_FRIEND_NONE_MORE"));
+        own_.onClick(copyButton, [] {
+            PlatformUtils->setPasteboard(FriendData->ownCode());
+            AlertMsg->showFloatMsg(text("KV_COPY_UID"));
+        });
+        own_.onClick(takeAllButton, [] { FriendData->takeAll(); });
+    } else if (tab == Invitation) {
+        invitation_ = page.fillWith("huodong_haoyouyaoqing1");
+        const auto rewards = rewardsOf(DBCManager->get("Friend", giftsOfCode));
+        for (size_t i = 0; i < gifts; ++i) {
+            const View place = invitation_.view("Panel" + std::to_string(i + 1));
+            place.show("", i < rewards.size());
+            if (i < rewards.size()) showRewards(place, {rewards[i]}, "Label");
+        }
+        invitation_.onClick(button, [this] {
+            useCode(invitation_, "KV_FRIEND_CODE_ALERT",
+                    [](const std::string& code) { FriendData->enterCode(code); });
+        });
+    } else {
+        gift_ = page.fillWith("huodong_haoyouyaoqing3");
+        gift_.onClick(button, [this] {
+            useCode(gift_, "KV_CDKEY_CODE_ALERT", [](const std::string& code) { FriendData->redeem(code); });
+        });
+    }
+    refresh();
+}
+
+void FriendWindow::refresh() {
+    if (own_) showOwn();
+    if (invitation_) showInvitation();
+    if (gift_) gift_.enable(button, FriendData->orders.free(FriendModel::Gift));
+    const bool isInvited = !FriendData->usedCode().empty();
+    if (isInvited && !std::exchange(wasInvited_, true) && tab() == Invitation) changeTabWithIndex(Own);
+}
+
+void FriendWindow::showOwn() const {
+    const auto& guests = FriendData->guests();
+    own_.text("shareCode", FriendData->ownCode());
+    own_.enable(copyButton, !FriendData->ownCode().empty());
+    own_.enable(takeAllButton,
+                std::ranges::any_of(guests, &Guest::isDue) && FriendData->orders.free(FriendModel::Rewards));
+    guests_.show(guests, [this](const ListRow& row, const Guest& guest) { showGuest(row, guest); });
+}
+
+void FriendWindow::showGuest(const ListRow& row, const Guest& guest) const {
+    row.text("Label_name", guest.name);
+    row.text("Label_lv0", std::to_string(guest.level));
+    row.text("Label_lv", guest.row() ? std::to_string(guest.neededLevel()) : "");
+    row.enable("Button", guest.isDue() && FriendData->orders.free(FriendModel::Rewards));
+    row.onClick("Button", [uid = guest.uid] { FriendData->takeReward(uid); });
+}
+
+void FriendWindow::showInvitation() const {
+    const std::string& used = FriendData->usedCode();
+    if (!used.empty()) invitation_.text(field, used);
+    invitation_.enable(field, used.empty());
+    invitation_.enable(button, used.empty() && FriendData->orders.free(FriendModel::Invite));
+}
+
+}  // namespace korvalt

@@ -1,0 +1,48 @@
+#include "game/power/BattleCapacityWindow.h"
+
+#include "game/chat/ShareChoice.h"
+#include "game/power/PowerCard.h"
+#include "state/CityData.h"
+#include "state/GeneralData.h"
+#include "state/RoleSkillData.h"
+#include "state/TechnologyData.h"
+#include "state/UnionData.h"
+#include "state/UserData.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *shareButton = "TextButton_fenxiang", *recruitButton = "simplePanel_no/TextButton";
+
+}  // namespace
+
+BattleCapacityWindow::BattleCapacityWindow()
+    : BaseWindow({.captions = {text("KV_Power"), text("KV_Power_Grow")}}, text("KV_Power")) {
+    watch(UserData->changed, [this] { refresh(); });
+    watch(GeneralData->changed, [this] { refresh(); });
+    watch(RoleSkillData->changed, [this] { refresh(); });
+    watch(TechnologyData->changed, [this] { refresh(); });
+    watch(CityData->changed, [this] { refresh(); });
+    watch(PowerCard->orders.changed, [this] { refresh(); });
+}
+
+void BattleCapacityWindow::initPage(View page, int tab) {
+    if (tab == Growth) return void(growth_.emplace(page, *this));
+    page_ = page.fillWith("zhandouli_1");
+    page_.view("card").fillWith("power_card").view("equipment").fillWith("general_equipment");
+    page_.onSafeClick(recruitButton, [] { openWindow("AlehouseWindow"); });
+    page_.onSafeClick(shareButton, [] {
+        chooseChannel([](pb::SceShareInfo::ShareType channel) { PowerCard->share(channel); },
+                      UnionData->isMember());
+    });
+    refresh();
+}
+
+void BattleCapacityWindow::refresh() const {
+    if (!page_) return;
+    showPowerCard(page_, PowerCard->card());
+    page_.enable(shareButton, PowerCard->orders.free());
+}
+
+}  // namespace korvalt
