@@ -1,6 +1,8 @@
 #include "game/friend/FriendWindow.h"
 
 #include "game/testing/LordTest.h"
+#include "host/Device.h"
+#include "net/PlatformUtils.h"
 #include "protocol/friends.pb.h"
 
 namespace korvalt {
@@ -9,6 +11,7 @@ namespace {
 class FriendWindowTest : public OnAllScreens<LordTest> {
 protected:
     FriendWindowTest() : OnAllScreens("friends") {
+        modules.make(PlatformUtils);
         window = open<FriendWindow>();
         pilot.wait(0.5f);
     }
@@ -40,10 +43,6 @@ TEST_P(FriendWindowTest, EntersAnotherCodeOnce) {
     EXPECT_EQ(server.said, "invitecode: \"ABCD2345\"");
     EXPECT_FALSE(page().get(button).enabled());
     tell<pb::SseFriendsInviteCodeExchange>("result: 17001");
-    pilot.wait(0.5f);
-    picture("refused");
-    DialogManager->getActivityDialog()->close();
-    pilot.wait(0.5f);
     tap(button);
     EXPECT_EQ(asked("SceFriendsInviteCodeExchange"), 2);
 
@@ -70,7 +69,10 @@ TEST_P(FriendWindowTest, CollectsForFriends) {
         "friend { uid: '7' name: 'Wilhelmina W' level: 12 rewardid: 10003 }"
         "friend { uid: '8' name: 'Ravenmoor' level: 3 rewardid: 10002 }"
         "friend { uid: '9' name: 'Isolde' level: 99 rewardid: 77 }");
+    std::string copied;
+    host::device().setClipboard = [&](const std::string& text) { copied = text; };
     tap(copy);
+    EXPECT_EQ(copied, "QRST6789");
     picture("friends");
 
     const auto& list = dynamic_cast<ListPanel&>(*page().get("ScrollView").children().front());

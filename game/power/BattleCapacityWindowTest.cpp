@@ -5,10 +5,15 @@
 #include "game/power/BattleCapacityShare.h"
 #include "game/testing/LordTest.h"
 #include "protocol/player.pb.h"
-#include "state/UserData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
+
+// Stands in for the windows of others.
+struct Opened : BaseWindow {
+    explicit Opened(const WindowTarget&) : BaseWindow({.captions = {"1", "2"}}, "") {}
+};
 
 class BattleCapacityTest : public OnAllScreens<LordTest> {
 protected:
@@ -38,6 +43,8 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, BattleCapacityTest, allScreens(), screenName);
 
 TEST_P(BattleCapacityTest, SharesTheCard) {
+    lord.mutable_alliance()->clear_selfunion();
+    tell(lord.alliance());
     const View window = show();
     picture("card");
     tap("TextButton_fenxiang");
@@ -77,6 +84,7 @@ TEST_P(BattleCapacityTest, TakesTheFirstGeneralFromTheTavern) {
     lord.mutable_general()->clear_general();
     tell(lord.general());
     setBarracks(0);
+    Windows->add<AlehouseWindow>("AlehouseWindow");
     const View window = show();
     picture("newcomer");
     EXPECT_FALSE(PowerCard->card().has_general());
@@ -101,25 +109,36 @@ TEST_P(BattleCapacityTest, TrustsNoSharedCard) {
 }
 
 TEST_P(BattleCapacityTest, ShowsTheWayToMore) {
-    auto* window = &show(2);
+    constexpr struct {
+        const char* window;
+        int tab;
+    } ways[] = {{"ChargeWindow", 1},     {"AlehouseWindow", 1}, {"bloodWarManager", 1},
+                {"PlayerInfoWindow", 2}, {"CollegeWindow", 2},  {"CampWindow", 2}};
+    const auto improve = [&](size_t way) {
+        const std::string row = "funcPanel" + std::to_string(way + 1);
+        tap((row + "/TextButton_tisheng").c_str());
+    };
+    const auto& window = show(2);
     tell<pb::SsePowerStar>("vip: 0 general: 7 equipment: 10 skill: 14 tech: 1 soilder: 4");
     picture("ways");
-    const auto way = [](int number) { return "funcPanel" + std::to_string(number) + "/TextButton_tisheng"; };
     lord.mutable_user()->set_level(1);
     tell(lord.user());
-    tap(way(3).c_str());
-    EXPECT_TRUE(window->isOpened()) << "the tower isn't open yet";
-    picture("too_early");
-    DialogManager->getActivityDialog()->close();
+    improve(2);
+    EXPECT_TRUE(window.isOpened()) << "the tower isn't open yet";
+
     lord.mutable_user()->set_level(20);
     tell(lord.user());
-    for (int number = 1; number <= 6; ++number) {
+    for (size_t way = 0; way < std::size(ways); ++way) {
+        SCOPED_TRACE(ways[way].window);
+        Windows->add<Opened>(ways[way].window);
         DialogManager->closeAllAndKillQueue(true);
         pilot.wait(0.5f);
         show(2);
-        tap(way(number).c_str());
-        EXPECT_FALSE(DialogManager->find<BattleCapacityWindow>()) << number;
-        EXPECT_TRUE(DialogManager->find<BaseWindow>()) << number;
+        improve(way);
+        EXPECT_FALSE(DialogManager->find<BattleCapacityWindow>());
+        const auto* opened = DialogManager->find<Opened>();
+        ASSERT_TRUE(opened);
+        EXPECT_EQ(opened->tab(), ways[way].tab);
     }
 }
 

@@ -101,8 +101,8 @@ void showTechnology(const View& slot, int type, int level) {
     const Row technology = TechnologyData->row(static_cast<Technology>(type), level);
     showPicture(slot, "icon", technology, IconsConfig::technology(technology.text("Icon")));
     slot.text("ming", technology ? text(technology.text("Name")) : "");
-    slot.text("dengji", level > 0 ? levelText(level) : "");
-    slot.show("dengji_no", level <= 0);
+    slot.text("dengji", technology && level > 0 ? levelText(level) : "");
+    slot.show("dengji_no", technology && level <= 0);
 }
 
 void showArm(const View& row, const SoldierTech& best) {

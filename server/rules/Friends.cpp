@@ -10,6 +10,7 @@
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Items.h"
 #include "server/rules/Neighbours.h"
 
@@ -45,18 +46,18 @@ std::string tidy(const std::string& typed) {
 }
 
 Row rewardOf(const Guest& guest) { return tables().get("Friend", guest.reward()); }
-int levelOf(const Guest& guest) { return world().players().at(guest.uid()).user().level(); }
-bool isDue(const Guest& guest) { return levelOf(guest) >= rewardOf(guest).integer("RewardTerm"); }
+bool isDue(const Guest& guest) { return lordOf(guest.uid()).level >= rewardOf(guest).integer("RewardTerm"); }
 
 pb::SseFriendsLoad friendsOf(const Player& player) {
     pb::SseFriendsLoad friends;
     friends.set_selfinvitecode(inviteCodeOf(player.uid()));
     friends.set_usedinvitecode(player.used_invite_code());
     for (const Guest& guest : player.guest()) {
+        const Lord lord = lordOf(guest.uid());
         auto& told = *friends.add_friend_();
         told.set_uid(guest.uid());
-        told.set_name(world().players().at(guest.uid()).user().name());
-        told.set_level(levelOf(guest));
+        told.set_name(lord.name);
+        told.set_level(lord.level);
         told.set_rewardid(guest.reward());
     }
     return friends;

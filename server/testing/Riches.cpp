@@ -9,6 +9,7 @@
 #include "server/rules/Alliances.h"
 #include "server/rules/Equipment.h"
 #include "server/rules/Items.h"
+#include "server/rules/Neighbours.h"
 
 namespace korvalt::server {
 namespace {
@@ -167,6 +168,14 @@ void leadAlliance(Player& player) {
     for (int helps = 0; helps < 4; ++helps) askForHelp(alliance, alliance.member(1 + helps).uid(), helps);
 }
 
+// Somebody who lives near has come by his invite code.
+void invite(Player& player) {
+    constexpr int firstReward = 10002;
+    Player::Guest& guest = *player.add_guest();
+    guest.set_uid(nearestNeighbour(player, [](const Land::Tile&) { return true; }));
+    guest.set_reward(firstReward);
+}
+
 }  // namespace
 
 void enrich(Player& player) {
@@ -188,6 +197,7 @@ void enrich(Player& player) {
     conquer(player);
     climb(player);
     leadAlliance(player);
+    invite(player);
     for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'250'000);
     auto& buff = *player.mutable_buff()->add_buff();
     buff.set_type(pb::SseBuff::ProduceFood);

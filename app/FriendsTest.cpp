@@ -1,0 +1,71 @@
+// Two lords invite each other and compare their power through the real server.
+#include "app/testing/LocalGameTest.h"
+#include "game/friend/FriendWindow.h"
+#include "game/power/BattleCapacityShare.h"
+#include "game/power/BattleCapacityWindow.h"
+#include "protocol/friends.pb.h"
+#include "server/testing/Client.h"
+#include "state/UserData.h"
+
+namespace korvalt {
+namespace {
+
+class FriendsTest : public LocalGameTest {
+protected:
+    FriendsTest() {
+        road.enterAsNewPlayer("Ada");
+        bell.enter("Bell");
+        bell.send(pb::SceInit());
+        bell.next<pb::SseInit>();
+    }
+
+    server::Client bell{server.address()};
+};
+
+TEST_F(FriendsTest, CodesBringFriendsAndGifts) {
+    auto& window = open<FriendWindow>();
+    road.waitUntil("the codes", [] { return !FriendData->ownCode().empty(); });
+    pb::SceFriendsInviteCodeExchange invitation;
+    invitation.set_invitecode(FriendData->ownCode());
+    bell.send(invitation);
+    EXPECT_EQ(bell.next<pb::SseFriendsInviteCodeExchange>().result(), 0);
+    road.waitUntil("Bell", [] { return FriendData->guests().size() == 1; });
+
+    server->change("Bell", [](server::Player& player) { player.mutable_user()->set_level(5); });
+    window.changeTabWithIndex(1);
+    FriendData->load();
+    road.waitUntil("her fifth level", [] { return FriendData->guests().front().isDue(); });
+    const int gems = UserData->gems();
+    pilot.tap("bottomPanel/TextButton");
+    road.waitUntil("the reward", [&] { return UserData->gems() == gems + 10; });
+    road.waitUntil("the next one", [] { return !FriendData->guests().front().isDue(); });
+
+    window.changeTabWithIndex(2);
+    pilot.wait(0.5f);
+    bell.send(pb::SceFriendsLoad());
+    pilot.type("shurukuang", bell.next<pb::SseFriendsLoad>().selfinvitecode());
+    pilot.tap("TextButton");
+    road.waitUntil("the gifts", [&] { return UserData->gems() == gems + 10 + 20; });
+    road.waitUntil("the other tab", [&] { return window.tab() == 1; });
+}
+
+TEST_F(FriendsTest, LordsSeeEachOthersPower) {
+    open<BattleCapacityWindow>();
+    road.open("TextButton_fenxiang", "TextButton_shijie");
+    pilot.tap("TextButton_shijie");
+    pb::SceLoadShareData request;
+    request.set_infotype(pb::SceShareInfo::Power);
+    request.set_shareid(bell.next<pb::SseChat>().sharenotification().notificationid());
+    bell.send(request);
+    EXPECT_EQ(bell.next<pb::SseLoadShareData>().powerdata().name(), "Ada");
+
+    DialogManager->closeAllAndKillQueue(true);
+    pilot.wait(0.5f);
+    pilot.tap("Button_liaotian");
+    pilot.wait(0.5f);
+    pilot.tap("chat_line");
+    road.waitUntil("her own card", [] { return DialogManager->find<BattleCapacityShare>(); });
+}
+
+}  // namespace
+}  // namespace korvalt
