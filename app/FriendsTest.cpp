@@ -51,6 +51,7 @@ TEST_F(FriendsTest, CodesBringFriendsAndGifts) {
 
 TEST_F(FriendsTest, LordsSeeEachOthersPower) {
     open<BattleCapacityWindow>();
+    pilot.wait(0.5f);
     road.open("TextButton_fenxiang", "TextButton_shijie");
     pilot.tap("TextButton_shijie");
     pb::SceLoadShareData request;
