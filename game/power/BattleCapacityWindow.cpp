@@ -18,7 +18,7 @@ constexpr const char *shareButton = "TextButton_fenxiang", *recruitButton = "sim
 }  // namespace
 
 BattleCapacityWindow::BattleCapacityWindow()
-    : BaseWindow({.captions = {text("KV_Power"), text("KV_Power_Grow")}}, text("KV_Power")) {
+    : BaseWindow({.captions = {text("KV_Power"), text("KV_Power_Ways")}}, text("KV_Power")) {
     watch(UserData->changed, [this] { refresh(); });
     watch(GeneralData->changed, [this] { refresh(); });
     watch(RoleSkillData->changed, [this] { refresh(); });
