@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "app/testing/AgreementTest.h"
+#include "base/Dates.h"
 #include "base/GameData.h"
 #include "game/army/SoldierWindow.h"
 #include "game/challenge/CampaignWindow.h"
@@ -490,6 +491,72 @@ TEST_F(OrdersTest, GiftsOfTheDayAndForWhatIsBought) {
     change([](Player& ada) { ada.mutable_vip()->set_level(15); });
     order({"vip", risen, "topPanel/btnGetReward",
            [](const Player& ada) { return ada.first_pay().rewardid() - 20001; }});
+}
+
+TEST_F(OrdersTest, AMissionAndDailyAffairs) {
+    constexpr int barracks = 209001, training = 303, gems = 1000;
+    constexpr int others = GameDataMission::refreshcost, price = 10;
+    const auto isOpen = [](const Player& ada, int mission) {
+        return std::ranges::count(ada.mission().mission(), mission) > 0;
+    };
+    const auto mission = [&] {
+        change([](Player& ada) {
+            ada.mutable_mission()->clear_mission();
+            ada.mutable_mission()->add_mission(barracks);
+        });
+        show("TaskWindow", "getBtn");
+    };
+    order({"mission", mission, "getBtn", [&](const Player& ada) { return !isOpen(ada, barracks); }});
+
+    // He has accepted one and come so far, and been rewarded so often.
+    const auto affairs = [&](const char* button, int accepted, int progress = 0, int rewarded = 0) {
+        return [=, this] {
+            change([=](Player& ada) {
+                auto& tasks = *ada.mutable_mission();
+                tasks.set_refreshdate(dateNumber(ada.now()));
+                tasks.set_curaffairid(accepted);
+                tasks.set_curaffairprogress(progress);
+                tasks.set_rewardcount(rewarded);
+                tasks.set_resetcount(0);
+                tasks.clear_affair();
+                if (!accepted) tasks.add_affair()->set_affairid(training);
+                ada.mutable_user()->set_gem(gems);
+                ada.mutable_vip()->set_level(3);
+            });
+            show("TaskWindow", button, 2);
+        };
+    };
+    const auto paid = [](int each) {
+        return [=](const Player& ada) { return (gems - ada.user().gem()) / each; };
+    };
+    order({"affair", affairs("acceptBtn", 0), "acceptBtn",
+           [](const Player& ada) { return ada.mission().curaffairid() != 0; }});
+    order({"give up", affairs("btnRenounce", training), "btnRenounce",
+           [](const Player& ada) { return ada.mission().curaffairid() == 0; }});
+    order({"finish", affairs("speedUpBtn", training), "speedUpBtn", paid(price), true});
+    order({"collect", affairs("getBtn", training, 60), "getBtn",
+           [](const Player& ada) { return ada.mission().rewardcount(); }});
+    order({"others", affairs("btnRefresh", 0), "btnRefresh", paid(others), true});
+    order({"round", affairs("btnRefresh", 0, 0, 5), "btnRefresh",
+           [](const Player& ada) { return ada.mission().resetcount(); }, true});
+
+    // Now he works for it.
+    affairs("acceptBtn", 0)();
+    pilot.tap("acceptBtn");
+    road.waitUntil("the affair", [] { return TaskData->hasAcceptTask(); });
+    settle();
+    chooseFirst("Button_xunlian", "60");
+    pilot.tap("anniu2");
+    road.waitUntil("an order", [] { return !SoilderData->actions(Building::Barrack).empty(); });
+    settle();
+    pass(60);
+    EXPECT_TRUE(TaskData->dailyWhetherCompleted());
+    show("TaskWindow", "getBtn", 2);
+    pilot.tap("getBtn");
+    road.waitFor("renwujiangli");
+    road.picture("rewarded");
+    settle();
+    EXPECT_EQ(UserData->gems(), gems + 3);
 }
 
 TEST_F(OrdersTest, WhoBelongsToTheAlliance) {

@@ -59,7 +59,9 @@ inline constexpr int superlimit = 20;  // the lord's level
 }  // namespace GameDataLottery
 
 namespace GameDataMission {
-inline constexpr int refreshcost = 8;
+inline constexpr int dayreward = 5;    // daily affairs that are rewarded a day
+inline constexpr int refreshnum = 5;   // on offer at most
+inline constexpr int refreshcost = 8;  // gems for another offer
 }
 
 namespace GameDataUnion {

@@ -13,6 +13,7 @@
 #include "base/DBCManager.h"
 #include "base/ServerTimeData.h"
 #include "game/challenge/CampaignData.h"
+#include "game/task/TaskData.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
 #include "state/BattleData.h"
@@ -109,6 +110,11 @@ inline Knowledge knownToTheClient() {
             facts.say("fight", id, CampaignData->stars(id));
     for (const Row chapter : DBCManager->getAll("Chapter"))
         if (const int id = chapter.integer("Id"); CampaignData->hasTakenReward(id)) facts.say("chapter", id);
+    for (const auto& group : TaskData->getGrowthTaskArr())
+        for (const Row& mission : group.missions) facts.say("mission", mission.integer("Id"));
+    for (const Row& affair : TaskData->dailyTasks()) facts.say("affair", affair.integer("Id"));
+    facts.say("accepted", TaskData->curDailyTask().integer("Id"), TaskData->curAffairProgress());
+    facts.say("affairs of", TaskData->refreshDate(), TaskData->rewardCount(), TaskData->resetCount());
     int newest = 0;
     for (const Mailbox box : {Mailbox::Letters, Mailbox::Reports})
         if (const auto& mails = MailData->mails(box); !mails.empty())
@@ -177,6 +183,11 @@ inline Knowledge knownToTheServer(const server::Player& player) {
         for (const auto& fight : chapter.fightpoint()) facts.say("fight", fight.id(), fight.star());
         if (chapter.reward() == 1) facts.say("chapter", chapter.id());
     }
+    const auto& tasks = player.mission();
+    for (const int mission : tasks.mission()) facts.say("mission", mission);
+    for (const auto& affair : tasks.affair()) facts.say("affair", affair.affairid());
+    facts.say("accepted", tasks.curaffairid(), tasks.curaffairprogress());
+    facts.say("affairs of", tasks.refreshdate(), tasks.rewardcount(), tasks.resetcount());
     facts.say("newest letter", player.last_letter());
     return facts;
 }

@@ -20,6 +20,7 @@ namespace korvalt {
 namespace {
 
 constexpr const char *missions = "GrowMission", *affairs = "DailyAffairs";
+constexpr int affairOrder = 0;
 
 void keep(std::vector<Row>& rows, const char* table, int id) {
     if (const Row row = DBCManager->get(table, id))
@@ -32,10 +33,14 @@ void keep(std::vector<Row>& rows, const char* table, int id) {
 
 TaskModel::TaskModel() {
     hold(Transport->on<pb::SseMission>([this](const pb::SseMission& message) { load(message); }));
-    hold(Transport->on<pb::SseMissionComplete>([this](const pb::SseMissionComplete& answer) {
-        if (const Row mission = DBCManager->get(missions, answer.id()); mission && answer.result() == 0)
-            rewarded.emit(mission);
-    }));
+    const auto tellReward = [this](const char* table) {
+        return [this, table](const auto& answer) {
+            if (const Row task = DBCManager->get(table, answer.id()); task && answer.result() == 0)
+                rewarded.emit(task);
+        };
+    };
+    hold(Transport->on<pb::SseMissionComplete>(tellReward(missions)));
+    hold(Transport->on<pb::SseMissionCompleteAffair>(tellReward(affairs)));
     const auto counts = [this] { taskCountChanged(); };
     watch(CityData->changed, counts);
     watch(ResourceData->updated, counts);
@@ -91,6 +96,30 @@ bool TaskModel::dailyWhetherCompleted() const {
     const Row affair = curDailyTask();
     return affair && affair_.progress >= affair.integer("Num");
 }
+
+bool TaskModel::accept(int affair) {
+    pb::SceMissionAcceptAffair request;
+    request.set_id(affair);
+    return orders.send(request, affairOrder);
+}
+
+bool TaskModel::speedUp() { return orders.send(pb::SceMissionSpeedAffair(), affairOrder); }
+
+bool TaskModel::collectAffair() { return orders.send(pb::SceMissionCompleteAffair(), affairOrder); }
+
+bool TaskModel::giveUp() {
+    pb::SceMissionGiveUpAffair request;
+    request.set_id(affair_.id);
+    return orders.send(request, affairOrder);
+}
+
+bool TaskModel::refreshAffairs(bool useGem) {
+    pb::SceMissionRefreshAffair request;
+    request.set_usegem(useGem);
+    return orders.send(request, affairOrder, useGem);  // the free ones may be here already
+}
+
+bool TaskModel::resetAffairs() { return orders.send(pb::SceMissionResetAffair(), affairOrder); }
 
 TaskModel::Completed TaskModel::CompletedTaskNum() const {
     const auto isDone = [](const Row& mission) { return growthTaskIsComplete(mission).done; };

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "base/GameData.h"
 #include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
@@ -49,6 +50,17 @@ public:
     // How many were rewarded today, and how often that count was set back.
     int rewardCount() const { return rewardCount_; }
     int resetCount() const { return resetCount_; }
+    bool canBeRewarded() const { return rewardCount_ < GameDataMission::dayreward; }
+
+    bool accept(int affair);
+    // Finishes the accepted one for its "Price".
+    bool speedUp();
+    bool collectAffair();
+    bool giveUp();
+    // Asks for other affairs: the first of each day are free.
+    bool refreshAffairs(bool useGem);
+    // Begins a new round, in which as many are rewarded again.
+    bool resetAffairs();
 
     // The highest resource point that the player has ever conquered, and whether he has attacked a player.
     int attackResMax() const { return attackResMax_; }

@@ -19,7 +19,7 @@ TaskWindow::TaskWindow() : BaseWindow({{text("KV_GrowthTask"), text("KV_DailyTas
 
 void TaskWindow::initPage(View page, int tab) {
     if (tab == Growth) growth_.emplace(page, *this);
-    if (tab == Daily) addEmptyWidget(page, text("KV_UNOPENED"));
+    if (tab == Daily) daily_.emplace(page);
     refresh();
 }
 
@@ -37,6 +37,7 @@ void TaskWindow::refresh() {
     setTabTip(Daily, done.daily);
     if (celebrates_) return;
     if (growth_) growth_->refresh();
+    if (daily_) daily_->refresh();
     tellIfReady();
 }
 

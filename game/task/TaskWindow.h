@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "game/task/TaskDaily.h"
 #include "game/task/TaskGrowth.h"
 #include "ui/BaseWindow.h"
 
@@ -29,6 +30,7 @@ private:
     void celebrate(const Row& task);
 
     std::optional<TaskGrowth> growth_;
+    std::optional<TaskDaily> daily_;
     bool isReady_ = false;     // open, and filled
     bool celebrates_ = false;  // the pages stay as they are until the reward was seen
 };

@@ -1,4 +1,5 @@
 #include "server/Rules.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/AllianceCity.h"
 #include "server/rules/AllianceHelp.h"
 #include "server/rules/AllianceNeighbours.h"
@@ -57,6 +58,7 @@ Rules::Rules() {
     addPurchaseRules(*this);
     addMissionRules(*this);
     addLoginRewardRules(*this);
+    addAffairRules(*this);
     addWorldMapRules(*this);
     addScoutingRules(*this);
     addMailRules(*this);

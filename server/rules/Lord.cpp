@@ -82,6 +82,8 @@ void beginDay(Player& player) {
     if (days <= 0) return;
     player.set_day(today);
     player.mutable_energy()->set_fillnum(0);
+    player.mutable_mission()->clear_rewardcount();
+    player.mutable_mission()->clear_resetcount();
     const Row title = tables().get("PersonalTitle", player.user().title());
     gainPrestige(player, days * title.integer("DailyPrestige"));
 }

@@ -131,6 +131,17 @@ void climb(Player& player) {
     }
 }
 
+// He works on one of today's affairs.
+void serve(Player& player) {
+    pb::SseMission& tasks = *player.mutable_mission();
+    tasks.set_refreshdate(dateNumber(player.now()));
+    tasks.set_rewardcount(2);
+    tasks.set_curaffairid(403);
+    tasks.set_curaffairprogress(40);
+    tasks.clear_affair();
+    for (const int affair : {401, 409, 405, 406}) tasks.add_affair()->set_affairid(affair);
+}
+
 // With a building or a research, which others have helped with before.
 void askForHelp(Alliance& alliance, const std::string& uid, int helps) {
     Alliance::Request& request = *alliance.add_request();
@@ -196,6 +207,7 @@ void enrich(Player& player) {
     dress(player);
     conquer(player);
     climb(player);
+    serve(player);
     leadAlliance(player);
     invite(player);
     for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'250'000);

@@ -1,0 +1,161 @@
+#include "game/task/TaskDaily.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/Format.h"
+#include "base/GameData.h"
+#include "base/IconsConfig.h"
+#include "base/Reward.h"
+#include "base/ServerTimeData.h"
+#include "game/task/TaskData.h"
+#include "game/task/TaskDetail.h"
+#include "state/VipData.h"
+#include "ui/AlertMsg.h"
+#include "ui/EffectFactory.h"
+#include "ui/Player.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *acceptButton = "acceptBtn", *speedUpButton = "speedUpBtn", *collectButton = "getBtn";
+constexpr const char *giveUpButton = "btnRenounce", *othersButton = "btnRefresh";
+constexpr int stars = 5;
+constexpr double generous = 5;  // so many of the extra reward shine
+
+std::string progressOf(int needed) {
+    return std::to_string(TaskData->curAffairProgress()) + "/" + std::to_string(needed);
+}
+
+bool isAccepted(const Row& affair) {
+    return TaskData->hasAcceptTask() && TaskData->curDailyTask().integer("Id") == affair.integer("Id");
+}
+
+bool hasFreeOffer() { return TaskData->refreshDate() != ServerTimeData->intDate(); }
+
+int roundsLeft() {
+    return VipData->row(VipData->level()).integer("ResetDailyTimes") - TaskData->resetCount();
+}
+
+// The second reward is what the affairs differ in.
+void showExtra(const View& panel, const Row& affair) {
+    const std::string item = affair.text("ItemIndex1");
+    const bool hasOne = affair.integer("Num") > 1 && !item.empty() && item != "0" &&
+                        rewardType(affair.text("ItemType1")) == RewardType::Prop;
+    panel.show("", hasOne && !isAccepted(affair));
+    if (!hasOne) return;
+    const double number = affair.number("ItemNum1");
+    panel.text("txtText", text("KV_Task_Extra_Reward", Player->getRawItem(RewardType::Prop, item).name));
+    panel.text("txtNum", "×" + rnum(number));
+    panel.textColor("txtNum", number >= generous ? "brass300" : "paper50");
+    panel.placeBehind("txtText", "txtNum", 10);
+}
+
+}  // namespace
+
+TaskDaily::TaskDaily(const View& page)
+    : page_(page.fillWith("renwu_richang")),
+      list_(page_.view("ScrollView_xunlian"), "d_richang_renwu", {.moves = true}) {
+    list_.whenEmpty(text("KV_DAILY_EMPTY"), text("KV_DAILY_EMPTY_MORE"));
+    page_.onClick(giveUpButton, [] { TaskData->giveUp(); });
+    page_.onClick(othersButton, [this] { askForOthers(); });
+}
+
+void TaskDaily::refresh() {
+    const int today = ServerTimeData->intDate();
+    if (hasFreeOffer() && std::exchange(asked_, today) != today) TaskData->refreshAffairs(false);
+    const bool free = TaskData->orders.free(), waits = hasFreeOffer() && !free;
+
+    std::vector<Row> affairs = TaskData->dailyTasks();
+    if (const Row accepted = TaskData->curDailyTask()) affairs.insert(affairs.begin(), accepted);
+    if (waits)
+        list_.refresh();
+    else
+        list_.show(affairs, [this](ListRow row, const Row& affair) { fill(row, affair); });
+
+    const int rewarded = std::min(TaskData->rewardCount(), GameDataMission::dayreward);
+    page_.text("lblCompleteProgress",
+               text("KV_Daily_Complete_Progress",
+                    std::to_string(rewarded) + "/" + std::to_string(GameDataMission::dayreward)));
+    page_.enable(giveUpButton, TaskData->hasAcceptTask() && free);
+    page_.enable(othersButton, free);
+    page_.text(othersButton, text(TaskData->canBeRewarded() ? "KV_Refresh" : "KV_DailyTask_Reset.title"));
+}
+
+void TaskDaily::fill(const ListRow& row, const Row& affair) const {
+    const int id = affair.integer("Id"), needed = affair.integer("Num"), level = affair.integer("AffairsLevel");
+    const std::string name = text(affair.text("MissionName"), needed);
+    const bool accepted = isAccepted(affair), done = accepted && TaskData->dailyWhetherCompleted();
+    const bool free = TaskData->orders.free();
+    row.show("accepted", accepted);
+    row.icon("icon", IconsConfig::task(affair.text("MissionPicture")));
+    row.text("nameText", name);
+    row.text("TextArea", text(affair.text("MissionDescribe"), needed));
+    for (int star = 1; star <= stars; ++star) row.show("xingji/" + std::to_string(star), star <= level);
+    showExtra(row.view("extraPanel"), affair);
+
+    row.show("jinduText", accepted);
+    row.text("ProtextField", progressOf(needed));
+    row.placeBehind("jinduText/label", "ProtextField", 6);
+    row.show(acceptButton, !TaskData->hasAcceptTask());
+    row.show(speedUpButton, accepted && !done);
+    row.show(collectButton, done);
+    for (const char* button : {acceptButton, speedUpButton, collectButton}) row.enable(button, free);
+    row.text("speedUpBtn/price", std::to_string(affair.integer("Price")));
+    row.effect(collectButton, Effect::Reward, done && free);
+    row.onClick(acceptButton, [=, this] { accept(id); });
+    row.onClick(speedUpButton, [this] { speedUp(); });
+    row.onClick(collectButton, [] { TaskData->collectAffair(); });
+    row.onClick("chakan_xinxi", [=] {
+        TaskDetail::viewDetail({.name = name,
+                                .done = done,
+                                .progress = accepted ? progressOf(needed) : text("KV_UNACCEPT"),
+                                .task = affair});
+    });
+}
+
+void TaskDaily::accept(int affair) const {
+    if (!TaskData->canBeRewarded()) return askForNewRound();
+    TaskData->accept(affair);
+}
+
+void TaskDaily::speedUp() const {
+    const Row affair = TaskData->curDailyTask();
+    const int price = affair.integer("Price");
+    page_.ask({"KV_DailyTask_SpeedUp", price},
+              {.ok =
+                   [=] {
+                       if (checkMoneyEnough(Currency::Gem, price)) TaskData->speedUp();
+                   },
+               .stands = [=] { return isAccepted(affair) && !TaskData->dailyWhetherCompleted(); }});
+}
+
+void TaskDaily::askForOthers() const {
+    if (!TaskData->canBeRewarded()) return askForNewRound();
+    if (hasFreeOffer()) {
+        TaskData->refreshAffairs(false);
+        return;
+    }
+    constexpr int price = GameDataMission::refreshcost;
+    page_.ask({"KV_DailyTask_Refresh", price}, {.ok =
+                                                    [] {
+                                                        if (checkMoneyEnough(Currency::Gem, price))
+                                                            TaskData->refreshAffairs(true);
+                                                    },
+                                                .stands = [] { return TaskData->canBeRewarded(); }});
+}
+
+void TaskDaily::askForNewRound() const {
+    if (const int left = roundsLeft(); left > 0)
+        page_.ask({"KV_DailyTask_Reset", left},
+                  {.ok = [] { TaskData->resetAffairs(); },
+                   .stands = [] { return !TaskData->canBeRewarded() && roundsLeft() > 0; }});
+    else if (VipData->isTopLevel())
+        AlertMsg->showDialog("KV_DailyTask_Reset_Vip");
+    else
+        alertChargePanel("KV_DailyTask_Reset_Max");
+}
+
+}  // namespace korvalt

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "base/Table.h"
+#include "ui/List.h"
+
+namespace korvalt {
+
+// The page of the daily affairs: the accepted one, and below it those on offer.
+class TaskDaily {
+public:
+    explicit TaskDaily(const View& page);
+
+    void refresh();
+
+private:
+    void fill(const ListRow& row, const Row& affair) const;
+    void accept(int affair) const;
+    void speedUp() const;
+    void askForOthers() const;
+    void askForNewRound() const;
+
+    const View page_;
+    const List<Row> list_;
+    int asked_ = 0;  // the day for which the free offer was asked for
+};
+
+}  // namespace korvalt
