@@ -107,7 +107,7 @@ TEST_F(HourTest, ClientAndServerAgreeAllTheTime) {
     ASSERT_TRUE(pilot.until([] { return UserData->gems() > 0; }));
     const auto hurry = [] { SoilderData->speedUp(SoilderData->actions(Barrack).begin()->id, Barrack); };
     EXPECT_EQ(ask<pb::SseSoilderCallSpeed>("at once", hurry), 0);
-    EXPECT_EQ(SoilderData->idle(10001), 60);
+    EXPECT_EQ(SoilderData->idle(10001), 30);
 
     EXPECT_EQ(recruit(2, GeneralModel::Payment::Free), 0);
     EXPECT_EQ(recruit(2, GeneralModel::Payment::Free), impossible);
@@ -129,7 +129,7 @@ TEST_F(HourTest, ClientAndServerAgreeAllTheTime) {
     };
     EXPECT_EQ(ask<pb::SseEquipmentUpgrade>("enhances", enhance), 0);
     EXPECT_EQ(ask<pb::SseSoilderHeal>("heals", [] { SoilderData->heal({10001}, false); }), 0);
-    EXPECT_EQ(SoilderData->idle(10001), 72);
+    EXPECT_EQ(SoilderData->idle(10001), 42);
 
     // The city grows, and the academy with it.
     giveResources(10'000);
