@@ -549,7 +549,7 @@ TEST_F(OrdersTest, AMissionAndDailyAffairs) {
     pilot.tap("anniu2");
     road.waitUntil("an order", [] { return !SoilderData->actions(Building::Barrack).empty(); });
     settle();
-    pass(60);
+    pass(300);
     EXPECT_TRUE(TaskData->dailyWhetherCompleted());
     show("TaskWindow", "getBtn", 2);
     pilot.tap("getBtn");

@@ -62,7 +62,7 @@ namespace GameDataMission {
 inline constexpr int dayreward = 5;    // daily affairs that are rewarded a day
 inline constexpr int refreshnum = 5;   // on offer at most
 inline constexpr int refreshcost = 8;  // gems for another offer
-}
+}  // namespace GameDataMission
 
 namespace GameDataUnion {
 inline constexpr int createcost = 500'000;  // gold
@@ -110,6 +110,6 @@ constexpr std::string_view itemResource(int type) {
 namespace ModuleEnabled {
 inline constexpr bool YOYOLE = true, PVP = true, STAR_MAP = true;
 inline bool HELPDEFENDSE = false;  // tests try it
-}
+}  // namespace ModuleEnabled
 
 }  // namespace korvalt

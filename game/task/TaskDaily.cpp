@@ -85,7 +85,8 @@ void TaskDaily::refresh() {
 }
 
 void TaskDaily::fill(const ListRow& row, const Row& affair) const {
-    const int id = affair.integer("Id"), needed = affair.integer("Num"), level = affair.integer("AffairsLevel");
+    const int id = affair.integer("Id"), needed = affair.integer("Num"),
+              level = affair.integer("AffairsLevel");
     const std::string name = text(affair.text("MissionName"), needed);
     const bool accepted = isAccepted(affair), done = accepted && TaskData->dailyWhetherCompleted();
     const bool free = TaskData->orders.free();

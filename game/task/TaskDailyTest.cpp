@@ -163,8 +163,8 @@ TEST_F(AffairRules, ANewRoundDependsOnTheVipLevel) {
         int vip, rounds;
         const char* asked;
     };
-    for (const auto& [vip, rounds, wanted] : {Case{6, 1, "SceMissionResetAffair"}, Case{6, 2, "ChargeWindow"},
-                                              Case{15, 7, ""}})
+    for (const auto& [vip, rounds, wanted] :
+         {Case{6, 1, "SceMissionResetAffair"}, Case{6, 2, "ChargeWindow"}, Case{15, 7, ""}})
         for (const char* button : {"btnRefresh", "acceptBtn"}) {
             SCOPED_TRACE(std::string(button) + " " + std::to_string(vip) + " " + std::to_string(rounds));
             std::string opened;

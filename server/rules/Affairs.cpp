@@ -73,8 +73,8 @@ bool offer(Player& player) {
     std::erase_if(affairs, [&](int affair) { return deedOf(affair) == deedOf(tasks.curaffairid()); });
     for (size_t left = affairs.size(); left > 1; --left)
         std::swap(affairs[left - 1], affairs[static_cast<size_t>(roll(player, static_cast<int>(left)))]);
-    const auto others = std::ranges::stable_partition(
-        affairs, [&](int affair) { return !isOffered(tasks, affair); });
+    const auto others =
+        std::ranges::stable_partition(affairs, [&](int affair) { return !isOffered(tasks, affair); });
     const bool hasNew = others.begin() != affairs.begin();
     affairs.resize(std::min<size_t>(affairs.size(), GameDataMission::refreshnum));
     tasks.clear_affair();
