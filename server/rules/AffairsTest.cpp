@@ -106,8 +106,8 @@ TEST_F(AffairsTest, FiveADayAndARoundMoreForVips) {
     EXPECT_EQ(reset(), Refusal::Impossible) << "the round has just begun";
     for (int i = 0; i < 5; ++i) finishOne();
     EXPECT_EQ(reset(), Refusal::Vip);
-    refresh(true);
-    if (tasks.affair_size() > 0) EXPECT_EQ(accept(first()), Refusal::Impossible);
+    player.mutable_mission()->add_affair()->set_affairid(102);
+    EXPECT_EQ(accept(102), Refusal::Impossible) << "five are enough";
 
     pass(24 * 3600);
     EXPECT_EQ(tasks.rewardcount() + tasks.resetcount(), 0);
