@@ -58,8 +58,15 @@ TEST_F(ShippedFilesTest, EveryTextIsThereInBothLanguages) {
     for (const char* language : {"en", "zh-CN"}) {
         Texts all;
         const std::string folder = std::string("locales/") + language + "/";
-        for (const std::string& file : host::listFolder(folder)) all.add(*host::readFile(folder + file));
-        std::set<std::string> missing;
+        std::set<std::string> keys, twice, missing;  // of two texts for one key, nobody sees the first
+        for (const std::string& file : host::listFolder(folder)) {
+            const std::string texts = *host::readFile(folder + file);
+            all.add(texts);
+            for (const std::string& line : split(texts, "\n"))
+                if (const std::string key = line.substr(0, line.find('\t')); key != line)
+                    if (!keys.insert(key).second) twice.insert(key);
+        }
+        EXPECT_THAT(twice, IsEmpty()) << folder;
         for (const std::string& key : usedKeys())
             if (!all.find(key) && !all.find(key + ".1") && !all.find(key + "1")) missing.insert(key);
         EXPECT_THAT(missing, IsEmpty()) << "add them to a file in assets/" << folder;
