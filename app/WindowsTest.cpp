@@ -48,6 +48,7 @@
 #include "game/reward/PrizeList.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
+#include "game/star/StarDialog.h"
 #include "game/task/TaskDetail.h"
 #include "game/union/ContributeWindow.h"
 #include "game/union/UnionDetail.h"
@@ -110,6 +111,8 @@ void addOthers(WindowList& windows) {
     windows.add("PrestigeUpgradePanel", [](auto&) -> Dialog& { return open<PrestigeUpgradePanel>(46); });
     windows.add("TitleDetail", [](auto&) -> Dialog& { return open<TitleDetail>(); });
     windows.add("SkillDetail", [](auto&) -> Dialog& { return open<SkillDetail>(3); });
+    windows.add("StarDialog", [](auto&) -> Dialog& { return open<StarDialog>(10001); });
+    windows.add("StarShines", [](auto&) -> Dialog& { return open<StarShines>(); });
     windows.add("Army2War", [](auto&) -> Dialog& { return open<Army2War>(); });
     windows.add("DispatchGeneralWindow",
                 [=](auto&) -> Dialog& { return open<DispatchGeneralWindow>(0, true, ignore); });

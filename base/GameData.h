@@ -85,6 +85,9 @@ constexpr bool isClosed(int minuteOfDay) {
 namespace GameDataTower {
 inline constexpr int unlocklevel = 8;
 }
+namespace GameDataStarMap {
+inline constexpr int unlocklevel = 10;
+}
 namespace GameDataWorldMap {
 inline constexpr int unlocklevel = 3;
 }

@@ -53,15 +53,22 @@ int PageView::page() const {
 }
 
 void PageView::turnTo(int page, float seconds) {
+    page_ = page;
     scrollTo({static_cast<float>(page) * size().width, 0}, seconds);
 }
 
 void PageView::letGo(Fling& across, Fling& down) {
     down.letGo();
-    // A flick turns one page, however hard it is.
+    constexpr float enough = 100;
     const float width = std::max(1.f, size().width);
     const float aim = std::round(across.aim() / width), here = across.place() / width;
-    across.glide(std::clamp(aim, std::floor(here), std::ceil(here)) * width, 0.25f);
+    // A flick turns one page, however hard it is.
+    float next = std::clamp(aim, std::floor(here), std::ceil(here));
+    const float way = across.place() - static_cast<float>(page_) * width;
+    if (static_cast<int>(next) == page_ && std::abs(way) > enough) next += way > 0 ? 1 : -1;
+    const float last = std::max(0.f, std::round(contentSize().width / width) - 1);
+    page_ = static_cast<int>(std::clamp(next, 0.f, last));
+    across.glide(static_cast<float>(page_) * width, 0.25f);
 }
 
 }  // namespace engine

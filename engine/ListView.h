@@ -21,7 +21,8 @@ private:
     bool arranging_ = false;
 };
 
-// A list of pages as large as the view. It always comes to rest on one of them.
+// A list of pages as large as the view. It always comes to rest on one of them: a flick turns the page, and
+// so does a finger that has moved it some way.
 class PageView : public ListView {
 public:
     PageView();
@@ -32,6 +33,9 @@ public:
 
 protected:
     void letGo(Fling& across, Fling& down) override;
+
+private:
+    int page_ = 0;  // where it was told to rest
 };
 
 }  // namespace engine

@@ -27,6 +27,7 @@
 #include "protocol/item.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/share.pb.h"
+#include "protocol/starmap.pb.h"
 #include "protocol/technology.pb.h"
 #include "protocol/world.pb.h"
 #include "state/CityData.h"
@@ -121,6 +122,11 @@ Announcements::Announcements() {
     tellSuccess<pb::SseFriendsInviteCodeExchange>("KV_MAGIC_EXCHG_OK");
     tellSuccess<pb::SseFriendsLevelRewardTake>("KV_MAGIC_EXCHG_OK");
     tellSuccess<pb::SseCdKeyExchange>("KV_MAGIC_EXCHG_OK");
+    hold(Transport->on<pb::SseStarMapPointValueOpt>([](const pb::SseStarMapPointValueOpt& answer) {
+        using Choice = pb::SceStarMapPointValueOpt;
+        if (answer.result() != 0) return;
+        tell(text(answer.type() == Choice::OptT_Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
+    }));
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));

@@ -128,6 +128,7 @@ TEST_F(SoilderDataTest, AddsUpWhatMakesSoldiersStronger) {
     attack.set_level(4);
     server.send(skills);
     pb::SseStarMap stars;
+    stars.set_currentid(10005);
     for (const auto& [target, type, value] :
          {std::array{3, 2, 7500}, {3, 2, 7500}, {3, 1, 14999}, {2, 2, 90000}}) {
         auto& effect = *stars.add_effect();

@@ -6,6 +6,11 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
+
+namespace pb {
+class SseStarMapPointLoad;
+}
 
 namespace korvalt {
 
@@ -14,12 +19,13 @@ struct SoldierBonus {
     double hp = 0, attack = 0;
 };
 
-// What the stars that the player has lit give to the army.
+// The stars that the player lights one after the other, and what they give to his army. They are named by
+// their ids in "StarMap".
 class StarMapModel : public Watcher {
 public:
     StarMapModel();
 
-    // The star to light next; negative when all are lit.
+    // The star to light next; negative when all are lit, and 0 before the server has told.
     int currentStar() const { return currentStar_; }
     int starStones() const { return starStones_; }
 
@@ -31,15 +37,40 @@ public:
     // For the soldiers of an arm, 1 to 4.
     SoldierBonus soldierBonus(int arm) const;
 
+    // Of a star that is lit: what it gives, and what it could give instead, which is paid for and waits for
+    // the player's choice; 0 when nothing does.
+    struct Values {
+        double now = 0, offered = 0;
+    };
+    // Null until the server has told of them.
+    const Values* values(int star) const;
+
+    // What is under way, for orders.free().
+    enum Order { Deed, Look, LookAtStar };
+    void look();
+    void askFor(int star);
+    void light();
+    void drawAgain(int star);
+    enum class Choice { Keep = 1, Replace };
+    void choose(int star, Choice choice);
+
     Signal<> changed;
+    // The values of the star that was asked for.
+    Signal<> valuesChanged;
+    // The player may choose between two values of that star.
+    Signal<int> drawn;
+    OneAtATime orders{changed};
 
     void restoreOriginal();
 
 private:
     int effect(int target, int type) const;
+    void keep(const pb::SseStarMapPointLoad& values);
 
     int currentStar_ = 0, starStones_ = 0;
     std::map<std::pair<int, int>, std::int64_t> effects_;  // by target and type, in ten-thousandths
+    int valuedStar_ = 0;
+    Values values_;
 };
 
 inline constinit Module<StarMapModel> StarMapData;

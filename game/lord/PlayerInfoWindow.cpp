@@ -8,11 +8,13 @@
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
 #include "engine/Button.h"
+#include "game/challenge/CampaignData.h"
 #include "game/lord/JiaJiangWindow.h"
 #include "game/lord/NextStep.h"
 #include "net/PlatformUtils.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
+#include "state/StarMapData.h"
 #include "state/StorageData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
@@ -53,11 +55,20 @@ PlayerInfoWindow::PlayerInfoWindow() : BaseWindow(tabs(), text("KV_RoleInfo")) {
     watch(RoleSkillData->changed, refreshSkills);
     watch(RoleSkillData->orders.changed, refreshSkills);
     watch(StorageData->changed, refreshSkills);
+    const auto refreshStars = [this] {
+        if (stars_) stars_->refresh();
+    };
+    watch(StarMapData->changed, refreshStars);
+    watch(UserData->changed, refreshStars);
+    watch(CampaignData->changed, refreshStars);
+    watch(StarMapData->drawn, [this](int star) {
+        if (stars_) stars_->letChoose(star);
+    });
 }
 
 void PlayerInfoWindow::initPage(View page, int tab) {
     if (tab == Skills) return void(skills_.emplace(page));
-    if (tab == Stars) return void(addEmptyWidget(page, text("KV_UNOPENED")));
+    if (tab == Stars) return void(stars_.emplace(page));
 
     role_ = page.fillWith("wanjia_juese");
     role_.text(idLabel, Config->uid());

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "game/lord/RoleSkillWindow.h"
+#include "game/star/StarWindow.h"
 #include "ui/BaseWindow.h"
 
 namespace korvalt {
@@ -26,6 +27,7 @@ private:
 
     View role_;
     std::optional<RoleSkillWindow> skills_;
+    std::optional<StarWindow> stars_;
 };
 
 }  // namespace korvalt

@@ -11,6 +11,7 @@
 #include "server/rules/Buffs.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Skills.h"
+#include "server/rules/StarMap.h"
 #include "server/rules/Technologies.h"
 
 namespace korvalt::server {
@@ -54,7 +55,8 @@ Army::Soldier soldierOf(const Player& lord, const pb::SseGeneral::General& gener
                           buffBonus(lord, attackBuffs[armOf(soldier) - Archers]) +
                           allianceBonus(lord, AllianceHelps::Attack) +
                           troopBonus(general, TroopHelp::Damage) + troopBonus(general, TroopHelp::SecondBlow);
-    return {row.number("HP") * (1 + life / 100), row.number("Attack") * (1 + attack / 100)};
+    return {row.number("HP") * (1 + life / 100) + starLife(lord, armOf(soldier)),
+            row.number("Attack") * (1 + attack / 100) + starAttack(lord, armOf(soldier))};
 }
 
 void enlist(Army& army, int slot, int soldier, int number, Army::Soldier worth) {
@@ -194,7 +196,7 @@ Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Fo
     leader.set_nameid(general.nameid());
     leader.set_level(general.level());
     leader.set_slevel(general.slevel());
-    const Attributes attributes = attributesOf(general);
+    const Attributes attributes = attributesOf(lord, general);
     leader.set_strengh(attributes.strength);
     leader.set_agility(attributes.agility);
     leader.set_intelligence(attributes.intelligence);

@@ -1,6 +1,7 @@
 #include "server/rules/Leadership.h"
 
 #include "server/Tables.h"
+#include "server/rules/StarMap.h"
 #include "server/rules/Technologies.h"
 
 namespace korvalt::server {
@@ -26,19 +27,21 @@ Row starsOf(const SseGeneral::General& general) { return tables().get("GeneralUp
 
 }  // namespace
 
-Attributes attributesOf(const SseGeneral::General& general) {
+Attributes attributesOf(const Player& lord, const SseGeneral::General& general) {
     const Row row = tables().get("General", general.typeid_()), stars = starsOf(general);
     const auto attribute = [&](const std::string& name, int effect) {
         const double base = row.number(name + "Base"), grown = row.number(name + "Grow");
         return static_cast<int>(base * (1 + stars.number(name + "BaseUograde") / 1000) +
-                                grown * (general.level() - 1) + equipmentEffect(general, forGeneral, effect));
+                                grown * (general.level() - 1) +
+                                equipmentEffect(general, forGeneral, effect)) +
+               starBonus(lord, StarHelp{effect});
     };
     return {attribute("Str", 1), attribute("Agi", 2), attribute("Int", 3), attribute("Dura", 4)};
 }
 
 int soldiersLedBy(const Player& lord, const SseGeneral::General& general) {
     return tables().get("PersonalLevel", lord.user().level()).integer("SoldiersNum") +
-           soldiersAddedBy(general);
+           soldiersAddedBy(general) + starBonus(lord, StarHelp::Soldiers);
 }
 
 int soldiersAddedBy(const SseGeneral::General& general) {

@@ -6,12 +6,12 @@ namespace korvalt::server {
 
 // What a general is worth in the field.
 
-// With what he wears.
+// With what he wears, and what his lord's stars give.
 struct Attributes {
     int strength = 0, agility = 0, intelligence = 0, endurance = 0;
     int sum() const { return strength + agility + intelligence + endurance; }
 };
-Attributes attributesOf(const pb::SseGeneral::General& general);
+Attributes attributesOf(const Player& lord, const pb::SseGeneral::General& general);
 
 // How many soldiers a slot of his army holds, and how many of them are due to him.
 int soldiersLedBy(const Player& lord, const pb::SseGeneral::General& general);

@@ -4,9 +4,16 @@
 
 namespace korvalt::server {
 
-// The stars that a lord lights, and the stones that it takes.
+// The star map: the stars that a lord has lit, one after the other, and the values that he draws for them.
 void addStarMapRules(Rules& rules);
 
 void gainStarStones(Player& player, int stones);
+
+// What his stars give: to all generals, by their attribute from 1 to 4, or soldiers to lead; and to the
+// soldiers of an arm from 1 to 4.
+enum class StarHelp { Strength = 1, Agility, Intelligence, Endurance, Soldiers };
+int starBonus(const Player& player, StarHelp help);
+int starLife(const Player& player, int arm);
+int starAttack(const Player& player, int arm);
 
 }  // namespace korvalt::server
