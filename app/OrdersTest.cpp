@@ -294,6 +294,29 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
                return levels;
            }});
 
+    const auto underFirstStar = [](Player& ada) {
+        ada.clear_star();
+        ada.mutable_star_map()->set_currentid(10001);
+        ada.mutable_star_map()->set_starstone(50);
+    };
+    const auto tapStar = [&] {
+        show("PlayerInfoWindow", "xing1/Button_1", 3);
+        pilot.wait(1.3f);  // until the last tap is forgotten
+        road.open("xing1/Button_1", "TextButton_fanhui");
+        road.waitUntil("the star's value", [&] { return pilot.get<Widget>("TextButton_fanhui").enabled(); });
+    };
+    order({"star", with(underFirstStar, tapStar), "TextButton_fanhui",
+           [](const Player& ada) { return (50 - ada.star_map().starstone()) / 4; }});
+    const auto firstStarLit = [](Player& ada) {
+        auto& star = *(ada.clear_star(), ada.add_star());
+        star.set_id(10001);
+        star.set_value(10'000);
+        ada.mutable_star_map()->set_currentid(10002);
+        ada.mutable_star_map()->set_starstone(50);
+    };
+    order({"star's value", with(firstStarLit, tapStar), "TextButton_fanhui",
+           [](const Player& ada) { return (50 - ada.star_map().starstone()) / 2; }});
+
     const auto soulful = [](Player& ada) { ada.mutable_general()->mutable_refresh()->set_sprite(5000); };
     const auto exchange = [&] {
         show("AlehouseWindow", "btnExchange");

@@ -16,6 +16,7 @@
 #include "game/task/TaskData.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
+#include "server/rules/StarMap.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/CityData.h"
@@ -25,6 +26,7 @@
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
+#include "state/StarMapData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
 #include "state/UnionData.h"
@@ -89,6 +91,13 @@ inline Knowledge knownToTheClient() {
     for (const IncomingMarch& march : BattleData->incoming())
         facts.say("comes", keyOf(march), march.reach(), march.detected());
     facts.say("tower", bloodWarData->run().ShortDebugString());
+    const auto stars = StarMapData->generalBonus();
+    facts.say("star", StarMapData->currentStar(), StarMapData->starStones());
+    facts.say("stars give", stars.strength, stars.agility, stars.intelligence, stars.endurance,
+              stars.soldiers);
+    for (int arm = 1; arm <= 4; ++arm)
+        facts.say("stars give", arm, StarMapData->soldierBonus(arm).hp,
+                  StarMapData->soldierBonus(arm).attack);
     facts.say("souls", GeneralData->souls());
     facts.say("bag", EquipData->capacity());
     for (const Equipment& item : EquipData->shown())
@@ -165,6 +174,13 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     for (const auto& march : player.march_income().marchincome())
         facts.say("comes", keyOf(march), march.reach(), march.detected());
     facts.say("tower", player.tower().ShortDebugString());
+    using server::StarHelp;
+    facts.say("star", player.star_map().currentid(), player.star_map().starstone());
+    facts.say("stars give", starBonus(player, StarHelp::Strength), starBonus(player, StarHelp::Agility),
+              starBonus(player, StarHelp::Intelligence), starBonus(player, StarHelp::Endurance),
+              starBonus(player, StarHelp::Soldiers));
+    for (int arm = 1; arm <= 4; ++arm)
+        facts.say("stars give", arm, starLife(player, arm), starAttack(player, arm));
     facts.say("souls", player.general().refresh().sprite());
     facts.say("bag", player.equipment().capacity());
     for (const auto& item : player.equipment().equipment())
