@@ -1,9 +1,14 @@
 #include "app/Windows.h"
 
 #include "game/academy/CollegeWindow.h"
+#include "game/activity/ActDayChargeWindow.h"
+#include "game/activity/ActGemRunWindow.h"
 #include "game/activity/ActivityLimitWarWindow.h"
 #include "game/activity/ActivityRecruitGeneralWindow.h"
+#include "game/activity/ActivityVipBuyWindow.h"
 #include "game/activity/GiveGeneral.h"
+#include "game/activity/Groupon.h"
+#include "game/activity/MonthCard.h"
 #include "game/activity/NewPlayerGrow.h"
 #include "game/activity/NoticeWindow.h"
 #include "game/activity/WorldEquipWindow.h"
@@ -108,6 +113,11 @@ void listWindows(WindowList& windows) {
     windows.add<WorldEquipWindow>("WorldEquipWindow");
     windows.add<NewPlayerGrow>("NewPlayerGrow");
     windows.add<ActivityLimitWarWindow>("ActivityLimitWarWindow");
+    windows.add<MonthCard>("MonthCard");
+    windows.add<ActivityVipBuyWindow>("ActivityVipBuyWindow");
+    windows.add<Groupon>("Groupon");
+    windows.add<ActDayChargeWindow>("ActDayChargeWindow");
+    windows.add<ActGemRunWindow>("ActGemRunWindow");
     windows.add<TaskWindow>("TaskWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");

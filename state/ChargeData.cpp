@@ -20,6 +20,18 @@ bool isRegular(int id) { return id >= firstRegular && id <= lastRegular; }
 
 }  // namespace
 
+PayPackage payPackage(const Row& pay) {
+    const int id = pay.integer("Id");
+    return {.id = isRegular(id - toLimited) ? id - toLimited : id,
+            .pay = pay,
+            .itemName = text(pay.text("Desc")),
+            .itemIcon = "icon/res/" + pay.text("Icon")};
+}
+
+std::string priceOf(const PayPackage& package) {
+    return text("KV_Money") + std::string(TextArgument(package.pay.number("Price")));
+}
+
 ChargeModel::ChargeModel() {
     hold(Transport->on<pb::SseActivityLimitPay>([this](const pb::SseActivityLimitPay& message) {
         bought_.assign(message.payhistory().begin(), message.payhistory().end());
@@ -39,10 +51,7 @@ std::vector<PayPackage> ChargeModel::onSale() const {
         const int id = row.integer("Id");
         if (row.integer("Display") == 0 || isBought(id) || (isRegular(id) && !isBought(id + toLimited)))
             continue;
-        packages.push_back({.id = isRegular(id - toLimited) ? id - toLimited : id,
-                            .pay = row,
-                            .itemName = text(row.text("Desc")),
-                            .itemIcon = "icon/res/" + row.text("Icon")});
+        packages.push_back(payPackage(row));
     }
     std::ranges::stable_sort(packages, std::greater(),
                              [](const PayPackage& package) { return package.pay.number("Price"); });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "base/Module.h"
@@ -9,6 +10,10 @@
 #include "net/PlatformBase.h"
 
 namespace korvalt {
+
+// A row of the table "Pay" as the store shows it, and what that costs there: "$5".
+PayPackage payPackage(const Row& pay);
+std::string priceOf(const PayPackage& package);
 
 // What the player can buy for money, and what is promised for it. PlatformManager->serverCharge(package)
 // sells.

@@ -1,8 +1,11 @@
 #include "state/Modules.h"
 
+#include "state/ActDayChargeData.h"
+#include "state/ActGemRunData.h"
 #include "state/ActivityData.h"
 #include "state/ActivityLimitWarData.h"
 #include "state/ActivityRecruitGeneralData.h"
+#include "state/ActivityVipBuyData.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/ChargeData.h"
@@ -13,7 +16,9 @@
 #include "state/EquipData.h"
 #include "state/FirstGeneralData.h"
 #include "state/GeneralData.h"
+#include "state/GrouponModel.h"
 #include "state/MailData.h"
+#include "state/MonthCardModel.h"
 #include "state/NewPlayerGrowModel.h"
 #include "state/PlayerAnswers.h"
 #include "state/PushOptionData.h"
@@ -61,6 +66,11 @@ void makeStateModules(Modules& modules) {
     modules.make(FirstGeneralData);
     modules.make(NewPlayerGrowModel);
     modules.make(ActivityLimitWarData);
+    modules.make(MonthCardModel);
+    modules.make(ActivityVipBuyData);
+    modules.make(GrouponModel);
+    modules.make(ActDayChargeData);
+    modules.make(ActGemRunData);
     modules.make<PlayerAnswers>(Player);
 }
 

@@ -24,7 +24,7 @@ void showPackage(const ListRow& row, const PayPackage& package) {
     row.placeBehind("gems", "bonus");
     row.show("limited", tag == Limited);
     row.show("recommended", tag == Recommended);
-    row.text("btnBuy", text("KV_Money") + std::string(TextArgument(package.pay.number("Price"))));
+    row.text("btnBuy", priceOf(package));
     row.onClick("btnBuy", [package] { PlatformManager->serverCharge(package); });
 }
 

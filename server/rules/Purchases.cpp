@@ -5,6 +5,8 @@
 #include "server/Tables.h"
 #include "server/rules/Items.h"
 #include "server/rules/Lord.h"
+#include "server/rules/activities/Packages.h"
+#include "server/rules/activities/Recharges.h"
 
 namespace korvalt::server {
 
@@ -28,6 +30,7 @@ int takeLimited(Player& player, int package) {
 
 void checkPackage(Player& player, const pb::SceClientUserPayCheck& request) {
     require(isForSale(request.payid()), Refusal::Impossible);
+    requireOffered(player, request.payid());
     // Nobody else would report that the player has paid.
     if (player.store().empty()) givePackage(player, request.payid());
 }
@@ -70,8 +73,11 @@ void givePackage(Player& player, int package) {
     const int gems = player.user().gem();
     giveRewards(player, row);
     if (!isPack) payGems(player, -row.integer("ItemNum0"));
-    raiseVip(player, player.user().gem() - gems);
+    const int bought = player.user().gem() - gems;
+    raiseVip(player, bought);
+    countRecharge(player, bought);
     if (!isPack) payGems(player, -row.integer("ItemNum1"));
+    countPackage(player, package);
     if (player.first_pay().status() == NothingBought) player.mutable_first_pay()->set_status(RewardReady);
 }
 

@@ -4,6 +4,8 @@
 #include "server/rules/activities/FirstDeeds.h"
 #include "server/rules/activities/FirstGeneral.h"
 #include "server/rules/activities/GrowthPlan.h"
+#include "server/rules/activities/Packages.h"
+#include "server/rules/activities/Recharges.h"
 #include "server/rules/activities/RecruitTasks.h"
 
 namespace korvalt::server {
@@ -14,6 +16,8 @@ void addActivityRules(Rules& rules) {
     addFirstGeneralRules(rules);
     addGrowthPlanRules(rules);
     addFirstDeedRules(rules);
+    addPackageRules(rules);
+    addRechargeRules(rules);
 }
 
 }  // namespace korvalt::server

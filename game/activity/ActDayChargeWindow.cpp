@@ -1,0 +1,33 @@
+#include "game/activity/ActDayChargeWindow.h"
+
+#include "base/DBCManager.h"
+#include "state/ActDayChargeData.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+ActDayChargeWindow::ActDayChargeWindow()
+    : ActivityWindow(*ActDayChargeData, text("KV_DAY_CHARGE_til"), "huodong_shouchongjiangli_xdl"),
+      meals_(view("Root"), "huodong_shouchongjiangli_xdl_0") {
+    ActDayChargeData->sceLoad();
+    root().everySeen([this] { refresh(); }, 60, "tomorrow comes");
+}
+
+void ActDayChargeWindow::refresh() {
+    meals_.show(DBCManager->getAll("EveryFirstPay").rows(), [](ListRow row, const Row& meal) {
+        const int id = meal.integer("Id");
+        const RawItem food{.name = text(meal.text("FoodName")),
+                           .icon = "icon/res/" + meal.text("FoodIcon") + ".png",
+                           .explain = korvalt::text("KV_DAY_CHARGE_5", meal.integer("FoodEnergy"))};
+        row.text("rewardText", food.name);
+        row.text("textField_baoshi", meal.text("BuyGemNum"));
+        row.icon("icon1", food.icon);
+        row.onClick("icon1", [food] { loginRewardPrompt(food, 1); });
+        showGoal(row, ActDayChargeData->goal(meal), ActDayChargeData->orders.free(),
+                 [id] { ActDayChargeData->sceTake(id); });
+        row.text("mingtian",
+                 text(ActDayChargeData->taken() > 0 ? "KV_DAY_CHARGE_7" : "KV_TEXTMARK_act_chargeLab5"));
+    });
+}
+
+}  // namespace korvalt

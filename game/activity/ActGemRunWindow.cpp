@@ -1,0 +1,37 @@
+#include "game/activity/ActGemRunWindow.h"
+
+#include "base/Packages.h"
+#include "base/ServerTimeData.h"
+#include "game/shop/ChargeWindow.h"
+#include "state/ActGemRunData.h"
+
+namespace korvalt {
+
+ActGemRunWindow::ActGemRunWindow()
+    : ActivityWindow(*ActGemRunData, text("KV_DAY_CHARGE_til"), "huodong_baoshimalasong"),
+      days_(view("Root"), "huodong_baoshimalasong_0") {
+    text("TextArea_shuoming", korvalt::text("KV_GEM_RUN_1", marathonPercent));
+    showTimeLeft(view("biaoqian"), "lblPrice_Clone", ActGemRunData->end());
+    ActGemRunData->markSeen();
+    ActGemRunData->sceActGem();
+}
+
+void ActGemRunWindow::refresh() {
+    const bool isOver = ActGemRunData->end() <= ServerTimeData->serverNowTimeS();
+    text("biaoqian/lblPrice", text(isOver ? "KV_GEM_RUN_9" : "KV_GEM_RUN_10"));
+    show("lblPrice_Clone", !isOver);
+    static_assert(marathonDays == 3);
+    days_.show({1, 2, 3}, [](ListRow row, int day) {
+        const int gems = ActGemRunData->gems(day);
+        row.text("textField", text("KV_GEM_RUN_" + std::to_string(day + 1)));
+        row.text("textField_baoshi", korvalt::text("KV_GEM_RUN_8", gems));
+        row.show("baoshi", gems > 0);
+        row.text("btnDraw", text(ActGemRunData->state().bover() ? "KV_GEM_RUN_7"
+                                 : gems > 0                     ? "KV_GEM_RUN_6"
+                                                                : "KV_GEM_RUN_5"));
+        row.enable("btnDraw", gems == 0 && ActGemRunData->isToday(day));
+        row.onSafeClick("btnDraw", [] { open<ChargeWindow>({}); });
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,41 @@
+#include "game/activity/ActivityVipBuyWindow.h"
+
+#include "net/PlatformManager.h"
+#include "state/ActivityVipBuyData.h"
+#include "state/ChargeData.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+ActivityVipBuyWindow::ActivityVipBuyWindow()
+    : ActivityWindow(*ActivityVipBuyData, text("KV_Activity_VIPReward_Title"), "vip"),
+      contents_(view("libao"), "vip_di") {}
+
+void ActivityVipBuyWindow::refresh() {
+    const Row pay = ActivityVipBuyData->next();
+    if (!pay) return close();
+    const PayPackage package = payPackage(pay);
+    const int level = package.id - vipPacks;
+    icon("icon", package.itemIcon + ".png");
+    text("biaoqian/lblPrice", korvalt::text("KV_Activity_VIPReward_Prompt", level));
+    text("baoshiText", pay.text("GemValue"));
+    text("jiageText", priceOf(package));
+    contents_.show(
+        rewardsOf(pay),
+        [](ListRow row, const Reward& reward) {
+            const RawItem item = Player->getRawItem(reward.type, reward.index);
+            row.icon("icon", item.icon);
+            row.text("txtMonthCard", item.name);
+            row.text("txtDesc", "x" + rnum(reward.count));
+            row.onClick("icon", [item, count = reward.count] { loginRewardPrompt(item, count); });
+        },
+        package.id);
+    onSafeClick("TextButton", [package, level] {
+        if (Player->vipLevel() >= level)
+            PlatformManager->serverCharge(package);
+        else
+            AlertMsg->showFloatMsg(korvalt::text("KV_VIP_UNENOUGH", level));
+    });
+}
+
+}  // namespace korvalt

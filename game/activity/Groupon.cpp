@@ -1,0 +1,42 @@
+#include "game/activity/Groupon.h"
+
+#include "base/GameData.h"
+#include "base/Packages.h"
+#include "net/PlatformManager.h"
+#include "state/ActivityData.h"
+#include "state/ChargeData.h"
+#include "state/GrouponModel.h"
+#include "ui/ColoredText.h"
+#include "ui/EffectFactory.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+Groupon::Groupon()
+    : ActivityWindow(*GrouponModel, text("KV_SuperGroupon"), "huodong_chaojituangou"),
+      bundles_(view("Root"), "huodong_chaojituangou_0") {
+    const RawItem gift = Player->getRawItem(RewardType::Prop, GameDataActivity::groupbuyaward);
+    icon("rewardImage", gift.icon);
+    onClick("rewardImage", [gift] { loginRewardPrompt(gift, 1); });
+    text("jiangli", ColoredText("KV_Groupon_des01", bundleCount));
+    showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(BundleSale::id));
+}
+
+void Groupon::refresh() {
+    text("lblPrice_Clone", std::to_string(GrouponModel->buyProgress()) + "/" + std::to_string(bundleCount));
+    const Goal gift = GrouponModel->gift();
+    showGoal(view("topPanel"), gift, GrouponModel->orders.free(), [] { GrouponModel->take(); });
+    effect("btnGetReward", Effect::Reward, gift == Goal::Ready);
+    bundles_.show(GrouponModel->getGrouponData(), [](ListRow row, const PayPackage& bundle) {
+        constexpr int firstTag = 8;  // "KV_PayOff7" is for the first bundle, 6 and 5 for the others
+        row.text("name", bundle.itemName);
+        row.text("biaoqian/textField", text("KV_PayOff" + std::to_string(firstTag - row.number)));
+        showRewards(row, rewardsOf(bundle.pay));
+        row.show("textField_yigoumai", GrouponModel->isBought(bundle));
+        row.show("btnDraw", !GrouponModel->isBought(bundle));
+        row.text("btnDraw", priceOf(bundle));
+        row.onSafeClick("btnDraw", [bundle] { PlatformManager->serverCharge(bundle); });
+    });
+}
+
+}  // namespace korvalt

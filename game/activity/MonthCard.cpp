@@ -1,0 +1,48 @@
+#include "game/activity/MonthCard.h"
+
+#include "base/Packages.h"
+#include "net/PlatformManager.h"
+#include "state/ChargeData.h"
+#include "state/MonthCardModel.h"
+#include "ui/EffectFactory.h"
+
+namespace korvalt {
+
+MonthCard::MonthCard() : ActivityWindow(*MonthCardModel, text("KV_MC_TITLE"), "yuka") {
+    const PayPackage card = MonthCardModel->package();
+    const std::string price = priceOf(card);
+    text("txtDesc", text("KV_MC_DESC", monthCardGems, monthCardDays));
+    text("lblDesc1", korvalt::text("KV_MC_DESC1", card.pay.integer("ItemNum0")));
+    text("price", korvalt::text("KV_MC_PRICE", price));
+    text("jiangli/Label", korvalt::text("KV_MC_REWARD", monthCardGems));
+    onSafeClick("btnBuy", [this, card, price] {
+        ask({"KV_MC_BUY_TIP", price, monthCardDays}, {.ok = [this, card] {
+                PlatformManager->serverCharge(card);
+                close();
+            }});
+    });
+    onClick("btnTake", [] { MonthCardModel->take(); });
+    // A day ends, and the gems of the next one can be taken.
+    root().everySeen(
+        [this] {
+            if (MonthCardModel->getRestDay() != shownDays_ || MonthCardModel->canTake() != shownTake_)
+                refresh();
+        },
+        1, "day");
+}
+
+void MonthCard::refresh() {
+    const bool isBought = MonthCardModel->isBought();
+    shownDays_ = MonthCardModel->getRestDay();
+    shownTake_ = MonthCardModel->canTake();
+    text("btnBuy", text(isBought ? "KV_MC_BUY_AGAIN" : "KV_MC_BUY_NOW"));
+    show("price", !isBought);
+    show("countdown", isBought);
+    text("countdown", korvalt::text("KV_MC_COUNT_DOWN", shownDays_));
+    show("jiangli", isBought);
+    text("btnTake", text(shownTake_ ? "KV_MC_GET" : "KV_MC_HAS_GOTTEN"));
+    enable("btnTake", shownTake_ && MonthCardModel->orders.free());
+    effect("btnTake", Effect::Reward, shownTake_);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,185 @@
+// Activities that sell something for money, or have a gift for who buys gems.
+#include "base/DBCManager.h"
+#include "base/Packages.h"
+#include "game/activity/ActDayChargeWindow.h"
+#include "game/activity/ActGemRunWindow.h"
+#include "game/activity/ActivitiesManager.h"
+#include "game/activity/ActivityVipBuyWindow.h"
+#include "game/activity/Groupon.h"
+#include "game/activity/MonthCard.h"
+#include "game/shop/ChargeWindow.h"
+#include "game/testing/ActivityTest.h"
+#include "state/ActDayChargeData.h"
+#include "state/ActGemRunData.h"
+#include "state/ActivityData.h"
+#include "state/ActivityVipBuyData.h"
+#include "state/GrouponModel.h"
+#include "state/MonthCardModel.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int day = 86'400;
+
+class PackagesTest : public OnAllScreens<ActivityTest> {
+protected:
+    PackagesTest() : OnAllScreens("packages") {}
+
+    static int now() { return static_cast<int>(ServerTimeData->serverNowTimeS()); }
+    static bool isListed(int activity) {
+        return ActivityData->isRunning(DBCManager->get("Activity", activity));
+    }
+
+    void tellVip(int level) {  // as the player sees it
+        lord.mutable_vip()->set_level(level + 1);
+        tell(lord.vip());
+    }
+    void tellPack(int last) {
+        pb::SseActivityVipPay pack;
+        pack.set_lastpay(last);
+        tell(pack);
+    }
+    void tellCard(int taken, int end) {
+        pb::SsePreferentCard card;
+        card.set_taketime(taken);
+        card.set_endtime(end);
+        tell(card);
+    }
+    void tellBundles(std::vector<int> bought, bool taken = false) {
+        pb::SseActivitySuperGroupBuy sale;
+        sale.mutable_shoppingcar()->Assign(bought.begin(), bought.end());
+        sale.set_take(taken);
+        tell(sale);
+    }
+    void tellMeal(int meal) {
+        pb::SseActivityDayFirstPayLoad offer;
+        offer.set_id(meal);
+        tell(offer);
+    }
+    void tellMarathon(std::vector<int> gems, int day, bool isOver = false) {
+        pb::SseActivityGemMarathonLoad marathon;
+        marathon.mutable_gem()->Assign(gems.begin(), gems.end());
+        marathon.set_day(day);
+        marathon.set_bover(isOver);
+        tell(marathon);
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, PackagesTest, allScreens(), screenName);
+
+TEST_P(PackagesTest, SellAPackForEachVipLevel) {
+    tellVip(2);
+    tellPack(vipPacks + 2);
+    open<ActivityVipBuyWindow>({});
+    picture("vip");
+    pilot.tap("TextButton");
+    picture("vip_too_low");
+    EXPECT_EQ(asked("SceClientUserPayCheck"), 0);
+    tellVip(3);
+    pilot.wait(0.5f);
+    pilot.tap("btnClose");  // that he has risen
+    pilot.wait(1);
+    pilot.tap("TextButton");
+    EXPECT_EQ(asked("SceClientUserPayCheck"), 1);
+    tellPack(vipPacks + 13);
+    picture("vip_last");
+    EXPECT_TRUE(isListed(5));
+    tellPack(vipPacks + 14);
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<ActivityVipBuyWindow>()) << "nothing is left to sell";
+    EXPECT_FALSE(isListed(5));
+}
+
+TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
+    const struct {
+        int taken, end, days;
+        bool canTake;
+    } cases[] = {{0, 0, 0, false},
+                 {0, now() - 1, 0, false},
+                 {0, now() + day, 1, true},
+                 {now() - day, now() + day + 30, 2, true},
+                 {now(), now() + day, 1, false}};
+    for (const auto& c : cases) {
+        tellCard(c.taken, c.end);
+        EXPECT_EQ(MonthCardModel->getRestDay(), c.days);
+        EXPECT_EQ(MonthCardModel->canTake(), c.canTake);
+    }
+    tellCard(0, 0);
+    open<MonthCard>({});
+    picture("card_none");
+    tellCard(0, now() + 30 * day);
+    picture("card_ready");
+    EXPECT_TRUE(ActivitiesManager->isFlash());
+    pilot.tap("btnTake");
+    EXPECT_FALSE(MonthCardModel->take()) << "one at a time";
+    tellCard(now(), now() + 30 * day);
+    picture("card_taken");
+    EXPECT_FALSE(ActivitiesManager->isFlash());
+    pilot.tap("btnBuy");
+    picture("card_again");
+}
+
+TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
+    beOnDay(12);
+    tellBundles({firstBundle, firstBundle + 2});
+    open<Groupon>({});
+    picture("bundles");
+    EXPECT_FALSE(GrouponModel->gift() == Goal::Ready);
+    pilot.tap("btnDraw");
+    EXPECT_EQ(asked("SceClientUserPayCheck"), 1);
+    tellBundles({firstBundle, firstBundle + 1, firstBundle + 2});
+    picture("bundles_all");
+    pilot.tap("btnGetReward");
+    EXPECT_EQ(asked("SceActivitySuperGroupBuyTake"), 1);
+    tell<pb::SseActivitySuperGroupBuyTake>("result: 0");
+    tellBundles({firstBundle, firstBundle + 1, firstBundle + 2}, true);
+    picture("bundles_gift");
+    EXPECT_EQ(GrouponModel->gift(), Goal::Taken);
+}
+
+TEST_P(PackagesTest, GemsOfTodayPayForOneMeal) {
+    const auto goals = [] {
+        std::vector<Goal> goals;
+        for (const Row meal : DBCManager->getAll("EveryFirstPay"))
+            goals.push_back(ActDayChargeData->goal(meal));
+        return goals;
+    };
+    using enum Goal;
+    beOnDay(3);
+    tellMeal(10001);
+    EXPECT_TRUE(ActivitiesManager->isFlash());
+    tellMeal(10002);
+    EXPECT_EQ(goals(), (std::vector{Ahead, Ready, Ahead})) << "the last one told alone";
+    open<ActDayChargeWindow>({});
+    picture("meals");
+    pilot.tap("btnGetReward");
+    EXPECT_EQ(asked("SceActivityDayFirstPayTake"), 1);
+    tell<pb::SseActivityDayFirstPayTake>("id: 10002");
+    tellMeal(0);
+    picture("meals_taken");
+    EXPECT_EQ(goals(), (std::vector{Ahead, Taken, Ahead}));
+    EXPECT_FALSE(ActivitiesManager->isFlash());
+    ServerTimeData->reset(now() + day);
+    EXPECT_EQ(goals(), (std::vector{Ahead, Ahead, Ahead})) << "a new day";
+}
+
+TEST_P(PackagesTest, ThreeDaysToBuyGemsOn) {
+    beOnDay(34);
+    EXPECT_TRUE(ActGemRunData->isFlash());
+    tellMarathon({120, 0, 0}, 1);
+    open<ActGemRunWindow>({});
+    EXPECT_FALSE(ActGemRunData->isFlash()) << "seen today";
+    picture("marathon");
+    tellMarathon({120, 300, 0}, 1);
+    picture("marathon_done");
+    tellMarathon({120, 0, 0}, 2);
+    picture("marathon_missed");
+    beOnDay(36);
+    tellMarathon({120, 300, 15'000}, 2, true);
+    DialogManager->closeAllAndKillQueue(true);
+    open<ActGemRunWindow>({});
+    picture("marathon_over");
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,75 @@
+#include "server/rules/activities/Packages.h"
+
+#include <algorithm>
+
+#include "base/Dates.h"
+#include "base/GameData.h"
+#include "base/Packages.h"
+#include "server/Tables.h"
+#include "server/rules/Items.h"
+#include "server/rules/Lord.h"
+#include "server/rules/activities/Calendar.h"
+
+namespace korvalt::server {
+
+namespace {
+
+constexpr int monthCardActivity = 1, bundleActivity = 12;
+
+void takeDailyGems(Player& player, const pb::ScePreferentCardUse&) {
+    pb::SsePreferentCard& card = *player.mutable_month_card();
+    require(card.endtime() > player.now(), Refusal::ActivityOver);
+    require(dateNumber(card.taketime()) < dateNumber(player.now()), Refusal::Impossible);
+    card.set_taketime(player.now());
+    payGems(player, -monthCardGems);
+}
+
+void requireVipPack(const Player& player, int package) {
+    const Row next = nextVipPack(tables().getAll("Pay"), player.vip_pack().lastpay());
+    require(bool(next), Refusal::ActivityOver);
+    require(package == next.integer("Id"), Refusal::Impossible);
+    require(player.vip().level() - 1 >= package - vipPacks, Refusal::Vip);  // as players see it
+}
+
+bool hasBundle(const Player& player, int package) {
+    return std::ranges::count(player.bundles().shoppingcar(), package) > 0;
+}
+
+void takeGiftForAll(Player& player, const pb::SceActivitySuperGroupBuyTake&) {
+    requireRunning(player, bundleActivity);
+    pb::SseActivitySuperGroupBuy& bought = *player.mutable_bundles();
+    require(bought.shoppingcar_size() == bundleCount && !bought.take(), Refusal::Impossible);
+    bought.set_take(true);
+    giveItem(player, GameDataActivity::groupbuyaward, 1);
+}
+
+}  // namespace
+
+void addPackageRules(Rules& rules) {
+    rules.begin([](Player&, pb::SsePreferentCard&) {});
+    rules.begin([](Player&, pb::SseActivityVipPay&) {});
+    rules.begin([](Player&, pb::SseActivitySuperGroupBuy&) {});
+    rules.on(takeDailyGems);
+    rules.on(takeGiftForAll);
+}
+
+void requireOffered(const Player& player, int package) {
+    if (package == monthCard) requireRunning(player, monthCardActivity);
+    if (isVipPack(package)) requireVipPack(player, package);
+    if (isBundle(package)) {
+        requireRunning(player, bundleActivity);
+        require(!hasBundle(player, package), Refusal::Impossible);
+    }
+}
+
+void countPackage(Player& player, int package) {
+    if (package == monthCard) {
+        pb::SsePreferentCard& card = *player.mutable_month_card();
+        card.set_endtime(std::max(player.now(), card.endtime()) + monthCardDays * 86'400);
+    }
+    if (isVipPack(package))
+        player.mutable_vip_pack()->set_lastpay(std::max(player.vip_pack().lastpay(), package));
+    if (isBundle(package) && !hasBundle(player, package)) player.mutable_bundles()->add_shoppingcar(package);
+}
+
+}  // namespace korvalt::server

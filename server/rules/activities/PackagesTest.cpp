@@ -1,0 +1,68 @@
+#include "server/rules/activities/Packages.h"
+
+#include "base/GameData.h"
+#include "base/Packages.h"
+#include "server/Lists.h"
+#include "server/rules/Lord.h"
+#include "server/rules/Purchases.h"
+#include "server/testing/RulesTest.h"
+
+namespace korvalt::server {
+namespace {
+
+constexpr int day = 86'400;
+
+class PackagesTest : public RulesTest {
+protected:
+    Refusal buy(int package) {
+        pb::SceClientUserPayCheck request;
+        request.set_payid(package);
+        return ask(request);
+    }
+    int gems() const { return player.user().gem(); }
+};
+
+TEST_F(PackagesTest, AMonthCardBringsGemsOnceADay) {
+    world.open(player.now());
+    EXPECT_EQ(ask(pb::ScePreferentCardUse()), Refusal::ActivityOver) << "without a card";
+    EXPECT_EQ(buy(monthCard), none);
+    EXPECT_EQ(buy(monthCard), none);
+    EXPECT_EQ(player.month_card().endtime(), player.now() + 2 * monthCardDays * day) << "one after the other";
+    const int before = gems();
+    EXPECT_EQ(ask(pb::ScePreferentCardUse()), none);
+    EXPECT_EQ(ask(pb::ScePreferentCardUse()), Refusal::Impossible) << "once a day";
+    pass(day);
+    EXPECT_EQ(ask(pb::ScePreferentCardUse()), none);
+    EXPECT_EQ(gems(), before + 2 * monthCardGems);
+    pass(2 * monthCardDays * day);
+    EXPECT_EQ(ask(pb::ScePreferentCardUse()), Refusal::ActivityOver);
+}
+
+TEST_F(PackagesTest, VipPacksComeOneAfterTheOther) {
+    EXPECT_EQ(buy(vipPacks + 1), Refusal::Vip);
+    raiseVip(player, 300);  // the player sees VIP 2
+    EXPECT_EQ(buy(vipPacks + 2), Refusal::Impossible) << "the first comes first";
+    EXPECT_EQ(buy(vipPacks + 1), none);
+    EXPECT_EQ(buy(vipPacks + 1), Refusal::Impossible) << "once";
+    EXPECT_EQ(buy(vipPacks + 2), none);
+    player.mutable_vip_pack()->set_lastpay(vipPacks + 14);
+    EXPECT_EQ(buy(vipPacks + 14), Refusal::ActivityOver);
+}
+
+TEST_F(PackagesTest, WhoHasAllBundlesGetsAGift) {
+    const pb::SceActivitySuperGroupBuyTake take;
+    world.open(player.now() - 11 * day);
+    EXPECT_EQ(buy(firstBundle), Refusal::ActivityOver);
+    pass(day);
+    EXPECT_EQ(buy(firstBundle), none);
+    EXPECT_EQ(buy(firstBundle), Refusal::Impossible) << "once";
+    EXPECT_EQ(buy(firstBundle + 1), none);
+    EXPECT_EQ(ask(take), Refusal::Impossible);
+    givePackage(player, firstBundle + 2);  // as a store reports it
+    EXPECT_EQ(ask(take), none);
+    EXPECT_EQ(ask(take), Refusal::Impossible);
+    EXPECT_EQ(count(player.prop().prop(), GameDataActivity::groupbuyaward), 1);
+}
+
+}  // namespace
+}  // namespace korvalt::server

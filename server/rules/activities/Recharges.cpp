@@ -1,0 +1,94 @@
+#include "server/rules/activities/Recharges.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "base/ActivityDates.h"
+#include "base/Dates.h"
+#include "base/Packages.h"
+#include "server/Tables.h"
+#include "server/World.h"
+#include "server/rules/Energy.h"
+#include "server/rules/Mail.h"
+#include "server/rules/activities/Calendar.h"
+
+namespace korvalt::server {
+
+namespace {
+
+constexpr int mealActivity = 3, marathonActivity = 22;
+
+// The best meal that the gems of today pay for, until one is taken.
+void offerMeal(Player& player) {
+    const auto& recharged = player.recharged_today();
+    int best = 0;
+    if (recharged.date() == dateNumber(player.now()) && !recharged.meal() && isRunning(player, mealActivity))
+        for (const Row meal : tables().getAll("EveryFirstPay"))
+            if (recharged.gems() >= meal.integer("BuyGemNum")) best = meal.integer("Id");
+    player.mutable_meal()->set_id(best);
+}
+
+void takeMeal(Player& player, const pb::SceActivityDayFirstPayTake& request) {
+    requireRunning(player, mealActivity);
+    require(request.id() != 0 && request.id() == player.meal().id(), Refusal::Impossible);
+    player.mutable_recharged_today()->set_meal(true);
+    gainEnergy(player, tables().get("EveryFirstPay", request.id()).integer("FoodEnergy"));
+}
+
+void begin(Player&, pb::SseActivityGemMarathonLoad& marathon) {
+    for (int day = 0; day < marathonDays; ++day) marathon.add_gem(0);
+}
+
+// Which day it is.
+void runMarathon(Player& player) {
+    if (!isRunning(player, marathonActivity)) return;
+    const Row row = tables().get("Activity", marathonActivity);
+    const Span dates = activityDates(row, player.region(), world().opened(player.region()));
+    const int day = static_cast<int>((player.now() - dates.start) / 86'400);
+    pb::SseActivityGemMarathonLoad& marathon = *player.mutable_marathon();
+    marathon.set_day(std::min(day, marathonDays - 1));
+    marathon.set_bover(day >= marathonDays);
+}
+
+int backFrom(const pb::SseActivityGemMarathonLoad& marathon) {
+    if (std::ranges::count(marathon.gem(), 0) > 0) return 0;
+    const int gems = std::accumulate(marathon.gem().begin(), marathon.gem().end(), 0);
+    return gems * marathonPercent / 100;
+}
+
+// On the last day it comes at once, also for what is added later on that day.
+void countForMarathon(Player& player, int gems) {
+    pb::SseActivityGemMarathonLoad& marathon = *player.mutable_marathon();
+    if (!isRunning(player, marathonActivity) || marathon.bover()) return;
+    const int before = backFrom(marathon);
+    marathon.set_gem(marathon.day(), marathon.gem(marathon.day()) + gems);
+    if (const int back = backFrom(marathon) - before; back > 0)
+        enclose(writeText(player, pb::PB_Mail::SystemReward, "KV_LETTER_MARATHON"), pb::PB_Item::Gem, 0,
+                back);
+}
+
+}  // namespace
+
+void addRechargeRules(Rules& rules) {
+    rules.begin(begin);
+    rules.on(takeMeal);
+    rules.on([](Player& player, const pb::SceActivityDayFirstPayLoad&,
+                pb::SseActivityDayFirstPayLoad& answer) { answer = player.meal(); });
+    rules.on([](Player& player, const pb::SceActivityGemMarathonLoad&,
+                pb::SseActivityGemMarathonLoad& answer) { answer = player.marathon(); });
+    rules.always(offerMeal);
+    rules.always(runMarathon);
+}
+
+void countRecharge(Player& player, int gems) {
+    if (gems <= 0) return;
+    auto& today = *player.mutable_recharged_today();
+    if (const int date = dateNumber(player.now()); today.date() != date) {
+        today.Clear();
+        today.set_date(date);
+    }
+    today.set_gems(today.gems() + gems);
+    countForMarathon(player, gems);
+}
+
+}  // namespace korvalt::server

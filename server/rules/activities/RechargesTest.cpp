@@ -1,0 +1,62 @@
+#include "server/rules/activities/Recharges.h"
+
+#include "server/testing/RulesTest.h"
+
+namespace korvalt::server {
+namespace {
+
+constexpr int day = 86'400;
+
+TEST_F(RulesTest, TheGemsOfADayPayForOneMeal) {
+    const auto take = [&](int meal) {
+        pb::SceActivityDayFirstPayTake request;
+        request.set_id(meal);
+        return ask(request);
+    };
+    const auto recharge = [&](int gems) {
+        countRecharge(player, gems);
+        pass(0);
+        return player.meal().id();
+    };
+    world.open(player.now() - 3 * day);
+    EXPECT_EQ(recharge(49), 0);
+    EXPECT_EQ(recharge(1), 10001);
+    EXPECT_EQ(recharge(250), 10002) << "more of them, a better meal";
+    EXPECT_EQ(take(10001), Refusal::Impossible);
+    const int energy = player.energy().energy();
+    EXPECT_EQ(take(10002), none);
+    EXPECT_EQ(player.energy().energy(), energy + 10);
+    EXPECT_EQ(recharge(1000), 0) << "one a day";
+    pass(day);
+    EXPECT_EQ(recharge(50), 10001);
+    pass(day);
+    EXPECT_EQ(player.meal().id(), 0) << "what isn't taken is gone";
+}
+
+TEST_F(RulesTest, ThreeDaysRunningBringSomeGemsBack) {
+    const auto back = [&] {
+        int gems = 0;
+        for (const pb::PB_Mail& letter : player.letter())
+            if (letter.systemtext().title().dickey().starts_with("KV_LETTER_MARATHON"))
+                gems += letter.systemtext().item(0).num();
+        return gems;
+    };
+    world.open(player.now() - 33 * day);
+    countRecharge(player, 100);
+    pass(day);
+    countRecharge(player, 50);
+    EXPECT_EQ(player.marathon().gem(1), 50);
+    pass(day);
+    EXPECT_EQ(back(), 0);
+    countRecharge(player, 50);
+    EXPECT_EQ(back(), 40);
+    countRecharge(player, 100);
+    EXPECT_EQ(back(), 60) << "the rest of the last day counts too";
+    pass(day);
+    EXPECT_TRUE(player.marathon().bover());
+    countRecharge(player, 100);
+    EXPECT_EQ(back(), 60);
+}
+
+}  // namespace
+}  // namespace korvalt::server

@@ -1,0 +1,12 @@
+#include "state/ActGemRunData.h"
+
+#include "state/ActivityData.h"
+
+namespace korvalt {
+
+std::int64_t GemMarathon::end() const {
+    constexpr int id = 22, toLookAt = 2 * 86'400;
+    return ActivityData->endOf(id) - toLookAt;
+}
+
+}  // namespace korvalt

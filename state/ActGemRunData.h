@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "base/Module.h"
+#include "protocol/pay.pb.h"
+#include "state/TimedActivity.h"
+
+namespace korvalt {
+
+// Who buys gems on three days running gets some of them back.
+class GemMarathon : public ToldActivity<pb::SseActivityGemMarathonLoad> {
+public:
+    GemMarathon() : ToldActivity("ActGemRunData") {}
+
+    bool isFlash() const override { return !isSeenToday(); }
+    // Of the three days; the activity itself can be looked at a little longer.
+    std::int64_t end() const;
+    // Bought on the first day, the second or the third.
+    int gems(int day) const { return day <= state().gem_size() ? state().gem(day - 1) : 0; }
+    bool isToday(int day) const { return day == state().day() + 1 && !state().bover(); }
+    void sceActGem() const { Transport->Send(pb::SceActivityGemMarathonLoad()); }
+};
+
+inline constinit Module<GemMarathon> ActGemRunData;
+
+}  // namespace korvalt
