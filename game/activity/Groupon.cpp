@@ -28,9 +28,9 @@ void Groupon::refresh() {
     showGoal(view("topPanel"), gift, GrouponModel->orders.free(), [] { GrouponModel->take(); });
     effect("btnGetReward", Effect::Reward, gift == Goal::Ready);
     bundles_.show(GrouponModel->getGrouponData(), [](ListRow row, const PayPackage& bundle) {
-        constexpr int firstTag = 8;  // "KV_PayOff7" is for the first bundle, 6 and 5 for the others
+        constexpr const char* discounts[bundleCount] = {"KV_PayOff7", "KV_PayOff6", "KV_PayOff5"};
         row.text("name", bundle.itemName);
-        row.text("biaoqian/textField", text("KV_PayOff" + std::to_string(firstTag - row.number)));
+        row.text("biaoqian/textField", text(discounts[row.number - 1]));
         showRewards(row, rewardsOf(bundle.pay));
         row.show("textField_yigoumai", GrouponModel->isBought(bundle));
         row.show("btnDraw", !GrouponModel->isBought(bundle));
