@@ -88,6 +88,9 @@ TEST_P(PackagesTest, SellAPackForEachVipLevel) {
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<ActivityVipBuyWindow>()) << "nothing is left to sell";
     EXPECT_FALSE(isListed(5));
+    open<ActivityVipBuyWindow>({});
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<ActivityVipBuyWindow>());
 }
 
 TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
@@ -105,7 +108,7 @@ TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
         EXPECT_EQ(MonthCardModel->canTake(), c.canTake);
     }
     tellCard(0, 0);
-    open<MonthCard>({});
+    const auto& window = open<MonthCard>({});
     picture("card_none");
     tellCard(0, now() + 30 * day);
     picture("card_ready");
@@ -117,6 +120,10 @@ TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
     EXPECT_FALSE(ActivitiesManager->isFlash());
     pilot.tap("btnBuy");
     picture("card_again");
+    pilot.tap("quxiao");
+    ServerTimeData->reset(now() + day);
+    pilot.wait(1.5f);
+    EXPECT_EQ(window.textOf("btnTake"), text("KV_MC_GET")) << "midnight has passed";
 }
 
 TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
