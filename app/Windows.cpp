@@ -12,6 +12,11 @@
 #include "game/activity/NewPlayerGrow.h"
 #include "game/activity/NoticeWindow.h"
 #include "game/activity/WorldEquipWindow.h"
+#include "game/activity/ChargeActivityWindow.h"
+#include "game/activity/Guoqing.h"
+#include "game/activity/KingGift.h"
+#include "game/activity/NoticeWindow.h"
+#include "game/activity/midAutumnActivityWindow.h"
 #include "game/army/CampWindow.h"
 #include "game/army/ChurchWindow.h"
 #include "game/army/SmithyWindow.h"
@@ -52,6 +57,7 @@
 #include "game/task/TaskWindow.h"
 #include "game/union/UnionHelpWindow.h"
 #include "game/union/UnionManager.h"
+#include "state/ActivityChargeData.h"
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 
@@ -118,6 +124,13 @@ void listWindows(WindowList& windows) {
     windows.add<Groupon>("Groupon");
     windows.add<ActDayChargeWindow>("ActDayChargeWindow");
     windows.add<ActGemRunWindow>("ActGemRunWindow");
+    windows.add("ChargeActivityWindow", [](const WindowTarget& target) -> Dialog& {
+        if (!ActivityChargeData->isTold()) return AlertMsg->showDialog("ERROR_16001");
+        return open<ChargeActivityWindow>(target);
+    });
+    windows.add<KingGift>("KingGift");
+    windows.add<Guoqing>("Guoqing");
+    windows.add<midAutumnActivityWindow>("midAutumnActivityWindow");
     windows.add<TaskWindow>("TaskWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");

@@ -10,6 +10,7 @@
 #include "base/DBCManager.h"
 #include "engine/Label.h"
 #include "engine/Pilot.h"
+#include "game/activity/ChargeActivityWindow.h"
 #include "game/army/Soldiers.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/SceneBattle.h"
@@ -136,6 +137,7 @@ void addOthers(WindowList& windows) {
     windows.add("TowerPrizes", [](auto&) -> Dialog& { return open<TowerPrizes>("", std::vector<Reward>()); });
     windows.add("RankGeneralInfoWindow",
                 [](auto&) -> Dialog& { return open<RankGeneralInfoWindow>(RankEntry()); });
+    windows.add("GenerousWeek", [](auto&) -> Dialog& { return open<ChargeActivityWindow>(); });
     windows.add("TaskDetail", [](auto&) -> Dialog& {
         return open<TaskDetail>(
             TaskDetail::About{.name = "Castle level 9", .task = DBCManager->get("GrowMission", 201008)});

@@ -23,6 +23,8 @@ void repeatRequest(const google::protobuf::Message& request, google::protobuf::M
         const auto &in = *request.GetReflection(), &out = *answer.GetReflection();
         if (from->type() == FieldDescriptor::TYPE_STRING && !from->is_repeated())
             out.SetString(&answer, to, in.GetString(request, from));
+        if (from->type() == FieldDescriptor::TYPE_ENUM && !from->is_repeated() && in.HasField(request, from))
+            out.SetEnumValue(&answer, to, in.GetEnumValue(request, from));
         if (from->type() != FieldDescriptor::TYPE_INT32) continue;
         if (!from->is_repeated()) out.SetInt32(&answer, to, in.GetInt32(request, from));
         for (int j = 0; from->is_repeated() && j < in.FieldSize(request, from); ++j)

@@ -34,6 +34,10 @@ const Message& partOf(const Player& player, const FieldDescriptor* part) {
     return player.GetReflection()->GetMessage(player, part);
 }
 
+bool has(const Player& player, const FieldDescriptor* part) {
+    return player.GetReflection()->HasField(player, part);
+}
+
 bool same(const Player& a, const Player& b) { return a.SerializeAsString() == b.SerializeAsString(); }
 
 constexpr int passwordExpired = 1, minutesOfKick = 30;
@@ -104,7 +108,8 @@ void Session::hangUp() {
 
 void Session::tellAll() {
     server_.world_.receive(*player_);
-    for (const FieldDescriptor* part : parts()) tell(nullptr, partOf(*player_, part));
+    for (const FieldDescriptor* part : parts())
+        if (has(*player_, part)) tell(nullptr, partOf(*player_, part));
     // Letters that have come since he is here are still new to him.
     const int letter = told_.last_letter();
     told_ = *player_;
@@ -149,7 +154,8 @@ void Session::tellChanges() {
     tellChat();
     told_.set_now(player_->now());
     if (same(told_, *player_)) return;
-    for (const FieldDescriptor* part : parts()) tell(&partOf(told_, part), partOf(*player_, part));
+    for (const FieldDescriptor* part : parts())
+        if (has(*player_, part)) tell(&partOf(told_, part), partOf(*player_, part));
     for (const pb::PB_Mail& letter : server_.world_.letters(*player_, told_.last_letter())) {
         if (letter.type() == pb::PB_Mail::SystemReward) continue;  // the client asks for all of them
         pb::SseMailUpdate news;

@@ -2,6 +2,7 @@
 
 #include "state/ActDayChargeData.h"
 #include "state/ActGemRunData.h"
+#include "state/ActivityChargeData.h"
 #include "state/ActivityData.h"
 #include "state/ActivityLimitWarData.h"
 #include "state/ActivityRecruitGeneralData.h"
@@ -17,6 +18,8 @@
 #include "state/FirstGeneralData.h"
 #include "state/GeneralData.h"
 #include "state/GrouponModel.h"
+#include "state/Guoqingmodel.h"
+#include "state/KingGiftModel.h"
 #include "state/MailData.h"
 #include "state/MonthCardModel.h"
 #include "state/NewPlayerGrowModel.h"
@@ -34,6 +37,7 @@
 #include "state/VipData.h"
 #include "state/WorldData.h"
 #include "state/bloodWarData.h"
+#include "state/midAutumnActivityData.h"
 
 namespace korvalt {
 
@@ -71,6 +75,10 @@ void makeStateModules(Modules& modules) {
     modules.make(GrouponModel);
     modules.make(ActDayChargeData);
     modules.make(ActGemRunData);
+    modules.make(ActivityChargeData);
+    modules.make(KingGiftModel);
+    modules.make(Guoqingmodel);
+    modules.make(midAutumnActivityData);
     modules.make<PlayerAnswers>(Player);
 }
 

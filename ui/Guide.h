@@ -28,6 +28,12 @@ enum class GuideCover { CityWindowOpen, ResourceWindowOpen, SpecialWindowInside,
 
 inline constexpr Event<GuideCover> hideNewHandMark{"hideNewHandMark"};
 
+// A guide begins or ends: Config->guideStep tells which.
+inline constexpr Event<> intoGuide{"into_guide"};
+// After each login, when it is decided whether the player is led.
+inline constexpr Event<> newplayerInit{"newplayer_init"};
+inline constexpr Event<> finishNewplayer{"finish_newplayer"};
+
 // Guides that wait until the player is ready for them look at every touch on the city whether that is now.
 inline constexpr Event<> collegeGuide{"collegeGuide"};
 inline constexpr Event<> worldGuide{"worldGuide"};

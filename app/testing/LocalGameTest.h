@@ -8,6 +8,8 @@
 #include "app/Game.h"
 #include "app/Road.h"
 #include "base/Config.h"
+#include "base/Dates.h"
+#include "game/activity/ActivitiesManager.h"
 #include "host/Settings.h"
 #include "host/testing/TestFolders.h"
 #include "net/Events.h"
@@ -50,7 +52,13 @@ private:
         settings.headless = true;
         settings.size = screen;
         auto game = std::make_unique<Game>();
-        Config->dispather.watch(entryGameOk, [this] { ++entries; }).keepForever();
+        Config->dispather
+            .watch(entryGameOk,
+                   [this] {
+                       ++entries;
+                       putDateTimeAndNotifyActivity(ActivityManager::dailyNews);  // no test has to close them
+                   })
+            .keepForever();
         return game;
     }
 

@@ -2,15 +2,21 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/Dates.h"
 #include "base/ServerTimeData.h"
+#include "base/Timers.h"
+#include "game/activity/ChargeActivityWindow.h"
+#include "game/activity/NoticeWindow.h"
 #include "net/Events.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
+#include "state/ActivityChargeData.h"
 #include "state/ActivityData.h"
 #include "state/TimedActivity.h"
+#include "ui/Guide.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -23,6 +29,11 @@ std::string keyOfDay(const Row& row) { return "activity" + row.text("Id"); }
 ActivityManager::ActivityManager() {
     watch(entryGameOk, [this] { enter(); });
     watch(activityFlash, [this] { check(); });
+    watch(newplayerInit, [this] { openDaily(); });
+    watch(finishNewplayer, [this] {
+        constexpr int milliseconds = 200;
+        if (std::exchange(newsWait_, false)) opening_ = setTimeout(openNews, milliseconds);
+    });
     // Some open or end while the player is here.
     hold(Transport->on<pb::SseHeartBeat>([this] {
         check();
@@ -31,6 +42,7 @@ ActivityManager::ActivityManager() {
 }
 
 void ActivityManager::enter() {
+    hasEntered_ = true;
     for (const Row& row : ActivityData->getUnOverDates())
         if (TimedActivity* model = ActivityData->getModel(row)) model->priorInit();
     check();
@@ -80,8 +92,26 @@ void ActivityManager::openActivity(const Row& row) {
     if (!model || !model->delayOpenCallback(open)) open();
 }
 
+// The rewards for buying gems come first; the news wait until they are closed.
+void ActivityManager::openDaily() {
+    if (!std::exchange(hasEntered_, false)) return;
+    const bool isLed = Config->guideStep.has_value();
+    if (!isLed && ActivityChargeData->isDue()) open<ChargeActivityWindow>();
+    if (checkDateIsToday(dailyNews)) return;
+    putDateTimeAndNotifyActivity(dailyNews);
+    newsWait_ = isLed;
+    if (!isLed) openNews();
+}
+
+void ActivityManager::openNews() {
+    DialogStyle waits = BaseWindow::slides;
+    waits.stacked = false;
+    open<NoticeWindow>(waits);
+}
+
 void ActivityManager::restoreOriginal() {
-    flashes_ = isQuickNew_ = false;
+    opening_.reset();
+    flashes_ = isQuickNew_ = newsWait_ = false;
     quick_ = {};
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
@@ -7,7 +9,7 @@
 namespace korvalt {
 
 // Calls the player to the activities: says whether something waits for him in one that runs, and which one
-// has its hours now. The main screen's column shows both.
+// has its hours now. The main screen's column shows both. Once a day the news open by themselves.
 class ActivityManager : Watcher {
 public:
     ActivityManager();
@@ -27,13 +29,21 @@ public:
 
     void restoreOriginal();
 
+    // The mark of the day on which the player has had the news.
+    static constexpr std::string_view dailyNews = "news";
+
 private:
     void enter();
     void check();
     void checkHours();
+    void openDaily();
+    static void openNews();
 
     bool flashes_ = false, isQuickNew_ = false;
     Row quick_;
+    bool hasEntered_ = false;  // and nothing has opened by itself since
+    bool newsWait_ = false;    // for the end of the guide
+    Subscription opening_;
 };
 
 inline constinit Module<ActivityManager> ActivitiesManager;

@@ -4,13 +4,22 @@
 #include <string>
 #include <utility>
 
+#include "base/DBCManager.h"
+#include "base/Dates.h"
 #include "base/Format.h"
 #include "base/ServerTimeData.h"
+#include "state/ActivityData.h"
 
 namespace korvalt {
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, WindowTabs tabs)
     : BaseWindow(std::move(tabs), title) {
+    watch(model.changed, [this] { refresh(); });
+    watch(model.orders.changed, [this] { refresh(); });
+}
+
+ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view layout)
+    : BaseWindow(layout, {}, DialogStyle{}) {
     watch(model.changed, [this] { refresh(); });
     watch(model.orders.changed, [this] { refresh(); });
 }
@@ -31,6 +40,12 @@ void showTimeLeft(const View& view, std::string_view label, std::int64_t end) {
     };
     show();
     view.root().everySeen(show, 1, "time left");
+}
+
+std::string daysOf(int activity) {
+    const Span span = ActivityData->getOpenedTime(DBCManager->get("Activity", activity));
+    const auto date = [](std::int64_t time) { return dateAndMinute(time).substr(0, 10); };
+    return text("KV_mid_atm_time", date(span.start), date(span.end - 1));
 }
 
 void showGoal(const View& row, Goal goal, bool free, std::function<void()> take) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "state/TimedActivity.h"
@@ -15,6 +16,8 @@ namespace korvalt {
 class ActivityWindow : public BaseWindow {
 protected:
     ActivityWindow(TimedActivity& model, std::string_view title, std::string_view layout);
+    // A popup, with a layout of its own.
+    ActivityWindow(TimedActivity& model, std::string_view layout);
     // With tabs, whose pages initPage() fills.
     ActivityWindow(TimedActivity& model, std::string_view title, WindowTabs tabs);
 
@@ -26,8 +29,11 @@ protected:
 // Keeps a label true that says how long something still lasts.
 void showTimeLeft(const View& view, std::string_view label, std::int64_t end);
 
-// Shows on a row how far a goal is: "mingtian" says that it lies ahead, "btnGetReward" takes the reward, which
-// is possible while `free`.
+// The first and the last day of an activity that is celebrated on fixed days.
+std::string daysOf(int activity);
+
+// Shows on a row how far a goal is: "mingtian" says that it lies ahead, "btnGetReward" takes the reward,
+// which is possible while `free`.
 void showGoal(const View& row, Goal goal, bool free, std::function<void()> take);
 
 }  // namespace korvalt

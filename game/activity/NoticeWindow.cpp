@@ -6,8 +6,9 @@
 
 namespace korvalt {
 
-NoticeWindow::NoticeWindow()
-    : BaseWindow(WindowTabs{{text("KV_Activity"), text("KV_Notice")}}, text("KV_Notice_Activity_title")) {
+NoticeWindow::NoticeWindow(DialogStyle style)
+    : BaseWindow(WindowTabs{{text("KV_Activity"), text("KV_Notice")}}, text("KV_Notice_Activity_title"),
+                 style) {
     watch(ActivitiesManager->changed, [this] { refresh(); });
 }
 

@@ -9,7 +9,7 @@ namespace korvalt {
 // What runs now, and the news of the game.
 class NoticeWindow : public BaseWindow {
 public:
-    NoticeWindow();
+    explicit NoticeWindow(DialogStyle style = slides);
 
 private:
     enum Tab { Activities = 1, News };

@@ -9,6 +9,7 @@
 #include "server/rules/LoginRewards.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Resources.h"
+#include "server/rules/activities/Spending.h"
 
 namespace korvalt::server {
 
@@ -106,6 +107,7 @@ void payGems(Player& player, int gems) {
     pb::SseUserData& lord = *player.mutable_user();
     require(lord.gem() >= gems, Refusal::Gems);
     lord.set_gem(lord.gem() - gems);
+    countSpending(player, gems);
 }
 
 void raiseVip(Player& player, int gemsBought) {

@@ -5,6 +5,7 @@
 #include "server/Tables.h"
 #include "server/rules/Items.h"
 #include "server/rules/Lord.h"
+#include "server/rules/activities/GenerousWeek.h"
 #include "server/rules/activities/Packages.h"
 #include "server/rules/activities/Recharges.h"
 
@@ -76,6 +77,7 @@ void givePackage(Player& player, int package) {
     const int bought = player.user().gem() - gems;
     raiseVip(player, bought);
     countRecharge(player, bought);
+    countForGenerousWeek(player, bought);
     if (!isPack) payGems(player, -row.integer("ItemNum1"));
     countPackage(player, package);
     if (player.first_pay().status() == NothingBought) player.mutable_first_pay()->set_status(RewardReady);

@@ -133,6 +133,11 @@ std::int64_t unprotected(const Player& player, SseResource::Type resource) {
     return std::max<std::int64_t>(0, amountNow(player, stored) - stored.protect());
 }
 
+bool hasRoom(const Player& player, SseResource::Type resource) {
+    const auto& stored = *find(player.resource().res(), resource);
+    return amountNow(player, stored) < stored.full();
+}
+
 void gain(Player& player, SseResource::Type resource, std::int64_t amount) {
     if (amount == 0) return;
     grow(player);

@@ -19,6 +19,9 @@ void refund(Player& player, const Row& row, const std::string& prefix = "", int 
 // What plunderers could take.
 std::int64_t unprotected(const Player& player, pb::SseResource::Type resource);
 
+// Whether it would grow further.
+bool hasRoom(const Player& player, pb::SseResource::Type resource);
+
 void payResource(Player& player, pb::SseResource::Type resource, std::int64_t amount);
 inline void payGold(Player& player, std::int64_t gold) { payResource(player, pb::SseResource::GOLD, gold); }
 

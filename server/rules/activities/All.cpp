@@ -1,12 +1,16 @@
 #include "server/rules/activities/All.h"
 
+#include "server/rules/activities/Cakes.h"
 #include "server/rules/activities/ChestFragments.h"
+#include "server/rules/activities/Fair.h"
 #include "server/rules/activities/FirstDeeds.h"
 #include "server/rules/activities/FirstGeneral.h"
+#include "server/rules/activities/GenerousWeek.h"
 #include "server/rules/activities/GrowthPlan.h"
 #include "server/rules/activities/Packages.h"
 #include "server/rules/activities/Recharges.h"
 #include "server/rules/activities/RecruitTasks.h"
+#include "server/rules/activities/Spending.h"
 
 namespace korvalt::server {
 
@@ -18,6 +22,10 @@ void addActivityRules(Rules& rules) {
     addFirstDeedRules(rules);
     addPackageRules(rules);
     addRechargeRules(rules);
+    addGenerousWeekRules(rules);
+    addSpendingRules(rules);
+    addFairRules(rules);
+    addCakeRules(rules);
 }
 
 }  // namespace korvalt::server

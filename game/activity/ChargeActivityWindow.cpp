@@ -1,0 +1,49 @@
+#include "game/activity/ChargeActivityWindow.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "state/ActivityChargeData.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+ChargeActivityWindow::ChargeActivityWindow()
+    : ActivityWindow(*ActivityChargeData, text("KV_Activity_ChargeLimit_Title"), "huodong_xianshicz"),
+      lines_(view("ScrollView"),
+             [](const Line& line) { return line.reward ? "huodong_xianshicz_0" : "huodong_title"; }) {
+    ActivityChargeData->look();
+}
+
+void ChargeActivityWindow::refresh() {
+    const auto& week = ActivityChargeData->state();
+    showTimeLeft(view("Panel_time"), "Label_Clone", week.endtime());
+    text("Panel_jinri/Label_Clone", std::to_string(week.todaypay()));
+    text("Panel_leiji/Label_Clone", std::to_string(week.totalpay()));
+
+    std::vector<Line> lines;
+    for (const int type : {GenerousWeek::Daily, GenerousWeek::OfTheWeek}) {
+        lines.push_back({type, {}});
+        for (const Row reward : DBCManager->getAll("PayEventRewards"))
+            if (reward.integer("Type") == type) lines.push_back({type, reward});
+    }
+    lines_.show(std::move(lines), fill);
+}
+
+void ChargeActivityWindow::fill(const ListRow& row, const Line& line) {
+    if (!line.reward) {
+        row.text("leijicz",
+                 korvalt::text(line.type == GenerousWeek::Daily ? "KV_Activity_ChargeLimit_dayCharge"
+                                                                : "KV_Activity_ChargeLimit_allCharge"));
+        return;
+    }
+    const int id = line.reward.integer("Id");
+    row.text("Label", std::to_string(line.reward.integer("GemNum")));
+    showRewards(row, rewardsOf(line.reward));
+    showGoal(row, ActivityChargeData->goal(line.reward), ActivityChargeData->orders.free(id),
+             [id] { ActivityChargeData->take(id); });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,155 @@
+#include "game/activity/ActivitiesManager.h"
+#include "game/activity/ChargeActivityWindow.h"
+#include "game/activity/Guoqing.h"
+#include "game/activity/KingGift.h"
+#include "game/activity/NoticeWindow.h"
+#include "game/activity/midAutumnActivityWindow.h"
+#include "game/testing/ActivityTest.h"
+#include "net/Events.h"
+#include "protocol/activity.pb.h"
+#include "protocol/pay.pb.h"
+#include "state/ActivityChargeData.h"
+#include "state/Guoqingmodel.h"
+#include "state/KingGiftModel.h"
+#include "state/midAutumnActivityData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Guide.h"
+
+namespace korvalt {
+namespace {
+
+class FairsTest : public OnAllScreens<ActivityTest> {
+protected:
+    FairsTest() : OnAllScreens("fairs") {}
+
+    using GameTest::tell;
+    using LordTest::tell;
+
+    void tellRecharges(int today, int week) {
+        pb::SseActivityLimitTimePay state;
+        state.set_endtime(static_cast<int>(ServerTimeData->serverNowTimeS()) + 3 * 86'400);
+        state.set_todaypay(today);
+        state.set_totalpay(week);
+        state.add_takes(1);
+        tell(state);
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, FairsTest, allScreens(), screenName);
+
+TEST_P(FairsTest, RewardBoughtGems) {
+    beOnDay(10);
+    EXPECT_FALSE(ActivityChargeData->isDue()) << "nothing told yet";
+    tellRecharges(350, 1200);
+    EXPECT_TRUE(ActivityChargeData->isFlash());
+    open<ChargeActivityWindow>();
+    picture("recharge");
+    EXPECT_FALSE(ActivityChargeData->isFlash()) << "seen today";
+    const auto goal = [](int id) { return ActivityChargeData->goal(DBCManager->get("PayEventRewards", id)); };
+    EXPECT_EQ(goal(1), Goal::Taken);
+    EXPECT_EQ(goal(3), Goal::Ready) << "exactly as many";
+    EXPECT_EQ(goal(4), Goal::Ahead) << "the gems of the week don't count for the day";
+    EXPECT_EQ(goal(7), Goal::Ready);
+    tellRecharges(0, 1200);
+    EXPECT_EQ(goal(3), Goal::Ahead) << "the open window follows";
+}
+
+TEST_P(FairsTest, OpenTheNewsOnceADayBehindTheRecharges) {
+    const auto login = [] {
+        Config->dispather.send(entryGameOk);
+        Config->dispather.send(newplayerInit);
+    };
+    const auto opens = [](auto* window) {
+        return [=] { return DialogManager->find<std::remove_pointer_t<decltype(window)>>() != nullptr; };
+    };
+    const auto news = opens(static_cast<NoticeWindow*>(nullptr));
+    beOnDay(10);
+    tellRecharges(0, 0);
+    Config->guideStep = GuideStep{1, 1};
+    login();
+    pilot.wait(1);
+    EXPECT_EQ(DialogManager->getActivityDialog(), nullptr) << "the player is led";
+    Config->guideStep.reset();
+    Config->dispather.send(finishNewplayer);
+    ASSERT_TRUE(pilot.until(news));
+    DialogManager->closeAllAndKillQueue();
+
+    Config->setUid("2");  // another player, the same day
+    login();
+    ASSERT_TRUE(pilot.until(opens(static_cast<ChargeActivityWindow*>(nullptr))));
+    pilot.wait(1);
+    EXPECT_FALSE(news());
+    DialogManager->find<ChargeActivityWindow>()->close();
+    ASSERT_TRUE(pilot.until(news));
+    DialogManager->closeAllAndKillQueue();
+    pilot.wait(1);
+    login();
+    pilot.wait(1);
+    EXPECT_EQ(DialogManager->getActivityDialog(), nullptr) << "once a day";
+}
+
+TEST_P(FairsTest, RewardPaidGems) {
+    beOnDay(24);
+    tell<pb::SseActivityUseGem>("todayUse: 499 take: 1");
+    EXPECT_FALSE(KingGiftModel->isFlash());
+    tell<pb::SseActivityUseGem>("todayUse: 500 take: 1");
+    EXPECT_TRUE(KingGiftModel->isFlash());
+    open<KingGift>();
+    picture("spending");
+    EXPECT_TRUE(KingGiftModel->take(2));
+    EXPECT_FALSE(KingGiftModel->orders.free(2));
+    tell<pb::SseActivityUseGemTake>("id: 2 result: 200");
+    EXPECT_TRUE(KingGiftModel->orders.free(2)) << "refused: it can still be taken";
+    EXPECT_TRUE(KingGiftModel->isFlash());
+}
+
+TEST_P(FairsTest, VisitTheFair) {
+    beOnDay(38);
+    tell<pb::SseActivityNationalDayGiftLoad>("canTakeFreeGift: true canTakeVipGift: true day: 0 sellCnt: 41");
+    auto& fair = open<Guoqing>();
+    picture("fair");
+    pilot.tap("BuyButton");
+    EXPECT_EQ(asked("SceActivityNationalDayGiftTake"), 1);
+    lord.mutable_vip()->set_level(2);
+    tell(lord.vip());
+    tell<pb::SseActivityNationalDayGiftTake>("giftType: VIP");
+    tell<pb::SseActivityNationalDayGiftLoad>(
+        "canTakeFreeGift: false canTakeVipGift: true day: 0 sellCnt: 41");
+    EXPECT_FALSE(fair.get("BuyButton").enabled()) << "not for his VIP level";
+    tell<pb::SseActivityNationalDayGiftLoad>("day: 0 sellCnt: 42");
+    EXPECT_EQ(fair.textOf("BuyButton"), text("KV_Buy_Tomorrow"));
+    picture("fair_tomorrow");
+    tell<pb::SseActivityNationalDayGiftLoad>("day: 6 sellCnt: 42");
+    EXPECT_EQ(fair.textOf("BuyButton"), text("ERROR_16001"));
+    EXPECT_EQ(fair.textOf("tomorrowLabel"), text("KV_MC_HAS_GOTTEN"));
+}
+
+TEST_P(FairsTest, EatACakeAnEvening) {
+    beOnDay(47);
+    tell<pb::SseActivityMidAutumn>("day: 3 takes: 10001");
+    EXPECT_TRUE(midAutumnActivityData->isFlash());
+    open<midAutumnActivityWindow>();
+    picture("cakes");
+    tell<pb::SseActivityMidAutumn>("day: 3");
+    auto& iron = *lord.mutable_resource()->mutable_res(3);
+    ASSERT_EQ(iron.type(), pb::SseResource::IRON);
+    iron.set_base(iron.full());
+    tell(lord.resource());
+    pilot.tap("Button");
+    picture("cakes_full");
+    pilot.tap(AlertMsg->getConfirm());
+    iron.set_base(iron.full() / 2);
+    tell(lord.resource());
+    pilot.wait(1);
+    pilot.tap("Button");
+    picture("cakes_question");
+    pilot.tap(AlertMsg->getConfirm());
+    EXPECT_EQ(asked("SceActivityMidAutumnTake"), 1);
+    tell<pb::SseActivityMidAutumnTake>("id: 10003");
+    tell<pb::SseActivityMidAutumn>("day: 3 takes: [10001, 10003]");
+    EXPECT_FALSE(midAutumnActivityData->isFlash());
+    picture("cakes_tomorrow");
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,59 @@
+#include "game/activity/Guoqing.h"
+
+#include <string>
+
+#include "state/Guoqingmodel.h"
+#include "ui/Player.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+using Take = HarvestFair::Take;
+
+Guoqing::Guoqing() : ActivityWindow(*Guoqingmodel, "huodong_guoqing") {
+    text("Label_Clone", daysOf(HarvestFair::id));
+    flow("welcome", 6);
+    text("vip", text("KV_Guoqing_vip", HarvestFair::vipOfBargains));
+    showRewards(view("gift"), rewardsOf(HarvestFair::freeGift()), "Label");
+    onClick("rewardButton", [] { Guoqingmodel->take(Take::FREE); });
+    onClick("BuyButton", [] {
+        if (checkMoneyEnough(Currency::Gem, Guoqingmodel->bargain(0).integer("Price")))
+            Guoqingmodel->take(Take::VIP);
+    });
+    Guoqingmodel->load();
+}
+
+void Guoqing::refresh() {
+    showGift();
+    showBargain();
+}
+
+void Guoqing::showGift() {
+    const bool waits = Guoqingmodel->state().cantakefreegift();
+    show("rewardButton", waits);
+    enable("rewardButton", Guoqingmodel->orders.free(Take::FREE));
+    show("tomorrowLabel", !waits);
+    text("tomorrowLabel", text(Guoqingmodel->bargain(1) ? "KV_Tomorrow_receive" : "KV_MC_HAS_GOTTEN"));
+}
+
+void Guoqing::showBargain() {
+    const auto& fair = Guoqingmodel->state();
+    const Row today = Guoqingmodel->bargain(0), tomorrow = Guoqingmodel->bargain(1);
+    const bool waits = fair.cantakevipgift();
+    const Row bargain = waits || !tomorrow ? today : tomorrow;
+    text("BuyButton", text(waits ? "KV_Buy_Today" : tomorrow ? "KV_Buy_Tomorrow" : "ERROR_16001"));
+    enable("BuyButton",
+           waits && Player->vipLevel() >= HarvestFair::vipOfBargains && Guoqingmodel->orders.free(Take::VIP));
+
+    const auto rewards = rewardsOf(bargain);
+    showRewards(view("bargain"), rewards, "Label");
+    if (!rewards.empty())
+        text("Label0", Player->getRawItem(rewards[0].type, rewards[0].index).name + " x" +
+                           std::to_string(bargain.integer("ItemNum0")));
+    text("xianjia_0", text("KV_Charge_Item_GetGem", bargain.integer("Price")));
+    text("yuanjia_0", text("KV_Charge_Item_GetGem", bargain.integer("TruePrice")));
+    text("shouchu_2", std::to_string(fair.sellcnt()));
+    flow("sold", 6);
+}
+
+}  // namespace korvalt

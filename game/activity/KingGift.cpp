@@ -1,0 +1,39 @@
+#include "game/activity/KingGift.h"
+
+#include <string>
+
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/ServerTimeData.h"
+#include "state/ActivityData.h"
+#include "state/KingGiftModel.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+
+KingGift::KingGift()
+    : ActivityWindow(*KingGiftModel, text("KV_guowangkuizeng"), "huodong_guowangkuizeng"),
+      tiers_(view("ScrollView"), "huodong_guowangkuizeng_0") {
+    flow("jiangli", 6);
+    const auto showTime = [this] {
+        const auto left = ActivityData->endOf(KingsThanks::id) - ServerTimeData->serverNowTimeS();
+        text("timeLabel", converttimetostr(static_cast<double>(left), TimeUnits::Words));
+    };
+    showTime();
+    root().everySeen(showTime, 1);
+    KingGiftModel->load();
+}
+
+void KingGift::refresh() {
+    text("lblPrice_Clone", std::to_string(KingGiftModel->state().todayuse()));
+    tiers_.show(DBCManager->getAll("KingsGift").rows(), [](ListRow row, const Row& tier) {
+        const int id = tier.integer("Id");
+        row.text("textField", korvalt::text("KV_Cost_Num", tier.integer("PayNum")));
+        row.text("rewardText", korvalt::text("KV_Reward_Num", tier.integer("ValueNum")));
+        showRewards(row, rewardsOf(tier), "numLabel");
+        showGoal(row, KingGiftModel->goal(tier), KingGiftModel->orders.free(id),
+                 [id] { KingGiftModel->take(id); });
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,92 @@
+#include "server/rules/activities/Fair.h"
+
+#include <algorithm>
+
+#include "server/Tables.h"
+#include "server/World.h"
+#include "server/rules/Items.h"
+#include "server/rules/Lord.h"
+#include "server/rules/activities/Calendar.h"
+
+namespace korvalt::server {
+
+namespace {
+
+constexpr int activity = 13;
+constexpr int vipOfBargains = 3;  // players see one less
+
+using Take = pb::SceActivityNationalDayGiftTake;
+
+Row freeGift() {
+    for (const Row row : tables().getAll("HappyNationalDay"))
+        if (row.integer("PresentType") == 0) return row;
+    return {};
+}
+
+// Each day has its own, in the order of the table.
+Row bargainOf(int day) {
+    for (const Row row : tables().getAll("HappyNationalDay"))
+        if (row.integer("PresentType") != 0 && --day == 0) return row;
+    return {};
+}
+
+// Neighbours come by as well: one buys every few minutes.
+int soldTo(const Player& player, int day) {
+    constexpr int secondsPerNeighbour = 420;
+    const auto opened = datesOf(player, activity).start + (day - 1) * 86'400;
+    const auto bought = std::ranges::count_if(world().players(), [&](const auto& other) {
+        return other.second.region() == player.region() && other.second.fair_days().bargain() == day;
+    });
+    return static_cast<int>((player.now() - opened) / secondsPerNeighbour + bought);
+}
+
+void follow(Player& player) {
+    const int day = dayOf(player, activity);
+    if (day == 0) {
+        player.clear_fair();
+        player.clear_fair_days();
+        return;
+    }
+    auto& fair = *player.mutable_fair();
+    if (!fair.has_day() || fair.day() != day - 1) fair.set_sellcnt(soldTo(player, day));
+    fair.set_day(day - 1);
+    fair.set_cantakefreegift(player.fair_days().gift() != day);
+    fair.set_cantakevipgift(player.fair_days().bargain() != day && bargainOf(day));
+}
+
+void look(Player& player, const pb::SceActivityNationalDayGiftLoad&,
+          pb::SseActivityNationalDayGiftLoad& answer) {
+    requireRunning(player, activity);
+    player.mutable_fair()->set_sellcnt(soldTo(player, dayOf(player, activity)));
+    answer = player.fair();
+}
+
+void take(Player& player, const Take& request) {
+    requireRunning(player, activity);
+    const int day = dayOf(player, activity);
+    const bool isFree = request.gifttype() == Take::FREE;
+    require(
+        request.has_gifttype() && (isFree ? player.fair().cantakefreegift() : player.fair().cantakevipgift()),
+        Refusal::Impossible);
+    auto& had = *player.mutable_fair_days();
+    if (isFree) {
+        had.set_gift(day);
+        return giveRewards(player, freeGift());
+    }
+    const Row bargain = bargainOf(day);
+    require(player.vip().level() >= vipOfBargains, Refusal::Vip);
+    payGems(player, bargain.integer("Price"));
+    had.set_bargain(day);
+    giveRewards(player, bargain);
+    player.mutable_fair()->set_sellcnt(player.fair().sellcnt() + 1);
+}
+
+}  // namespace
+
+void addFairRules(Rules& rules) {
+    rules.always(follow);
+    rules.on(look);
+    rules.on(take);
+}
+
+}  // namespace korvalt::server
