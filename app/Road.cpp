@@ -2,6 +2,10 @@
 
 #include <stdexcept>
 
+#include "base/Config.h"
+#include "base/Dates.h"
+#include "game/activity/ActivitiesManager.h"
+#include "net/Events.h"
 #include "state/CityData.h"
 
 namespace korvalt {
@@ -38,6 +42,9 @@ void Road::picture(const std::string& step) {
 }
 
 void Road::enterAsNewPlayer(std::string_view name) {
+    // The news of the day would open on the way.
+    const auto entering = Config->dispather.watch(
+        entryGameOk, [] { putDateTimeAndNotifyActivity(ActivityManager::dailyNews); });
     pilot.wait(0.6f);
     picture("logo");
     waitFor("UpdateBar");
