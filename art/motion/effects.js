@@ -3,8 +3,8 @@
 import { randomNumbers } from '../drawings/backgrounds/scenery.js';
 import { brass, fade, ink, leaf, lit, paper, rose, sky } from '../drawings/palette.js';
 import { beams } from '../drawings/shine.js';
-import { starPoints } from '../drawings/stars.js';
-import { area, circle, ellipse, place, radialGradient, rectangle, ring, through } from '../drawings/svg.js';
+import { starOf } from '../drawings/stars.js';
+import { area, circle, ellipse, place, radialGradient, rectangle, ring } from '../drawings/svg.js';
 import { arc, during, polar, several, slowDown } from './curves.js';
 import { tile } from './model.js';
 
@@ -23,17 +23,6 @@ export const glowOf = (picture, name, colour) => picture(name, square(64), round
  */
 export const beamsOf = (picture, name, colour, { count, middle } = {}) =>
   picture(name, square(220), [middle && roundLight(92, middle), beams(110, colour, count)]);
-
-/** A thick little star, lit from the upper left. */
-export function starOf({ light, face, rim }, reach) {
-  const points = starPoints(reach);
-  const outline = `${through(points)}Z`;
-  return [
-    area(outline, rim, rim, reach * 0.42),
-    area(outline, face, face, reach * 0.16),
-    area(`${through([points[0], [0, 0], ...points.slice(6)])}Z`, fade(light, 0.75)),
-  ];
-}
 
 const spark = [
   area('M0 -12C0.6 -4 4 -0.6 12 0C4 0.6 0.6 4 0 12C-0.6 4 -4 0.6 -12 0C-4 -0.6 -0.6 -4 0 -12Z', paper[50]),

@@ -3,11 +3,12 @@
 
 import { iconKinds } from '../../drawings/icons.js';
 import { brass, fade, ink, paper } from '../../drawings/palette.js';
+import { starOf } from '../../drawings/stars.js';
 import { area, line, place, verticalGradient } from '../../drawings/svg.js';
 import {
   arc, during, overshoot, polar, several, slowDown, speedUp, swell, through, wave,
 } from '../curves.js';
-import { burst, effects, starOf, thrown } from '../effects.js';
+import { burst, effects, thrown } from '../effects.js';
 import { group, loop, once, sheet, tile } from '../model.js';
 
 const picture = sheet('animation/levelUpPanel0', 'level');

@@ -3,23 +3,23 @@
 // The client fades the waiting star in by setting one opacity on all its tiles, for good. So that one moves
 // without fading.
 
-import { brass, fade, ink, paper, plum, sky } from '../../drawings/palette.js';
-import { area, circle, ring } from '../../drawings/svg.js';
+import { brass, fade, ink, paper } from '../../drawings/palette.js';
+import { litStar as drawnStar, starOf, starStone as drawnStone } from '../../drawings/stars.js';
+import { ring } from '../../drawings/svg.js';
 import {
   arc, during, overshoot, polar, several, slowDown, speedUp, swell, through, wave,
 } from '../curves.js';
-import { burst, effects, starOf } from '../effects.js';
+import { burst, effects } from '../effects.js';
 import { loop, once, sheet, still, tile } from '../model.js';
 
 const picture = sheet('ui/star/animation/starAnimation0', 'sky');
 const { glow, shine, spark, star } = effects(picture);
 
 const frame = [-36, -36, 72, 72];
-const gold = { light: paper[50], face: brass[300], rim: brass[700] };
 const silver = { light: paper[50], face: ink[200], rim: ink[600] };
 const dull = { light: ink[200], face: ink[400], rim: ink[700] };
 
-const lit = picture('lit', frame, starOf(gold, 24));
+const lit = picture('lit', frame, drawnStar);
 const waiting = picture('waiting', frame, starOf(silver, 20));
 const locked = picture('locked', frame, starOf(dull, 18));
 const orbit = picture('orbit', frame, ring(0, 0, 32, fade(brass[300], 0.8), 2.4));
@@ -66,13 +66,7 @@ export const lightingUp = () => ({
   ]),
 });
 
-const stone = picture('stone', [-24, -24, 48, 48], [
-  area('M0 -20L17 -10V10L0 20L-17 10V-10Z', plum[500], plum[700], 4),
-  area('M0 -20L17 -10L0 0L-17 -10Z', plum[300]),
-  area('M0 0L17 -10V10L0 20Z', fade(plum[700], 0.55)),
-  circle(0, 0, 9, fade(sky[300], 0.35)),
-  starOf(gold, 8),
-]);
+const stone = picture('stone', [-24, -24, 48, 48], drawnStone);
 
 export const starStone = () => ({
   normal: loop(84, (time) => {
