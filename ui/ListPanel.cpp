@@ -16,7 +16,7 @@ constexpr float goesOnFor = 15;
 constexpr float furthest = 100;
 constexpr float comesToRest = 0.25f;
 
-constexpr float belowTop = 50;  // the sign of an empty list
+constexpr float belowTop = 50, emptyMargin = 12;  // of the sign of an empty list
 
 constexpr char rowsMove[] = "rows";
 
@@ -460,6 +460,7 @@ void ListPanel::stepMove() {
 Widget& addEmptyWidget(const View& panel, std::string_view text, std::string_view more, float down) {
     Widget& around = panel.root();
     Widget& sign = around.add(loadLayout("kongbai_1"));
+    sign.setSize({std::min(sign.size().width, around.size().width - 2 * emptyMargin), sign.size().height});
     sign.setAnchor({0.5f, 1});
     sign.setPosition(around.size().width / 2, around.size().height - down);
     sign.setStick(engine::Stick::Middle, engine::Stick::High);

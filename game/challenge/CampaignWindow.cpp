@@ -22,6 +22,7 @@ constexpr const char *fightButton = "kaizhananniu_Clone", *claimButton = "lingqu
 // The body of a fight's row: an ordinary one, a boss, a great boss.
 constexpr const char* bodies[] = {"ImageView", "boss", "daboss"};
 constexpr int mostStars = 3;
+constexpr float aboveStars = 27;  // from the middle of a row to its name
 constexpr float glide = 0.3f;
 
 std::string image(const std::string& name) { return "ui/image/juqingrenwu/" + name + ".png"; }
@@ -187,6 +188,9 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
         row.icon(name, image(isLit ? "star1" : "star1_2"));
         if (isNew && isLit && !row.isNew) EffectFactory::zoomIn(row.get(name));
     }
+    Widget& name = row.get("Label_Clone");
+    const float middle = row.root().size().height / 2;
+    name.setPosition({name.position().x, fought ? middle + aboveStars : middle});
     row.enable(fightButton, isOpen);
     row.effect(fightButton, Effect::Flash, id == CampaignData->nextFight());
     row.onSafeClick(fightButton, [id] { Army2War::create({.kind = WarTarget::Campaign, .fightPoint = id}); });

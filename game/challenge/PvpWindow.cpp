@@ -60,7 +60,8 @@ void PvpWindow::spread() const {
     constexpr float gap = 8, margin = 24, largestFace = 1.7f;
     Widget& area = get("middle");
     const float height = area.size().height;
-    const float high = (height + gap) / rivalsShown - gap;
+    const float highest = view(rivalPanel(1)).get("face").size().height * largestFace + margin;
+    const float high = std::min(highest, (height + gap) / rivalsShown - gap);
     for (int i = 0; i < rivalsShown; ++i) {
         const View row = view(rivalPanel(i + 1));
         row.root().setSize({row.root().size().width, high});

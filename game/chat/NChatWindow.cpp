@@ -47,7 +47,7 @@ void NChatWindow::initPage(View page, int tab) {
     if (channel == ChatChannel::Private)
         lines.whenEmpty(text("KV_Chat_No_Private"), text("KV_Chat_No_Private_More"));
     else
-        lines.whenEmpty(text("KV_Chat_No_Lines"));
+        lines.whenEmpty(text("KV_Chat_No_Lines"), text("KV_Chat_No_Lines_More"));
     if (channel != ChatChannel::Union) return;
     page.fillWith("liaotian_lianmeng_weijiaru");
     const std::vector<std::string> reasons = texts("KV_Chat_Recommend_Text");

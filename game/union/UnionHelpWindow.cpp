@@ -70,13 +70,13 @@ void UnionHelpWindow::initPage(View page, int tab) {
     page.fillWith(tab == Own ? "lianmeng_qiuzhu" : "lianmeng_bangzhu");
     if (tab == Own) {
         works_ = {page.view("shichuang"), "d_huzhu_lianmeng_0"};
-        works_.whenEmpty(text("KV_UNION_HELP_EMPTY_TIP"));
+        works_.whenEmpty(text("KV_UNION_HELP_EMPTY_TIP"), text("KV_UNION_HELP_EMPTY_MORE"));
         page.onClick(allButton, [] {
             if (!UnionHelpData->askForAll()) AlertMsg->showDialog("help_notenough");
         });
     } else {
         requests_ = {page.view("shichuang"), "d_huzhu_lianmeng_qiuzu"};
-        requests_.whenEmpty(text("KV_UNION_HELP_NOBODY"));
+        requests_.whenEmpty(text("KV_UNION_HELP_NOBODY"), text("KV_UNION_HELP_NOBODY_MORE"));
         page.onClick(allButton, [] { UnionHelpData->helpAll(); });
     }
     refresh();

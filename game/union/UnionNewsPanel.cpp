@@ -15,7 +15,7 @@ enum Page { Log = 1, Alliances };
 UnionNewsPanel::UnionNewsPanel(const View& page)
     : pages_(page, {{text("KV_TEXTMARK_union_event"), "lianmeng_shijian"},
                     {text("KV_TEXTMARK_union_list"), "lianmeng_liebiao"}}),
-      log_(pages_.page(Log).view("unionEventContainer"), "lianmeng_shijian_1"),
+      log_(pages_.page(Log).view("unionEventContainer"), "lianmeng_shijian_1", {.gap = 6}),
       alliances_(pages_.page(Alliances).view("unionList"), "d_lianmeng_xiangxi"),
       logPages_(pages_.page(Log), [this] { askForLog(); }),
       alliancePages_(pages_.page(Alliances), [this] { askForAlliances(); }) {
