@@ -85,10 +85,13 @@ TEST_F(StarMapTest, AConstellationIsLitAndAStarGivesSomethingElse) {
     closeAll();
     openMap();
     pilot.tap("Button_fanye_z");
-    openStar(1);
-    loseAnswerTo(actButton);
+    // The line may break before the request has got through.
+    for (int tries = 0; !star(1).has_offered() && tries < 5; ++tries) {
+        openStar(1);
+        loseAnswerTo(actButton);
+        pilot.tap("Button_fanye_z");
+    }
     EXPECT_EQ(held(), stones - Star::last * light - another);
-    pilot.tap("Button_fanye_z");
     openStar(1);
     road.waitFor("ImageView+");
     road.picture("choice");
