@@ -103,6 +103,7 @@ TEST_F(HourTest, ClientAndServerAgreeAllTheTime) {
     EXPECT_EQ(ask<pb::SseSoilderCall>("archers", train(20)), 0);
     EXPECT_EQ(ask<pb::SseSoilderCall>("more archers", train(10)), 0);
     EXPECT_EQ(ask<pb::SseSoilderCall>("too many orders", train(10)), busy);
+    server->change(lord, [](server::Player& player) { player.mutable_init()->set_guidecomplete(false); });
     EXPECT_TRUE(Player->completeGuide());
     ASSERT_TRUE(pilot.until([] { return UserData->gems() > 0; }));
     const auto hurry = [] { SoilderData->speedUp(SoilderData->actions(Barrack).begin()->id, Barrack); };

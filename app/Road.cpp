@@ -4,9 +4,13 @@
 
 #include "base/Config.h"
 #include "base/Dates.h"
+#include "engine/Touches.h"
 #include "game/activity/ActivitiesManager.h"
+#include "game/challenge/Story.h"
+#include "game/guide/newHandWindow.h"
 #include "net/Events.h"
 #include "state/CityData.h"
+#include "ui/DialogManager.h"
 
 namespace korvalt {
 
@@ -67,6 +71,30 @@ void Road::enterAsNewPlayer(std::string_view name) {
     picture("city");
 }
 
+std::optional<engine::Vec2> Road::askedTap() {
+    const GuideSight* sight = newHandWindow->sight();
+    if (sight && sight->opening) return sight->opening->centre();
+    const auto* story = DialogManager->find<Story>();
+    const Widget* words = story ? story->find("ImageView_duihuakuang") : newHandWindow->words();
+    if (!words || engine::stage().touches().hasJustCome(words->screenFrame().centre())) return {};
+    return words->screenFrame().centre();
+}
+
+void Road::playGuide(const std::function<void()>& before) {
+    constexpr float longest = 60;  // a battle is played meanwhile, or something is built
+    while (Config->guideStep) {
+        const auto comes = [] { return !Config->guideStep || askedTap(); };
+        if (!pilot.until(comes, longest)) throw std::runtime_error("Road: the guide asks for nothing");
+        if (before) before();
+        if (const auto place = askedTap()) pilot.tap(*place);
+        pilot.wait(0.1f);
+    }
+    waitFor("libao_xinshou");
+    picture("gift");
+    pilot.tap("btnClose");
+    waitUntil("the end of the gift", [&] { return !pilot.sees("libao_xinshou"); });
+}
+
 void Road::playFirstHour() {
     constexpr float aWhile = 300;
     const auto reaches = [&](Building building, int level) {
@@ -74,17 +102,19 @@ void Road::playFirstHour() {
             titleOf(building), [=] { return CityData->level(building) == level; }, aWhile);
     };
 
-    pilot.drag("CityScene", {0, 260});
-    open("Barrack", "anniu2");
-    picture("barracks");
-    open("anniu2", "btnSpeedUp");
-    picture("barracks_begun");
-    reaches(Building::Barrack, 1);
-    picture("barracks_done");
-    closeWindow();
-    picture("barracks_stand");
+    if (CityData->level(Building::Barrack) == 0) {  // the guide would have built them
+        pilot.drag("CityScene", {0, 260});
+        open("Barrack", "anniu2");
+        picture("barracks");
+        open("anniu2", "btnSpeedUp");
+        picture("barracks_begun");
+        reaches(Building::Barrack, 1);
+        picture("barracks_done");
+        closeWindow();
+        picture("barracks_stand");
+        pilot.drag("CityScene", {0, -260});
+    }
 
-    pilot.drag("CityScene", {0, -260});
     open("Castle", "anniu2");
     picture("castle");
     open("anniu2", "btnSpeedUp");

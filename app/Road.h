@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -17,7 +18,12 @@ public:
 
     // From the logo to the first scene of the game.
     void enterAsNewPlayer(std::string_view name);
-    // From there on: builds barracks, raises the castle, changes his mind, hurries it with gems, builds a
+    // Taps what the guide asks for, and nothing else, until the gift at its end is taken. The function is called
+    // before each tap.
+    void playGuide(const std::function<void()>& before = {});
+    // Where the guide wants a tap now: in the middle of what it shows, on the steward's words, or on a story.
+    static std::optional<engine::Vec2> askedTap();
+    // Behind the guide: builds barracks, raises the castle, changes his mind, hurries it with gems, builds a
     // farm outside the walls and tears it down again.
     void playFirstHour();
 

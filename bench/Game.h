@@ -11,6 +11,7 @@
 #include "net/ServerData.h"
 #include "net/Transport.h"
 #include "net/testing/FakeServer.h"
+#include "protocol/session.pb.h"
 #include "state/Modules.h"
 #include "ui/Modules.h"
 
@@ -31,6 +32,9 @@ struct Game {
         Transport->Connect("localhost", "1", "a");
         server.open();
         Config->dispather.send(stateComing);
+        pb::SseInit told;
+        told.set_guidecomplete(true);
+        server.send(told);
     }
 
     host::TestFolders folders{"build/assets"};

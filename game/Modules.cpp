@@ -8,6 +8,7 @@
 #include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
 #include "game/friend/FriendData.h"
+#include "game/guide/newHandWindow.h"
 #include "game/login/LoginFlow.h"
 #include "game/main/LeftColumn.h"
 #include "game/main/MainScreen.h"
@@ -36,6 +37,7 @@ void makeGameModules(Modules& modules) {
     ui.addScene<CityScene>(SceneKind::City);
     ui.addScene<CityResource>(SceneKind::Resource);
     ui.addScene<CityWorld>(SceneKind::World);
+    modules.make(newHandWindow);
 }
 
 }  // namespace korvalt

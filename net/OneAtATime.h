@@ -44,6 +44,8 @@ public:
     // What changes another state than the one that is waited for is free with its answer.
     bool send(const google::protobuf::Message& request, int key = 0, bool changesState = true);
     bool free(int key = 0) const;
+    // Nothing at all is under way.
+    bool rests() const { return underWay_.empty(); }
 
     // free() answers otherwise for one of the keys.
     Signal<> changed;

@@ -8,6 +8,7 @@ struct Mischief {
     int delay = 0;       // milliseconds that every answer takes longer
     int split = 0;       // payload bytes in one frame at most; 0 sends every message whole
     int refuse = 0;      // the code that every request is refused with, by message or by HTTP
+    bool deaf = false;   // takes no notice of what it is asked, as when a request is lost
     bool mute = false;   // hears everything and says nothing
     bool cut = false;    // ends the connection in the middle of the next message or file
     bool noise = false;  // sends a message of an unknown kind before every other

@@ -24,6 +24,7 @@ std::string absolute(const std::string& path) {
 
 Server::Server(const Settings& settings)
     : world_(host::getTime(), host::writableFolder() + "server/", getTimeWithStr(settings.opened)),
+      settled_(settings.settled),
       clock_(settings.speed, world_.now()),
       accounts_(
           host::writableFolder() + "server/accounts.json", Land::regions,
@@ -75,7 +76,10 @@ HttpAnswer Server::sell(const HttpRequest& request) {
 }
 
 Player& Server::state(const std::string& uid) {
-    return world_.admit(uid, accounts_.regionOf(uid), accounts_.nameOf(uid));
+    const bool isNew = !world_.players().contains(uid);
+    Player& player = world_.admit(uid, accounts_.regionOf(uid), accounts_.nameOf(uid));
+    if (isNew && settled_) player.mutable_init()->set_guidecomplete(true);
+    return player;
 }
 
 void Server::tick() {

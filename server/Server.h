@@ -43,6 +43,7 @@ private:
     void tellChanges();
 
     World world_;
+    const bool settled_;  // new players are
     Clock clock_;
     Accounts accounts_;
     const Updates updates_;

@@ -89,6 +89,7 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
             return send(answer);
         }
     }
+    if (server_.network_.mischief.deaf) return;
     int refuse = server_.network_.mischief.refuse;
     if (refuse == 0 && id == ID_SceChangeName)
         refuse = server_.accounts_.refusalOfName(player_->uid(),

@@ -18,6 +18,8 @@ struct Settings : host::SettingsTable {
     std::string& opened =
         text("opened", "2014/8/15 0:00:00", "when the first region opened, from which activities count");
 
+    bool& settled = flag("settled", "new players have been through the guide");
+
     bool& debug = flag("debug", "writes a line for every request");
 
     int& delay = number("delay", 0, "misbehave: milliseconds that every answer takes longer");

@@ -54,6 +54,7 @@ public:
             playEffect();
         });
     }
+    bool says(std::string_view key) const { return text_.key() == key; }
 
 private:
     void write() {
@@ -173,6 +174,10 @@ void Alerts::showUnionDialog(std::string_view message, std::string_view title) {
 }
 
 Dialog* Alerts::getshowDialogLayer() const { return DialogManager->find<MessageBox>(); }
+
+Dialog* Alerts::getshowDialogLayer(std::string_view key) const {
+    return DialogManager->find<MessageBox>([key](const MessageBox& box) { return box.says(key); });
+}
 
 Widget* Alerts::getConfirm() const {
     const Dialog* box = getshowDialogLayer();

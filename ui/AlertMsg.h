@@ -39,6 +39,8 @@ public:
 
     // The newest message box while it is open, else null; and its OK, for the guide to point at.
     Dialog* getshowDialogLayer() const;
+    // The same for a box that says the text of this key.
+    Dialog* getshowDialogLayer(std::string_view key) const;
     Widget* getConfirm() const;
     Dialog* getUnionDialogLayer() const;
 };

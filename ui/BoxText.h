@@ -26,6 +26,7 @@ public:
         (add(std::move(arguments)), ...);
     }
 
+    const std::string& key() const { return key_; }
     std::string sentence() const;
     // "title", "ok" or "cancel"; the other text where the languages have none.
     std::string part(std::string_view name, std::string_view otherwise) const;

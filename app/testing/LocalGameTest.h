@@ -17,11 +17,14 @@
 
 namespace korvalt {
 
-// The whole game, from the logo on, and a server of its own.
+// The whole game, from the logo on, and a server of its own. The player has been through the guide, unless the
+// test is about that.
 class LocalGameTest : public testing::Test {
 protected:
-    explicit LocalGameTest(host::ScreenSize screen = {640, 960})
-        : game_(start(folders_, screen)), road("_" + std::to_string(screen.width)) {}
+    explicit LocalGameTest(host::ScreenSize screen = {640, 960}, bool guided = false)
+        : server(folders_.writable + "/packs", guided),
+          game_(start(folders_, screen)),
+          road("_" + std::to_string(screen.width)) {}
 
     // Goes on with another device, which has never seen the game. The first one is switched off.
     void takeAnotherDevice() {
@@ -66,7 +69,7 @@ private:
 
 protected:
     const host::TestFolders folders_{"build/assets"};
-    server::LocalServer server{folders_.writable + "/packs"};
+    server::LocalServer server;
     int entries = 0;
 
 private:

@@ -14,7 +14,7 @@ public:
     // What the guide points at.
     Widget* getTab2() const { return find("CheckBox_2"); }
     Widget* getFirstToggleBtn() const { return technologies_.row(1).find("toggleBtn"); }
-    Widget* getFirstResearch() const { return find("anniu2"); }
+    Widget* getFirstResearch() const { return page(Research).find("anniu2"); }
     ListPanel* getCollegePanel() const { return technologies_.panel(); }
 
 private:

@@ -2,7 +2,6 @@
 #include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/NoticeWindow.h"
 #include "game/testing/ActivityTest.h"
-#include "net/Events.h"
 #include "protocol/activity.pb.h"
 #include "protocol/session.pb.h"
 #include "state/ActivityRecruitGeneralData.h"
@@ -30,7 +29,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, ActivitiesTest, allScreens(), screenName);
 
 TEST_P(ActivitiesTest, CallThePlayerWhileSomethingWaits) {
-    Config->dispather.send(stateComing);
+    enter();
     beOnDay(3);
     tellRecruits(4);
     EXPECT_TRUE(ActivitiesManager->isFlash());

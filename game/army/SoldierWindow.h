@@ -18,7 +18,7 @@ public:
     // What the guide points at.
     ListPanel* getCampPanel() const { return kinds_.panel(); }
     Widget* getFristToggleBtn() const { return kinds_.row(1).find("toggleBtn"); }
-    Widget* getFristUpgradeBtn() const { return find("anniu2"); }
+    Widget* getFristUpgradeBtn() const { return page(Make).find("anniu2"); }
     Widget* getSpeedUpBtn() const { return orders_.row(1).find("speedUpBtn"); }
     Widget* getCloseBtn() const { return find("Button_guanbi"); }
 

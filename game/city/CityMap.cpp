@@ -37,8 +37,8 @@ constexpr float tapStrays = 10, tapMoves = 5;
 constexpr char dragging[] = "drag";
 constexpr double betweenTaps = 1000;  // milliseconds; two taps at once would open two windows
 
-constexpr GuideStep stepsWithTaps[] = {{1, 1}, {2, 1}, {1, 3}, {3, 1}, {4, 1},  {8, 1},  {5, 2},
-                                       {5, 4}, {5, 5}, {5, 6}, {5, 8}, {5, 10}, {5, 11}, {11, 1}};
+constexpr GuideStep stepsWithTaps[] = {{1, 1}, {1, 3}, {2, 1}, {3, 1}, {5, 2},
+                                       {5, 4}, {5, 5}, {5, 6}, {5, 8}, {11, 1}};
 
 // The bars leave a gap beside the picture's edges. There the sky goes on, and the woods show once more, as in
 // a mirror.
@@ -180,19 +180,25 @@ bool CityMap::pinched(float wider, Vec2 centre) {
     return true;
 }
 
+void CityMap::lookAt(const Widget& target) {
+    board_->stop(glide_);
+    const Vec2 middle{size().width / 2, (bottomBar + size().height - topBar) / 2};
+    const Vec2 there = within(place() + middle - target.screenFrame().centre(), zoom());
+    if ((there - place()).length() > 1) setPlace(there);
+}
+
 void CityMap::onTap(Widget& target, std::function<void()> handler) {
     target.onClick([this, handler = std::move(handler)] {
-        if (takeTap()) handler();
+        if (!takesTaps()) return;
+        nextTap_ = host::getTimer() + betweenTaps;
+        handler();
     });
 }
 
-bool CityMap::takeTap() {
-    const double now = host::getTimer();
-    const bool takes = touchable() && !DialogManager->isTweening() &&
-                       (!Config->guideStep || std::ranges::count(stepsWithTaps, *Config->guideStep) > 0) &&
-                       now >= nextTap_;
-    if (takes) nextTap_ = now + betweenTaps;
-    return takes;
+bool CityMap::takesTaps() const {
+    return touchable() && !DialogManager->isTweening() &&
+           (!Config->guideStep || std::ranges::count(stepsWithTaps, *Config->guideStep) > 0) &&
+           host::getTimer() >= nextTap_;
 }
 
 }  // namespace korvalt

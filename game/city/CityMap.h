@@ -19,17 +19,21 @@ public:
     Node& content() override { return *content_; }
     Node& plates() { return *plates_; }
 
-    // Where the picture's lower left corner lies on the screen. The guide may put it anywhere; a finger keeps
-    // the picture between the bars of the main screen.
+    // Where the picture's lower left corner lies on the screen.
     engine::Vec2 place() const { return board_->position(); }
     void setPlace(engine::Vec2 place);
     float zoom() const { return board_->scale().x; }
     // Neither held by a finger nor moving by itself.
     bool rests() const { return !held_ && !board_->isRunning(glide_); }
 
+    // Shows something in the middle of the screen, as far as the picture reaches.
+    void lookAt(const Widget& target);
+
     // What a tap on something on the board does: one tap at a time, none while a dialog moves or the map
     // takes no touches, and only the ones that it asks for while the guide is on the screen.
     void onTap(Widget& target, std::function<void()> handler);
+    // One that comes now does something.
+    virtual bool takesTaps() const;
 
     void setSize(engine::Size size) override;
     bool takesOver(const engine::Touch& touch) override;
@@ -45,7 +49,6 @@ private:
     void grab(engine::Vec2 point, engine::Vec2 finger);
     void follow();
     void letGo();
-    bool takeTap();
 
     Node *board_, *content_, *plates_;
     bool held_ = false, zoomed_ = false;

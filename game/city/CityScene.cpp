@@ -41,20 +41,18 @@ constexpr float settles = 1;
 
 }  // namespace
 
-CityScene::CityScene() : CityMap("map/cityScene.png"), takesTaps_(CityData->level(Castle) > 0) {
+CityScene::CityScene() : CityMap("map/cityScene.png"), isTold_(CityData->level(Castle) > 0) {
     setName(sceneName);
     setPlace({start * zoom(), place().y});
     for (const BuildingSite& site : sites) {
         auto& building = content().make<CityBuilding>(site, plates());
         for (Widget* target : {static_cast<Widget*>(&building), &building.plate()})
-            onTap(*target, [this, &building] {
-                if (takesTaps_) building.tap();
-            });
+            onTap(*target, [&building] { building.tap(); });
         buildings_.push_back(&building);
     }
     watch(CityData->loaded, [this] {
         refresh(true);
-        if (!takesTaps_) after(settles, [this] { takesTaps_ = true; });
+        if (!isTold_) after(settles, [this] { isTold_ = true; });
     });
     watch(CityData->changed, [this] { refresh(false); });
     watch(UnionData->changed, [this] { refresh(false); });  // for its hall

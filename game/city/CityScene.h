@@ -21,6 +21,7 @@ public:
     CityBuilding& returnM_comp() const { return building(Building::Barrack); }
     CityBuilding& returnM_Pata() const { return building(Building::Pata); }
     CityBuilding& returnM_College() const { return building(Building::Academy); }
+    bool takesTaps() const override { return isTold_ && CityMap::takesTaps(); }
 
 private:
     void refresh(bool atOnce);
@@ -28,7 +29,7 @@ private:
     void celebrate(const Construction& risen);
 
     std::vector<CityBuilding*> buildings_;
-    bool takesTaps_;
+    bool isTold_;
 };
 
 }  // namespace korvalt

@@ -17,6 +17,7 @@
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/EffectFactory.h"
+#include "ui/Guide.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -27,7 +28,8 @@ constexpr const char *vipButton = "Button_vip", *giftButton = "Button_libao", *t
                      *helpButton = "Button_huzhu", *noticeButton = "Button_huodong",
                      *quickButton = "Button_huodong_day";
 
-// From top to bottom, each for lords from a level on, and help for members of an alliance.
+// From top to bottom, each for lords from a level on, and help for members of an alliance. Some would only lead
+// away from the guide.
 struct Shortcut {
     const char *button, *window;
     int level = 0;
@@ -42,6 +44,7 @@ constexpr int knowsTasks = 6;
 constexpr double beforePointing = 1000;
 
 bool isOpen(const Shortcut& shortcut) {
+    if (shortcut.button == giftButton || shortcut.button == noticeButton) return !Config->guideStep;
     if (shortcut.button == helpButton) return UnionData->isMember();
     if (shortcut.button == quickButton) return bool(ActivitiesManager->quick());
     return UserData->level() >= shortcut.level;
@@ -69,6 +72,8 @@ LeftColumn::LeftColumn() {
     watch(ActivitiesManager->changed, [this] { refresh(); });
     watch(uiTaskShowNum, [this](int done) { countTasks(done); });
     watch(taskWinOpened, [this] { pointAtTasks(false); });
+    watch(newplayerInit, [this] { refresh(); });
+    watch(intoGuide, [this] { countTasks(tasksDone_); });
 }
 
 void LeftColumn::show(View screen) {

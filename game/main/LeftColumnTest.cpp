@@ -2,7 +2,6 @@
 
 #include "engine/Button.h"
 #include "game/testing/LordTest.h"
-#include "net/Events.h"
 #include "protocol/march.pb.h"
 #include "protocol/mission.pb.h"
 #include "protocol/player.pb.h"
@@ -16,7 +15,7 @@ using testing::ElementsAre;
 class LeftColumnTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
     explicit LeftColumnTest(engine::StageSettings settings = GetParam()) : LordTest(settings) {
-        Config->dispather.send(stateComing);
+        enter();
         tell();
     }
 

@@ -6,7 +6,6 @@
 #include "engine/Label.h"
 #include "game/main/Notices.h"
 #include "game/testing/GameTest.h"
-#include "net/Events.h"
 #include "protocol/army.pb.h"
 #include "protocol/chat.pb.h"
 #include "protocol/city.pb.h"
@@ -27,7 +26,7 @@ using testing::EndsWith;
 class MainScreenTest : public GameTest {
 protected:
     explicit MainScreenTest(engine::StageSettings settings = {}) : GameTest(settings) {
-        Config->dispather.send(stateComing);
+        enter();
     }
 
     template <class Message>
@@ -221,7 +220,7 @@ TEST_F(MainScreenTest, NoticesRollOneAfterTheOther) {
     EXPECT_EQ(rolling(), "a notice of 30 letters at most");
     pilot.wait(0.2f);
     EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2));
-    Config->dispather.send(stateComing);
+    enter();
     pilot.wait(2);
     EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2)) << "a new connection leaves it alone";
     EXPECT_TRUE(pilot.until([&] { return !pilot.sees("paomadeng"); }, 20));
@@ -240,7 +239,7 @@ TEST_F(MainScreenTest, ComesAnewWithEachLogin) {
         tellCity(1, 0);
         pilot.wait(2);
         EXPECT_EQ(pilot.sees("zhuUI_neicheng"), i < 2);
-        Config->dispather.send(stateComing);
+        enter();
         pilot.wait(0.1f);
         EXPECT_EQ(Config->scene, SceneKind::City);
         EXPECT_TRUE(pilot.sees("Button_buff"));

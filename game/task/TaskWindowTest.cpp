@@ -9,7 +9,6 @@
 #include "game/task/TaskData.h"
 #include "game/task/TaskManager.h"
 #include "game/testing/LordTest.h"
-#include "net/Events.h"
 #include "protocol/mission.pb.h"
 #include "ui/Windows.h"
 
@@ -52,7 +51,7 @@ TEST_P(TaskWindowTest, ShowsWhatIsDoneAndWhereToGo) {
 
 class TaskRules : public LordTest {
 protected:
-    TaskRules() { Config->dispather.send(stateComing); }
+    TaskRules() { enter(); }
 
     void open(std::initializer_list<int> missions) {
         pb::SseMission told;

@@ -5,7 +5,9 @@
 #include <string>
 
 #include "game/Modules.h"
+#include "net/Events.h"
 #include "net/PlatformManager.h"
+#include "protocol/session.pb.h"
 #include "state/testing/StateTest.h"
 #include "ui/testing/UiTest.h"
 
@@ -18,6 +20,14 @@ protected:
         modules.make(PlatformManager);
         PlatformManager->init("");
         makeGameModules(modules);
+    }
+
+    // The game server lets in a player who has been through the guide.
+    void enter() {
+        Config->dispather.send(stateComing);
+        pb::SseInit told;
+        told.set_guidecomplete(true);
+        server.send(told);
     }
 
     // tell<pb::SseChat>("type: 1 text: 'Hello'");

@@ -11,11 +11,13 @@ namespace korvalt::server {
 //     LocalServer server;
 //     host::settings().loginUrl = server.address();
 //     server->pass(60);
-// It keeps its files in the writable folder of the test.
+// It keeps its files in the writable folder of the test. New players begin behind the guide, unless it is told
+// otherwise.
 class LocalServer {
 public:
     // The folder holds one folder of packs for each script version.
-    explicit LocalServer(const std::string& packs = "") {
+    explicit LocalServer(const std::string& packs = "", bool guides = false) {
+        settings_.settled = !guides;
         settings_.packs = packs;
         settings_.port = 0;
         settings_.speed = 0;

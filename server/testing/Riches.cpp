@@ -190,6 +190,7 @@ void invite(Player& player) {
 }  // namespace
 
 void enrich(Player& player) {
+    player.mutable_init()->set_guidecomplete(true);
     player.mutable_user()->set_level(45);
     player.mutable_user()->set_honorlevel(8);
     player.mutable_user()->set_honor(900);

@@ -5,7 +5,6 @@
 
 #include "game/main/MainScreen.h"
 #include "game/testing/GameTest.h"
-#include "net/Events.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
 #include "state/CityData.h"
@@ -17,7 +16,7 @@ namespace korvalt {
 class CityTest : public GameTest {
 protected:
     explicit CityTest(engine::StageSettings settings = {}) : GameTest(settings) {
-        Config->dispather.send(stateComing);
+        enter();
     }
 
     // All that stands, by its id and level: plots from 201 on hold quarries. What is worked on takes a

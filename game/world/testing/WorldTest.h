@@ -9,7 +9,6 @@
 #include "game/testing/LordTest.h"
 #include "game/world/CityWorld.h"
 #include "game/world/Tiles.h"
-#include "net/Events.h"
 #include "state/CollectData.h"
 #include "ui/AlertMsg.h"
 
@@ -22,7 +21,7 @@ protected:
 
     explicit WorldTest(engine::StageSettings settings = {}) : LordTest(settings) {
         Config->setUid("7");
-        Config->dispather.send(stateComing);
+        enter();
         lord.mutable_march()->set_x(home.x);
         lord.mutable_march()->set_y(home.y);
         tell();

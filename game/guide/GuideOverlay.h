@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "ui/View.h"
+
+namespace korvalt {
+
+// Where the guide's arrow stands.
+enum class Arrow { None, Above, Below, Right };
+
+// What the player sees of a step.
+struct GuideSight {
+    std::string words;  // of the steward; he is away without any
+    std::string goesOn;  // what a tap on them does, for steps that only tell
+    std::optional<engine::Rect> opening;  // on the screen: what shall be tapped
+    Arrow arrow = Arrow::None;
+    bool shaded = false;  // all but the opening
+    bool canLeave = false;
+
+    bool operator==(const GuideSight&) const = default;
+};
+
+// Lies above everything else that the player plays with, but takes no touches beside its own buttons.
+class GuideOverlay {
+public:
+    explicit GuideOverlay(std::function<void()> leave);
+    ~GuideOverlay();
+    GuideOverlay(const GuideOverlay&) = delete;
+    GuideOverlay& operator=(const GuideOverlay&) = delete;
+
+    void show(const GuideSight& sight);
+    const GuideSight& sight() const { return sight_; }
+    bool has(const Widget& widget) const { return root_ && widget.isInside(*root_); }
+    // The steward's words, where they can be tapped to go on.
+    Widget* words() const;
+
+private:
+    void showOpening();
+    // Answers what the arrow takes together with the opening.
+    engine::Rect showArrow();
+    void showWords(const engine::Rect& keepFree);
+    void showExit();
+
+    const std::function<void()> leave_;
+    engine::Handle<Widget> root_, arrow_, bubble_;
+    GuideSight sight_;
+};
+
+}  // namespace korvalt
