@@ -4,8 +4,11 @@
 #include "app/testing/LocalGameTest.h"
 #include "base/Language.h"
 #include "game/guide/newHandWindow.h"
-#include "net/ConnectServerManager.h"
-#include "ui/DialogManager.h"
+#include "net/Transport.h"
+#include "server/Lists.h"
+#include "state/CityData.h"
+#include "ui/AlertMsg.h"
+#include "ui/BaseWindow.h"
 
 namespace korvalt {
 
@@ -23,6 +26,22 @@ std::vector<GuideStep> steps(const std::vector<std::pair<int, int>>& chains) {
 }
 
 class GuideTest : public LocalGameTest {
+public:
+    void misbehave(void (*how)(server::Mischief&)) {
+        server->misbehave([&](server::Mischief& mischief) {
+            how(mischief);
+            deaf = mischief.deaf;
+        });
+    }
+    void behave() {
+        misbehave([](server::Mischief& mischief) { mischief = {}; });
+    }
+    void logInAgain() {
+        server.stop();
+        server.start();
+        EXPECT_TRUE(entersAgain());
+    }
+
 protected:
     explicit GuideTest(host::ScreenSize screen = {640, 960}) : LocalGameTest(screen, true) {
         timePasses();
@@ -35,15 +54,19 @@ protected:
         if (HasFailure()) road.picture("guide_failed");
     }
 
-    // Before the first tap of each step.
-    void playGuide(const std::function<void()>& atEachStep) {
-        road.playGuide([&, known = std::vector<GuideStep>()]() mutable {
+    // The function is called before the first tap of each step.
+    void followGuide(const std::function<void()>& atEachStep) {
+        road.followGuide([&, known = std::vector<GuideStep>()]() mutable {
             if (!Config->guideStep || std::ranges::count(known, *Config->guideStep) > 0) return;
             known.push_back(*Config->guideStep);
             atEachStep();
         });
+    }
+    void takeGift() {
+        constexpr int lesson = 20005;  // is a part of it
+        road.takeGift();
         ASSERT_TRUE(pilot.until([&] { return server->player("Ada").init().guidecomplete(); }));
-        EXPECT_EQ(server->player("Ada").user().gem(), 99) << "one was paid, and the gift came once";
+        EXPECT_EQ(server::find(server->player("Ada").prop().prop(), lesson)->num(), 2) << "it came once";
     }
     void picture() {
         const GuideStep step = *Config->guideStep;
@@ -51,6 +74,7 @@ protected:
     }
 
     std::vector<GuideStep> seen;
+    bool deaf = false;  // the server
 };
 
 struct GuideOnScreens : GuideTest, testing::WithParamInterface<host::ScreenSize> {
@@ -59,14 +83,74 @@ struct GuideOnScreens : GuideTest, testing::WithParamInterface<host::ScreenSize>
 
 TEST_P(GuideOnScreens, LeadsThroughAllSteps) {
     road.enterAsNewPlayer("Ada");
-    playGuide([this] { picture(); });
+    followGuide([this] { picture(); });
     EXPECT_THAT(seen, ElementsAreArray(steps({{1, 7}, {2, 10}, {3, 5}, {5, 8}, {6, 4}, {7, 1}})));
+    takeGift();
+
+    // Both later guides could begin now, and come one after the other.
+    server->change("Ada", [](server::Player& ada) {
+        ada.mutable_user()->set_level(3);
+        for (const auto& [building, level] : {std::pair(Building::Castle, 4), {Building::Academy, 1}})
+            server::find(ada.mutable_city()->mutable_construction(), idOf(building))->set_level(level);
+    });
+    ASSERT_TRUE(pilot.until([] { return CityData->level(Building::Academy) == 1; }));
+    for (const auto& chain : {std::pair(11, 4), {10, 7}}) {
+        seen.clear();
+        DialogManager->closeAllAndKillQueue(true);
+        pilot.wait(1);
+        EXPECT_FALSE(Config->guideStep);
+        pilot.drag("CityScene", {0, 20});
+        followGuide([this] { picture(); });
+        EXPECT_THAT(seen, ElementsAreArray(steps({chain})));
+    }
+    pilot.drag("CityScene", {0, 20});
+    EXPECT_FALSE(Config->guideStep) << "each comes once";
 }
 
 INSTANTIATE_TEST_SUITE_P(Guide, GuideOnScreens,
                          testing::Values(host::ScreenSize{640, 960}, host::ScreenSize{720, 1600},
                                          host::ScreenSize{1536, 2048}),
                          [](const auto& screen) { return "Wide" + std::to_string(screen.param.width); });
+
+// What goes wrong once at each step, before it is done.
+struct Trouble {
+    const char* name;
+    void (*begin)(GuideTest& test);
+};
+
+class GuideInTrouble : public GuideTest, public testing::WithParamInterface<Trouble> {
+protected:
+    // Boxes are read, and the server comes to its senses with them.
+    void readBoxes() {
+        Dialog* box = AlertMsg->getshowDialogLayer();
+        if (!box || !box->isFullOpened() || AlertMsg->getshowDialogLayer("KV_Barrack_TRAIN_SPEED")) return;
+        behave();
+        box->close();
+    }
+};
+
+TEST_P(GuideInTrouble, EndsWithTheGift) {
+    engine::stage().root().every([this] { readBoxes(); }, 0.5f, "boxes");
+    const auto sending = Transport->sent.subscribe([this](MessageId id) {
+        if (deaf && id != ID_SceHeartBeat) engine::stage().root().after(0.3f, [this] { behave(); });
+    });
+    road.enterAsNewPlayer("Ada");
+    followGuide([this] { GetParam().begin(*this); });
+    behave();
+    takeGift();
+}
+
+const Trouble troubles[] = {
+    {"ANewLogin", [](GuideTest& test) { test.logInAgain(); }},
+    {"SlowAnswers", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.delay = 250; }); }},
+    {"Refusals", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.refuse = 200; }); }},
+    {"LostRequests", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.deaf = true; }); }},
+    {"WindowsThatClose", [](GuideTest&) {
+         if (auto* window = DialogManager->find<BaseWindow>()) window->close();
+     }},
+};
+INSTANTIATE_TEST_SUITE_P(Guide, GuideInTrouble, testing::ValuesIn(troubles),
+                         [](const auto& trouble) { return trouble.param.name; });
 
 }  // namespace
 }  // namespace korvalt

@@ -80,7 +80,7 @@ std::optional<engine::Vec2> Road::askedTap() {
     return words->screenFrame().centre();
 }
 
-void Road::playGuide(const std::function<void()>& before) {
+void Road::followGuide(const std::function<void()>& before) {
     constexpr float longest = 60;  // a battle is played meanwhile, or something is built
     while (Config->guideStep) {
         const auto comes = [] { return !Config->guideStep || askedTap(); };
@@ -89,6 +89,9 @@ void Road::playGuide(const std::function<void()>& before) {
         if (const auto place = askedTap()) pilot.tap(*place);
         pilot.wait(0.1f);
     }
+}
+
+void Road::takeGift() {
     waitFor("libao_xinshou");
     picture("gift");
     pilot.tap("btnClose");

@@ -18,9 +18,9 @@ public:
 
     // From the logo to the first scene of the game.
     void enterAsNewPlayer(std::string_view name);
-    // Taps what the guide asks for, and nothing else, until the gift at its end is taken. The function is called
-    // before each tap.
-    void playGuide(const std::function<void()>& before = {});
+    // Taps what the guide asks for, and nothing else, until it ends. The function is called before each tap.
+    void followGuide(const std::function<void()>& before = {});
+    void takeGift();
     // Where the guide wants a tap now: in the middle of what it shows, on the steward's words, or on a story.
     static std::optional<engine::Vec2> askedTap();
     // Behind the guide: builds barracks, raises the castle, changes his mind, hurries it with gems, builds a

@@ -15,7 +15,8 @@ int main(int argc, char** argv) {
         } else {
             korvalt::Road road;
             road.enterAsNewPlayer(korvalt::LanguageManager->getRndRoleName());
-            road.playGuide();
+            road.followGuide();
+            road.takeGift();
             road.playFirstHour();
             std::cout << "Played from the logo through the first hour. Pictures: build/pictures/road_*.png\n";
         }

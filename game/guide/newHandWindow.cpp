@@ -109,7 +109,7 @@ bool rests(const Rect& now, const Rect& before) {
 // A tap on the one works as one on the other.
 bool isOneWith(const Widget& met, const Widget& target) {
     return &met == &target || met.isInside(target) ||
-           (target.isInside(met) && met.hasHandler(engine::TouchKind::UpInside));
+           (target.isInside(met) && met.pressable());
 }
 
 int soldiers() {
@@ -324,7 +324,7 @@ bool Guide::canBeTapped(const Widget& target) {
     if (rested_ < settles || (board && !board->takesTaps())) return false;
     const engine::Touches& touches = stage().touches();
     const Widget* met = touches.find(place_.centre());
-    return met && isOneWith(*met, target) && met->enabled() && met->hasHandler(engine::TouchKind::UpInside) &&
+    return met && isOneWith(*met, target) && met->enabled() && met->pressable() &&
            !touches.hasJustCome(place_.centre());
 }
 
