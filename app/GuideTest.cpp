@@ -3,7 +3,7 @@
 
 #include "app/testing/LocalGameTest.h"
 #include "base/Language.h"
-#include "game/guide/newHandWindow.h"
+#include "game/challenge/CampaignData.h"
 #include "net/Transport.h"
 #include "server/Lists.h"
 #include "state/CityData.h"
@@ -83,9 +83,11 @@ struct GuideOnScreens : GuideTest, testing::WithParamInterface<host::ScreenSize>
 
 TEST_P(GuideOnScreens, LeadsThroughAllSteps) {
     road.enterAsNewPlayer("Ada");
+    if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
     followGuide([this] { picture(); });
     EXPECT_THAT(seen, ElementsAreArray(steps({{1, 7}, {2, 10}, {3, 5}, {5, 8}, {6, 4}, {7, 1}})));
     takeGift();
+    EXPECT_EQ(CampaignData->getAllStarNum(), 3) << "the first fight is a triumph";
 
     // Both later guides could begin now, and come one after the other.
     server->change("Ada", [](server::Player& ada) {
@@ -111,6 +113,26 @@ INSTANTIATE_TEST_SUITE_P(Guide, GuideOnScreens,
                          testing::Values(host::ScreenSize{640, 960}, host::ScreenSize{720, 1600},
                                          host::ScreenSize{1536, 2048}),
                          [](const auto& screen) { return "Wide" + std::to_string(screen.param.width); });
+
+TEST_F(GuideTest, CanBeLeftForTheGift) {
+    road.enterAsNewPlayer("Ada");
+    ASSERT_TRUE(pilot.until([] { return Road::askedTap().has_value(); }));
+    pilot.tap("UI_NewHandAdjustLayer/close");
+    road.agree("leave_guide");
+    EXPECT_FALSE(Config->guideStep);
+
+    road.waitFor("libao_xinshou");
+    misbehave([](server::Mischief& mischief) { mischief.deaf = true; });
+    pilot.tap("btnClose");
+    pilot.wait(0.5f);
+    behave();
+    logInAgain();
+    takeGift();
+    logInAgain();
+    pilot.wait(1);
+    EXPECT_FALSE(pilot.sees("libao_xinshou")) << "it has come";
+    EXPECT_FALSE(Config->guideStep);
+}
 
 // What goes wrong once at each step, before it is done.
 struct Trouble {

@@ -5,7 +5,6 @@
 #include "game/activity/WorldEquipWindow.h"
 #include "game/main/MainScreen.h"
 #include "game/testing/ActivityTest.h"
-#include "net/Events.h"
 #include "protocol/activity.pb.h"
 #include "protocol/session.pb.h"
 #include "state/ActivityLimitWarData.h"
@@ -17,7 +16,7 @@ namespace {
 // What helps new lords to grow.
 class GrowthTest : public OnAllScreens<ActivityTest> {
 protected:
-    GrowthTest() : OnAllScreens("growth") { Config->dispather.send(stateComing); }
+    GrowthTest() : OnAllScreens("growth") { enter(); }
 
     void tellGift(bool earned, bool taken) {
         pb::SseActivityFirstRecruitH gift;

@@ -6,6 +6,7 @@
 #include "protocol/mission.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/union.pb.h"
+#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -101,6 +102,11 @@ TEST_F(LeftColumnRules, WhatTheLordDoesNotHaveLeavesNoGap) {
     tellAlliance("");
     tellLevel(2);
     EXPECT_THAT(places(), ElementsAre(0, 74, 148));
+    Config->guideStep = GuideStep{6, 1};
+    Config->dispather.send(intoGuide);
+    EXPECT_THAT(places(), ElementsAre(0)) << "the guide leads to the tasks";
+    Config->guideStep.reset();
+    Config->dispather.send(intoGuide);
     tellLevel(4);
     EXPECT_THAT(places(), ElementsAre(0, 74, 148, 222)) << "though he was never at level 3";
     tellAlliance("7");

@@ -3,7 +3,6 @@
 #include "game/task/TaskData.h"
 #include "game/task/TaskWindow.h"
 #include "game/testing/LordTest.h"
-#include "net/Events.h"
 #include "protocol/mission.pb.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
@@ -67,7 +66,7 @@ TEST_P(TaskDailyTest, ShowsWhatIsAcceptedAndWhatIsOnOffer) {
 
 class AffairRules : public AffairsOf<LordTest> {
 protected:
-    AffairRules() { Config->dispather.send(stateComing); }
+    AffairRules() { enter(); }
 
     template <class Answer>
     void answer(int result) {
