@@ -188,7 +188,10 @@ void Guide::decide() {
         return begin(*step);
     }
     Config->guideStep.reset();
-    if (wasLed) Config->dispather.send(intoGuide);
+    if (wasLed) {
+        Config->dispather.send(intoGuide);
+        Config->dispather.send(finishNewplayer);
+    }
     if (!guideComplete_) showNewhandMsg();
 }
 
