@@ -109,15 +109,16 @@ def dialogues():
     """The steward opens a chapter, its great boss ends it. The rows of a chapter stand together."""
     for number, chapter in enumerate(read("chapters")):
         boss = 100 * chapter["Id"] + read("points")[-1]["Point"]
+        fight = len(read("points")) * (number + 1) - 1
         for trigger, side, portrait, speaker, line in (
-                (1, 1, 1, "Steward_name", "Opening"),
-                (2, 2, 2 + number % 11, f"FightPoint_name_{boss}", "Ending")):
+                (1, 1, "steward", "Steward_name", "Opening"),
+                (2, 2, foe(fight)[1], f"FightPoint_name_{boss}", "Ending")):
             yield {
                 "Id": 2 * number + trigger,
                 "value": chapter["Id"],
                 "trigger": trigger,
                 "posIndex": side,
-                "resIndex": f"juese_{portrait}",
+                "resIndex": portrait,
                 "roleName": speaker,
                 "dramaText": say(f"Drama_{chapter['Id']}_{trigger}", chapter, line),
             }
