@@ -122,11 +122,10 @@ TEST_F(GuideTest, CanBeLeftForTheGift) {
     EXPECT_FALSE(Config->guideStep);
 
     road.waitFor("libao_xinshou");
-    misbehave([](server::Mischief& mischief) { mischief.deaf = true; });
+    server.stop();
     pilot.tap("btnClose");
-    pilot.wait(0.5f);
-    behave();
-    logInAgain();
+    server.start();
+    EXPECT_TRUE(entersAgain());
     takeGift();
     logInAgain();
     pilot.wait(1);

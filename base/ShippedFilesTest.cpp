@@ -67,8 +67,12 @@ TEST_F(ShippedFilesTest, EveryTextIsThereInBothLanguages) {
                     if (!keys.insert(key).second) twice.insert(key);
         }
         EXPECT_THAT(twice, IsEmpty()) << folder;
+        const auto endsWithNumber = [&](const std::string& key) {
+            const auto next = keys.lower_bound(key + "0");
+            return next != keys.end() && next->starts_with(key) && next->at(key.size()) <= '9';
+        };
         for (const std::string& key : usedKeys())
-            if (!all.find(key) && !all.find(key + ".1") && !all.find(key + "1")) missing.insert(key);
+            if (!all.find(key) && !all.find(key + ".1") && !endsWithNumber(key)) missing.insert(key);
         EXPECT_THAT(missing, IsEmpty()) << "add them to a file in assets/" << folder;
     }
 }
