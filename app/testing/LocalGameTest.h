@@ -34,7 +34,11 @@ protected:
 
     // The server's time follows that of the player.
     void timePasses() {
-        engine::stage().root().every([this] { server->pass(1); }, 1);
+        engine::stage().root().every(
+            [this] {
+                if (server.runs()) server->pass(1);
+            },
+            1);
     }
 
     // Once more since this was asked last.

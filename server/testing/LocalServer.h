@@ -31,6 +31,8 @@ public:
         settings_.port = server_->port();
     }
 
+    bool runs() const { return server_.has_value(); }
+
     std::string port() const { return std::to_string(settings_.port); }
     std::string address() const { return "http://127.0.0.1:" + port() + "/"; }
     Server* operator->() { return &*server_; }
