@@ -3,8 +3,6 @@
 #include <string>
 
 #include "base/DBCManager.h"
-#include "base/Format.h"
-#include "base/ServerTimeData.h"
 #include "state/ActivityData.h"
 #include "state/KingGiftModel.h"
 #include "ui/Rewards.h"
@@ -15,12 +13,7 @@ KingGift::KingGift()
     : ActivityWindow(*KingGiftModel, text("KV_guowangkuizeng"), "huodong_guowangkuizeng"),
       tiers_(view("ScrollView"), "huodong_guowangkuizeng_0") {
     flow("jiangli", 6);
-    const auto showTime = [this] {
-        const auto left = ActivityData->endOf(KingsThanks::id) - ServerTimeData->serverNowTimeS();
-        text("timeLabel", converttimetostr(static_cast<double>(left), TimeUnits::Words));
-    };
-    showTime();
-    root().everySeen(showTime, 1);
+    showTimeLeft(*this, "timeLabel", ActivityData->endOf(KingsThanks::id));
     KingGiftModel->load();
 }
 
