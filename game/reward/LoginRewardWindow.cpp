@@ -92,6 +92,10 @@ void LoginRewardWindow::refreshPayReward() {
     payReward_.text("lianxudenglu", ChargeData->reward() ? level > 0 ? korvalt::text("KV_VIP_REWARD", level)
                                                                      : text("KV_FRISTPAY_DAILY_REWARD")
                                                          : text("KV_VIP_REWARD_ALL"));
+    if (!ChargeData->reward()) {
+        Widget& alone = payReward_.get("lianxudenglu");
+        alone.setPosition({alone.position().x, payReward_.root().size().height / 2});
+    }
     showRewards(payReward_, rewardsOf(ChargeData->reward()));
     payReward_.show("btnGetReward", isReady);
     payReward_.enable("btnGetReward", ChargeData->orders.free());
