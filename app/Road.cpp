@@ -92,10 +92,13 @@ void Road::followGuide(const std::function<void()>& before) {
 }
 
 void Road::takeGift() {
-    waitFor("libao_xinshou");
-    picture("gift");
-    pilot.tap("btnClose");
-    waitUntil("the end of the gift", [&] { return !pilot.sees("libao_xinshou"); });
+    // It is followed by the news of the next one.
+    for (const std::string gift : {"libao_xinshou", "libao_ciridl"}) {
+        waitFor(gift);
+        picture("gift");
+        pilot.tap(gift + "/btnClose");
+        waitUntil("the end of a gift", [&] { return !pilot.sees(gift); });
+    }
 }
 
 void Road::playFirstHour() {
@@ -105,19 +108,17 @@ void Road::playFirstHour() {
             titleOf(building), [=] { return CityData->level(building) == level; }, aWhile);
     };
 
-    if (CityData->level(Building::Barrack) == 0) {  // the guide would have built them
-        pilot.drag("CityScene", {0, 260});
-        open("Barrack", "anniu2");
-        picture("barracks");
-        open("anniu2", "btnSpeedUp");
-        picture("barracks_begun");
-        reaches(Building::Barrack, 1);
-        picture("barracks_done");
-        closeWindow();
-        picture("barracks_stand");
-        pilot.drag("CityScene", {0, -260});
-    }
+    pilot.drag("CityScene", {0, 260});
+    open("Barrack", "anniu2");
+    picture("barracks");
+    open("anniu2", "btnSpeedUp");
+    picture("barracks_begun");
+    reaches(Building::Barrack, 1);
+    picture("barracks_done");
+    closeWindow();
+    picture("barracks_stand");
 
+    pilot.drag("CityScene", {0, -260});
     open("Castle", "anniu2");
     picture("castle");
     open("anniu2", "btnSpeedUp");

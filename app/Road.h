@@ -20,6 +20,7 @@ public:
     void enterAsNewPlayer(std::string_view name);
     // Taps what the guide asks for, and nothing else, until it ends. The function is called before each tap.
     void followGuide(const std::function<void()>& before = {});
+    // That comes then.
     void takeGift();
     // Where the guide wants a tap now: in the middle of what it shows, on the steward's words, or on a story.
     static std::optional<engine::Vec2> askedTap();
