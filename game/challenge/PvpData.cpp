@@ -132,8 +132,7 @@ void ArenaModel::load(const pb::SseArena& message) {
 
 void ArenaModel::fought(const pb::SseArenaAttack& answer) {
     if (answer.result() != 0) return;
-    // The list of reports may be open below, and then says that this one is avenged.
-    if (answer.revengeid() != 0 && ToldBattle(answer.battle()).won()) askForReports();
+    if (answer.revengeid() != 0) askForReports();  // their list is open below
     playBattle(answer.battle());
 }
 

@@ -160,8 +160,13 @@ TEST_P(PvpWindowTest, ReportsLetALostDefenceBeAvenged) {
     ASSERT_TRUE(DialogManager->find<Army2War>());
     DialogManager->find<Army2War>()->close();
 
+    fight(own, bell, 1, reports[0]->id());
+    EXPECT_EQ(asked("SceArenaHistoryLoad"), 2) << "the window, and a revenge that fails";
+    answer(pb::SceArenaHistoryLoad());
+    EXPECT_EQ(PvpData->reports().size(), 3u);
+    EXPECT_FALSE(PvpData->isAvenged(reports[0]));
     fight(own, bell, 250, reports[0]->id());
-    EXPECT_EQ(asked("SceArenaHistoryLoad"), 2) << "the window, and the revenge";
+    EXPECT_EQ(asked("SceArenaHistoryLoad"), 3);
     answer(pb::SceArenaHistoryLoad());
     EXPECT_TRUE(PvpData->isAvenged(reports[0]));
     picture("avenged");
@@ -169,7 +174,7 @@ TEST_P(PvpWindowTest, ReportsLetALostDefenceBeAvenged) {
 
     PvpData->restoreOriginal();
     PvpData->askForReports();
-    EXPECT_EQ(PvpData->reports().size(), 3u) << "from the player's file";
+    EXPECT_EQ(PvpData->reports().size(), 4u) << "from the player's file";
     Config->setUid("100000003");
     PvpData->restoreOriginal();
     PvpData->askForReports();
