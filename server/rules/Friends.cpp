@@ -97,10 +97,10 @@ void visit(Player& host, const Player::Visit& visit) {
         comeAsGuest(*world().find(uid), host);
         return awaitGuest(host, secondsOfLevel, uid);
     }
-    pb::SseUserData& guest = *world().find(visit.uid())->mutable_user();
-    guest.set_level(guest.level() + 1);
+    Player& guest = *world().find(visit.uid());
+    growUp(guest);
     world().tell(host.uid(), friendsOf(host));
-    if (guest.level() < highest) awaitGuest(host, secondsOfLevel, visit.uid());
+    if (guest.user().level() < highest) awaitGuest(host, secondsOfLevel, visit.uid());
 }
 
 void enterCode(Player& player, const pb::SceFriendsInviteCodeExchange& request) {

@@ -61,8 +61,11 @@ TEST_F(FriendsTest, ANeighbourComesAndRises) {
     pass(60);
     ASSERT_EQ(friends().friend__size(), 1);
     EXPECT_EQ(friends().friend_(0).level(), 5);
+    const Player& guest = *world.find(friends().friend_(0).uid());
+    const int young = guest.user().power();
     pass(3600);
     EXPECT_EQ(friends().friend_(0).level(), 30);
+    EXPECT_GT(guest.user().power(), 20 * young) << "his city and army grow with him";
     EXPECT_EQ(take(), none);
     pass(3600);
     EXPECT_EQ(friends().friend__size(), 0) << "only one does so";

@@ -33,6 +33,13 @@ Row guardOf(int lordLevel) {
     return tables().get("Resource", farm + lordLevel / levelStep * levelStep);
 }
 
+void raiseBuildings(SseCity& city, int castle) {
+    for (SseCity::Construction& building : *city.mutable_construction()) {
+        building.set_level(castle);
+        if (levelRow(building).integer("CastleLevel") > castle) building.set_level(0);  // not open yet
+    }
+}
+
 void build(Player& neighbour, int castle) {
     SseCity& city = *neighbour.mutable_city();
     for (const auto& [plot, type] : {std::pair(101, SseCity::Farm),
@@ -43,10 +50,7 @@ void build(Player& neighbour, int castle) {
         field.set_id(plot);
         field.set_type(type);
     }
-    for (SseCity::Construction& building : *city.mutable_construction()) {
-        building.set_level(castle);
-        if (levelRow(building).integer("CastleLevel") > castle) building.set_level(0);  // not open yet
-    }
+    raiseBuildings(city, castle);
     const int room = tables().get("Castle", castle).integer("Storage");
     for (auto& resource : *neighbour.mutable_resource()->mutable_res()) resource.set_base(room);
 }
@@ -147,6 +151,20 @@ void inherit(Player& neighbour, const Land::Tile& city) {
     raiseDefence(neighbour, city);
     gainPrestige(neighbour, prestigeOfNeighbour(city));
     if (city.protect()) giveBuff(neighbour, pb::SseBuff::AttackImunity, 0, day);
+}
+
+void growUp(Player& neighbour) {
+    const int level = neighbour.user().level() + 1;
+    neighbour.mutable_user()->set_level(level);
+    raiseBuildings(*neighbour.mutable_city(), castleOf(level));
+    const Row guard = guardOf(level);
+    for (auto& general : *neighbour.mutable_general()->mutable_general())
+        general.set_level(std::max(general.level(), guard.integer("Generallevel")));
+    for (auto& march : *neighbour.mutable_march()->mutable_march()) {
+        if (march.id() != homeDefence) continue;
+        march.set_generallevel(guard.integer("Generallevel"));
+        *march.mutable_soilder() = soldiersOf(guard);
+    }
 }
 
 int powerOfNeighbour(const Land::Tile& city) {

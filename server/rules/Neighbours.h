@@ -16,6 +16,9 @@ void addNeighbourRules(Rules& rules);
 // level lets expect.
 void inherit(Player& neighbour, const Land::Tile& city);
 
+// He rises a level, and his city, general and defence with him.
+void growUp(Player& neighbour);
+
 // What others know of him before anybody looks for him, and what he has then. His power is about right.
 int powerOfNeighbour(const Land::Tile& city);
 int prestigeOfNeighbour(const Land::Tile& city);
