@@ -39,6 +39,7 @@ inline constexpr int pumpkinhelmetid = 50010, pumpkinlanternid = 50004;
 namespace GameDataFindFortune {
 inline constexpr int costGemx1 = 200, costGemx10 = 2000;
 inline constexpr int freeNum = 1, recoverTime = 86400;
+inline constexpr int discountNum = 3;  // a day, at half the price
 }  // namespace GameDataFindFortune
 
 namespace GameDataGeneral {
@@ -52,10 +53,10 @@ inline constexpr int soilders = 40;  // the army of a new player
 namespace GameDataLottery {
 inline constexpr int freefragment = 10, bigfragment = 50, superfragment = 100;
 inline constexpr int bigcost = 50, supercost = 100;
-inline constexpr int supernum = 5;                                   // a day
+inline constexpr int supernum = 5;                                  // a day
 inline constexpr int superprizes[] = {10078, 10079, 10080, 10081};  // rows of "Dailylottery"
-inline constexpr int maxunbreak = 5;   // days in a row, then they begin anew
-inline constexpr int superlimit = 20;  // the lord's level
+inline constexpr int maxunbreak = 5;                                // days in a row, then they begin anew
+inline constexpr int superlimit = 20;                               // the lord's level
 }  // namespace GameDataLottery
 
 namespace GameDataMission {
@@ -93,7 +94,7 @@ inline constexpr int unlocklevel = 3;
 }
 
 namespace GameDataActivity {
-inline constexpr int maigcboxbuygemcost = 99;
+inline constexpr int maigcboxbuygemcost = 99, maigcboxbuymagic = 10;
 inline constexpr int groupbuyaward = 10016;  // the item that a group gets
 }  // namespace GameDataActivity
 

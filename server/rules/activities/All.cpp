@@ -11,6 +11,10 @@
 #include "server/rules/activities/Recharges.h"
 #include "server/rules/activities/RecruitTasks.h"
 #include "server/rules/activities/Spending.h"
+#include "server/rules/activities/MagicBoxes.h"
+#include "server/rules/activities/RecruitTasks.h"
+#include "server/rules/activities/SlotMachine.h"
+#include "server/rules/activities/TreasureDig.h"
 
 namespace korvalt::server {
 
@@ -26,6 +30,9 @@ void addActivityRules(Rules& rules) {
     addSpendingRules(rules);
     addFairRules(rules);
     addCakeRules(rules);
+    addSlotMachineRules(rules);
+    addTreasureDigRules(rules);
+    addMagicBoxRules(rules);
 }
 
 }  // namespace korvalt::server

@@ -1,0 +1,108 @@
+#include "base/GameData.h"
+#include "protocol/activity.pb.h"
+#include "server/Tables.h"
+#include "server/testing/RulesTest.h"
+
+namespace korvalt::server {
+namespace {
+
+constexpr int day = 86'400;
+
+class DrawsTest : public RulesTest {
+protected:
+    // So many days after the region has opened.
+    void beOnDay(int number) {
+        world.open(player.now() - number * day);
+        pass(0);
+    }
+    void giveGems(int gems) { player.mutable_user()->set_gem(gems); }
+    int gems() const { return player.user().gem(); }
+
+    template <class Answer, class Request>
+    Answer answerTo(const Request& request) {
+        const auto answer = world.answer(player, request);
+        pass(0);
+        return answer ? static_cast<const Answer&>(*answer) : Answer();
+    }
+};
+
+TEST_F(DrawsTest, PayWhatTheReelsShow) {
+    const pb::SceActivityGemRockStart pull;
+    const pb::SceActivityGemRockTake take;
+    beOnDay(27);
+    EXPECT_EQ(ask(pull), Refusal::ActivityOver);
+    EXPECT_EQ(player.slot_machine().third(), -1) << "a digit that nobody has spun";
+    beOnDay(28);
+    const auto first = answerTo<pb::SseActivityGemRockStart>(pull);
+    EXPECT_EQ(first.day(), 1);
+    EXPECT_EQ(player.slot_machine().first(), first.value());
+    EXPECT_EQ(ask(pull), Refusal::Impossible) << "once a day";
+    pass(2 * day);
+    EXPECT_EQ(ask(take), Refusal::Impossible) << "one more to pull";
+    const auto third = answerTo<pb::SseActivityGemRockStart>(pull);
+    EXPECT_EQ(third.day(), 3);
+    const int before = gems(), won = std::max(first.value() * 100 + third.value(), 50);
+    EXPECT_EQ(answerTo<pb::SseActivityGemRockTake>(take).gem(), won) << "a missed day counts as 0";
+    EXPECT_EQ(gems(), before + won);
+    EXPECT_EQ(ask(take), Refusal::Impossible) << "taken";
+    pass(2 * day);
+    EXPECT_EQ(ask(take), Refusal::ActivityOver);
+}
+
+TEST_F(DrawsTest, DigFreeThenAtHalfPriceThenForAllOfIt) {
+    using pb::SceActivityFindFortuneDig;
+    const auto dig = [&](int kind) {
+        SceActivityFindFortuneDig request;
+        request.set_type(kind);
+        return answerTo<pb::SseActivityFindFortuneDig>(request);
+    };
+    beOnDay(7);
+    giveGems(0);
+    const auto found = dig(SceActivityFindFortuneDig::Free);
+    EXPECT_EQ(found.type(), SceActivityFindFortuneDig::Free);
+    EXPECT_EQ(found.item_size(), 1);
+    EXPECT_EQ(Refusal{dig(SceActivityFindFortuneDig::Free).result()}, Refusal::Impossible);
+    giveGems(99);
+    EXPECT_EQ(Refusal{dig(SceActivityFindFortuneDig::Gemx1).result()}, Refusal::Gems);
+    EXPECT_EQ(player.digs().discountnum(), 3);
+    for (const int price : {100, 100, 100, 200}) {
+        giveGems(price);
+        EXPECT_EQ(dig(SceActivityFindFortuneDig::Gemx1).result(), 0) << price;
+    }
+    giveGems(2000);
+    const auto ten = dig(SceActivityFindFortuneDig::Gemx10);
+    ASSERT_EQ(ten.item_size(), 10);
+    EXPECT_EQ(tables().get("Equipment", ten.item(9).index()).integer("Quality"), 4) << "that is sure";
+    pass(day);
+    EXPECT_EQ(player.digs().freenum(), 1);
+    EXPECT_EQ(player.digs().discountnum(), 3);
+}
+
+TEST_F(DrawsTest, SellMagicBoxesForPointsThatBuyMore) {
+    const auto exchange = [&](int offer) {
+        pb::SceActivityVipMagicBoxExchange request;
+        request.set_id(offer);
+        return ask(request);
+    };
+    const pb::SceActivityVipMagicBoxBuy buy;
+    beOnDay(17);
+    giveGems(100'000);
+    const int most = tables().get("MagicBoxVip", player.vip().level()).integer("Times");
+    ASSERT_GT(most, 0);
+    for (int i = 0; i < most; ++i)
+        EXPECT_EQ(tables()
+                      .get("MagicBox", answerTo<pb::SseActivityVipMagicBoxBuy>(buy).rewardid())
+                      .integer("Type", -1),
+                  0);
+    EXPECT_EQ(ask(buy), Refusal::Vip);
+    EXPECT_EQ(player.magic_box().magic(), most * GameDataActivity::maigcboxbuymagic);
+    EXPECT_EQ(exchange(1), Refusal::Impossible) << "no offer";
+    EXPECT_EQ(exchange(102), Refusal::Impossible) << "too dear";
+    EXPECT_EQ(exchange(101), none);
+    EXPECT_EQ(player.magic_box().magic(), most * GameDataActivity::maigcboxbuymagic - 50);
+    pass(day);
+    EXPECT_EQ(ask(buy), none) << "others today";
+}
+
+}  // namespace
+}  // namespace korvalt::server

@@ -1,0 +1,63 @@
+#include "server/rules/activities/MagicBoxes.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "base/Dates.h"
+#include "base/GameData.h"
+#include "server/Tables.h"
+#include "server/rules/Items.h"
+#include "server/rules/Lord.h"
+#include "server/rules/activities/Calendar.h"
+#include "server/rules/activities/Draw.h"
+
+namespace korvalt::server {
+
+namespace {
+
+using namespace GameDataActivity;
+
+constexpr int activity = 8;
+enum Type { Content, Offer };
+
+void follow(Player& player) {
+    const int today = dateNumber(player.now());
+    if (!isRunning(player, activity) || player.magic_day() == today) return;
+    player.set_magic_day(today);
+    player.mutable_magic_box()->set_buycount(0);
+}
+
+void buy(Player& player, const pb::SceActivityVipMagicBoxBuy&, pb::SseActivityVipMagicBoxBuy& answer) {
+    requireRunning(player, activity);
+    auto& boxes = *player.mutable_magic_box();
+    require(boxes.buycount() < tables().get("MagicBoxVip", player.vip().level()).integer("Times"),
+            Refusal::Vip);
+    payGems(player, maigcboxbuygemcost);
+    boxes.set_buycount(boxes.buycount() + 1);
+    boxes.set_magic(boxes.magic() + maigcboxbuymagic);
+    std::vector<Row> contents = tables().getAll("MagicBox").rows();
+    std::erase_if(contents, [](const Row& row) { return row.integer("Type") != Content; });
+    answer.set_rewardid(drawPrize(player, contents).integer("Id"));
+    answer.set_magic(maigcboxbuymagic);
+}
+
+void exchange(Player& player, const pb::SceActivityVipMagicBoxExchange& request) {
+    requireRunning(player, activity);
+    auto& boxes = *player.mutable_magic_box();
+    const Row offer = tables().get("MagicBox", request.id());
+    require(offer && offer.integer("Type") == Offer && boxes.magic() >= offer.integer("MagicCost"),
+            Refusal::Impossible);
+    boxes.set_magic(boxes.magic() - offer.integer("MagicCost"));
+    giveRewards(player, offer);
+}
+
+}  // namespace
+
+void addMagicBoxRules(Rules& rules) {
+    rules.begin([](Player&, pb::SseActivityVipMagicBox&) {});
+    rules.always(follow);
+    rules.on(buy);
+    rules.on(exchange);
+}
+
+}  // namespace korvalt::server
