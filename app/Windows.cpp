@@ -17,6 +17,13 @@
 #include "game/activity/KingGift.h"
 #include "game/activity/NoticeWindow.h"
 #include "game/activity/midAutumnActivityWindow.h"
+#include "game/activity/FindFortune.h"
+#include "game/activity/GiveGeneral.h"
+#include "game/activity/MagicTreasureWindow.h"
+#include "game/activity/NewPlayerGrow.h"
+#include "game/activity/NoticeWindow.h"
+#include "game/activity/WorldEquipWindow.h"
+#include "game/activity/Yoyo.h"
 #include "game/army/CampWindow.h"
 #include "game/army/ChurchWindow.h"
 #include "game/army/SmithyWindow.h"
@@ -131,6 +138,9 @@ void listWindows(WindowList& windows) {
     windows.add<KingGift>("KingGift");
     windows.add<Guoqing>("Guoqing");
     windows.add<midAutumnActivityWindow>("midAutumnActivityWindow");
+    windows.add<Yoyo>("Yoyo");
+    windows.add<FindFortune>("FindFortune");
+    windows.add<MagicTreasureWindow>("MagicTreasureWindow");
     windows.add<TaskWindow>("TaskWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");

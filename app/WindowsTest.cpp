@@ -11,6 +11,8 @@
 #include "engine/Label.h"
 #include "engine/Pilot.h"
 #include "game/activity/ChargeActivityWindow.h"
+#include "game/activity/DugPrizes.h"
+#include "game/activity/MagicTreasureWindow.h"
 #include "game/army/Soldiers.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/SceneBattle.h"
@@ -98,6 +100,13 @@ void addOthers(WindowList& windows) {
     windows.add("PrizeList", [](auto&) -> Dialog& {
         return open<PrizeList>("", rewardsOf(DBCManager->get("Chapter", 1100)));
     });
+    windows.add("DugPrizes", [=](auto&) -> Dialog& {
+        return open<DugPrizes>(rewardsOf(DBCManager->get("Chapter", 1100)), ignore, ignore);
+    });
+    windows.add("MagicBoxPrize", [=](auto&) -> Dialog& {
+        return open<MagicBoxPrize>(pb::SseActivityVipMagicBoxBuy(), ignore);
+    });
+    windows.add("ExRewardWindow", [](auto&) -> Dialog& { return open<ExRewardWindow>(); });
     windows.add("MorrowReward", [](auto&) -> Dialog& { return open<MorrowReward>(false); });
     windows.add("VIPUpgradePanel", [](auto&) -> Dialog& { return open<VIPUpgradePanel>(7); });
     windows.add("ExchangePanel", [](auto&) -> Dialog& { return open<ExchangePanel>(); });

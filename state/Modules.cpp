@@ -15,11 +15,13 @@
 #include "state/CollectData.h"
 #include "state/DailyData.h"
 #include "state/EquipData.h"
+#include "state/FindFortuneModel.h"
 #include "state/FirstGeneralData.h"
 #include "state/GeneralData.h"
 #include "state/GrouponModel.h"
 #include "state/Guoqingmodel.h"
 #include "state/KingGiftModel.h"
+#include "state/MagicTreasureModel.h"
 #include "state/MailData.h"
 #include "state/MonthCardModel.h"
 #include "state/NewPlayerGrowModel.h"
@@ -36,6 +38,7 @@
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "state/WorldData.h"
+#include "state/YoyoModel.h"
 #include "state/bloodWarData.h"
 #include "state/midAutumnActivityData.h"
 
@@ -79,6 +82,9 @@ void makeStateModules(Modules& modules) {
     modules.make(KingGiftModel);
     modules.make(Guoqingmodel);
     modules.make(midAutumnActivityData);
+    modules.make(YoyoModel);
+    modules.make(FindFortuneModel);
+    modules.make(MagicTreasureModel);
     modules.make<PlayerAnswers>(Player);
 }
 

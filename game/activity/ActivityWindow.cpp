@@ -9,6 +9,7 @@
 #include "base/Format.h"
 #include "base/ServerTimeData.h"
 #include "state/ActivityData.h"
+#include "ui/Rewards.h"
 
 namespace korvalt {
 
@@ -55,6 +56,19 @@ void showGoal(const View& row, Goal goal, bool free, std::function<void()> take)
     row.text(button, text(goal == Goal::Taken ? "KV_Goal_Taken" : "KV_Goal_Take"));
     row.enable(button, goal == Goal::Ready && free);
     row.onClick(button, std::move(take));
+}
+
+void showOffer(const View& panel, const Reward& thing, std::string_view price, bool possible,
+               std::function<void()> take) {
+    const RawItem item = Player->getRawItem(thing.type, thing.index);
+    const std::string count = TextArgument(thing.count);
+    panel.icon("icon", item.icon);
+    panel.onClick("icon", [item, count] { loginRewardPrompt(item, count); });
+    panel.text("name", item.name);
+    panel.text("txtNum", "x" + rnum(thing.count));
+    panel.text("Label", price);
+    panel.enable("duihuan", possible);
+    panel.onClick("duihuan", std::move(take));
 }
 
 }  // namespace korvalt

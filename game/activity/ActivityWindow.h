@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "base/Reward.h"
 #include "state/TimedActivity.h"
 #include "ui/BaseWindow.h"
 
@@ -35,5 +36,10 @@ std::string daysOf(int activity);
 // Shows on a row how far a goal is: "mingtian" says that it lies ahead, "btnGetReward" takes the reward,
 // which is possible while `free`.
 void showGoal(const View& row, Goal goal, bool free, std::function<void()> take);
+
+// Shows on a panel what is to be had for points: "icon", "name" and "txtNum" of the thing, its price on
+// "Label". "duihuan" takes it while that is possible.
+void showOffer(const View& panel, const Reward& thing, std::string_view price, bool possible,
+               std::function<void()> take);
 
 }  // namespace korvalt

@@ -1,0 +1,200 @@
+#include "game/activity/ActivitiesManager.h"
+#include "game/activity/FindFortune.h"
+#include "game/activity/MagicTreasureWindow.h"
+#include "game/activity/Yoyo.h"
+#include "game/testing/ActivityTest.h"
+#include "state/MagicTreasureModel.h"
+#include "state/YoyoModel.h"
+
+namespace korvalt {
+namespace {
+
+using Dig = pb::SceActivityFindFortuneDig;
+
+// Activities in which chance decides what one gets.
+class DrawsTest : public OnAllScreens<ActivityTest> {
+protected:
+    DrawsTest() : OnAllScreens("draws") { enter(); }
+
+    // The digits of the three days, -1 where nothing was spun.
+    void tellReels(int today, std::array<int, 3> digits, bool taken = false) {
+        pb::SseActivityGemRock machine;
+        machine.set_startdate(dateNumber(ServerTimeData->serverNowTimeS() - (today - 1) * 86'400));
+        machine.set_first(digits[0]);
+        machine.set_second(digits[1]);
+        machine.set_third(digits[2]);
+        machine.set_btake(taken);
+        tell(machine);
+    }
+    void answerPull(int day, int digit) {
+        pb::SseActivityGemRockStart answer;
+        answer.set_day(day);
+        answer.set_value(digit);
+        tell(answer);
+    }
+
+    void tellDigs(int free, int atHalfPrice) {
+        pb::SseActivityFindFortune digs;
+        digs.set_freenum(free);
+        digs.set_freestarttime(static_cast<int>(ServerTimeData->serverNowTimeS()) - 80'000);
+        digs.set_discountnum(atHalfPrice);
+        tell(digs);
+    }
+    void answerDig(int kind, int prizes) {
+        pb::SseActivityFindFortuneDig answer;
+        answer.set_type(kind);
+        constexpr int things[] = {30003, 40001, 30006};
+        for (int i = 0; i < prizes; ++i) {
+            auto& prize = *answer.add_item();
+            const bool isGood = i % 4 == 0;
+            prize.set_type(isGood ? pb::PB_Item::Equipment : pb::PB_Item::Resource);
+            prize.set_index(isGood ? things[i / 4] : 1 + i % 4);
+            prize.set_num(isGood ? 1 : 500'000);
+        }
+        tell(answer);
+    }
+    void tellGems(int gems) {
+        lord.mutable_user()->set_gem(gems);
+        tell(lord.user());
+    }
+    void tellBoxes(int magic, int bought) {
+        pb::SseActivityVipMagicBox boxes;
+        boxes.set_magic(magic);
+        boxes.set_buycount(bought);
+        tell(boxes);
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, DrawsTest, allScreens(), screenName);
+
+TEST_P(DrawsTest, SpinOneReelADay) {
+    tellReels(2, {7, -1, -1});
+    EXPECT_TRUE(ActivitiesManager->isFlash());
+    open<Yoyo>();
+    EXPECT_FALSE(ActivitiesManager->isFlash()) << "seen today";
+    picture("pull");
+    pilot.tap("Panel_yangan/Button");
+    EXPECT_ANY_THROW(pilot.tap("Panel_yangan/Button")) << "on a slow line";
+    EXPECT_EQ(asked("SceActivityGemRockStart"), 1);
+    answerPull(2, 4);
+    tellReels(2, {7, 4, -1});
+    pilot.wait(0.5f);
+    picture("spinning");
+    pilot.wait(8);
+    picture("spun");
+    tellReels(3, {7, 4, -1});
+    pilot.tap("TextButton");
+    EXPECT_EQ(asked("SceActivityGemRockTake"), 0) << "one more to pull";
+    pilot.tap("Panel_yangan/Button");
+    answerPull(3, 0);
+    tellReels(3, {7, 4, 0});
+    EXPECT_ANY_THROW(pilot.tap("TextButton")) << "before the reel has stopped";
+    pilot.wait(8);
+    pilot.tap("TextButton");
+    EXPECT_EQ(asked("SceActivityGemRockTake"), 1);
+}
+
+TEST_P(DrawsTest, MissADay) {
+    tellReels(4, {7, -1, 4});
+    open<Yoyo>();
+    picture("missed");
+    tellReels(4, {7, -1, 4}, true);
+    picture("taken");
+    EXPECT_ANY_THROW(pilot.tap("TextButton"));
+    tellReels(5, {7, -1, 4});
+    EXPECT_FALSE(YoyoModel->getSrvOpenedTime()->has(ServerTimeData->serverNowTimeS()));
+    tell(pb::SseActivityGemRock());
+    EXPECT_FALSE(YoyoModel->getSrvOpenedTime()->has(ServerTimeData->serverNowTimeS())) << "nothing is known";
+}
+
+TEST_P(DrawsTest, DigOnceAndAgain) {
+    beOnDay(8);
+    tellGems(300);
+    tellDigs(1, 1);
+    open<FindFortune>();
+    picture("dig");
+    pilot.tap("freeButton");
+    EXPECT_ANY_THROW(pilot.tap("oneButton")) << "on a slow line";
+    answerDig(Dig::Free, 1);
+    tellDigs(0, 1);
+    pilot.wait(0.3f);
+    EXPECT_ANY_THROW(pilot.tap("oneButton")) << "before all has been shown";
+    pilot.wait(3);
+    EXPECT_FALSE(pilot.sees("zaici")) << "there was one free dig";
+    picture("dig_found");
+    pilot.tap("queding");
+    picture("dig_waits");
+    pilot.tap("oneButton");
+    answerDig(Dig::Gemx1, 1);
+    tellDigs(0, 0);
+    tellGems(200);
+    pilot.wait(3);
+    pilot.tap("zaici");
+    picture("dig_dearer");
+    EXPECT_EQ(asked("SceActivityFindFortuneDig"), 2) << "the price has risen";
+    pilot.tap(AlertMsg->getConfirm());
+    pilot.wait(1);
+    EXPECT_EQ(asked("SceActivityFindFortuneDig"), 3);
+    answerDig(Dig::Gemx1, 0);
+    tellDigs(0, 0);
+    tellGems(199);
+    pilot.tap("oneButton");  // no prize, and nothing in the way
+    EXPECT_EQ(asked("SceActivityFindFortuneDig"), 3) << "too few gems";
+}
+
+TEST_P(DrawsTest, DigTenTimes) {
+    beOnDay(8);
+    tellGems(4000);
+    tellDigs(0, 0);
+    open<FindFortune>();
+    pilot.wait(0.5f);
+    pilot.tap("tenButton");
+    answerDig(Dig::Gemx10, 10);
+    tellDigs(0, 0);
+    pilot.wait(3);
+    picture("ten_flying");
+    EXPECT_FALSE(pilot.sees("queding")) << "before the last has come";
+    pilot.wait(5);
+    picture("ten");
+    pilot.tap("zaici");
+    pilot.wait(1);
+    EXPECT_EQ(asked("SceActivityFindFortuneDig"), 2);
+    pb::SseActivityFindFortuneDig refused;
+    refused.set_result(202);
+    tell(refused);
+    pilot.wait(0.5f);
+    if (Dialog* box = AlertMsg->getshowDialogLayer()) box->close();
+    pilot.wait(0.5f);
+    pilot.tap("tenButton");
+    EXPECT_EQ(asked("SceActivityFindFortuneDig"), 3) << "the buttons live on";
+}
+
+TEST_P(DrawsTest, BuyMagicBoxes) {
+    beOnDay(18);
+    tellGems(1000);
+    tellBoxes(50, 0);
+    open<MagicTreasureWindow>();
+    picture("boxes");
+    const int left = MagicTreasureModel->getRestCount();
+    pilot.tap("bottomPanel/TextButton");
+    EXPECT_ANY_THROW(pilot.tap("bottomPanel/TextButton")) << "on a slow line";
+    pb::SseActivityVipMagicBoxBuy bought;
+    bought.set_rewardid(2);
+    bought.set_magic(10);
+    tell(bought);
+    tellBoxes(60, 1);
+    picture("box_opened");
+    pilot.tap("sec_fuchuang_mofabaoxiang");
+    pilot.wait(0.5f);
+    EXPECT_EQ(MagicTreasureModel->getRestCount(), left - 1);
+    pilot.tap("TextButton_duihuan");
+    picture("box_exchange");
+    EXPECT_ANY_THROW(pilot.tap("Panel2/duihuan")) << "for 120 points";
+    pilot.tap("Panel1/duihuan");
+    EXPECT_EQ(asked("SceActivityVipMagicBoxExchange"), 1);
+    tellBoxes(0, left + 5);
+    EXPECT_EQ(MagicTreasureModel->getRestCount(), 0);
+}
+
+}  // namespace
+}  // namespace korvalt

@@ -1,0 +1,81 @@
+#include "game/activity/DugPrizes.h"
+
+#include <utility>
+
+#include "base/DBCManager.h"
+#include "base/Sound.h"
+#include "engine/Action.h"
+#include "ui/Animation.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *prizePanel = "prizes", *words = "words", *okButton = "queding", *againButton = "zaici";
+constexpr float flight = 0.4f;
+
+}  // namespace
+
+DugPrizes::DugPrizes(std::vector<Reward> prizes, std::function<void()> again, std::function<void()> ended)
+    : Dialog(prizes.size() == 1 ? "xunbao1" : "xunbao10", {.motion = Motion::None, .veil = true}),
+      prizes_(std::move(prizes)),
+      again_(std::move(again)),
+      ended_(std::move(ended)) {
+    showRewards(view(prizePanel), prizes_, "Label");
+    for (size_t i = 0; i < prizes_.size(); ++i) hide(iconOf(i));
+    if (prizes_.size() == 1) {
+        const RawItem item = Player->getRawItem(prizes_[0].type, prizes_[0].index);
+        text("name", item.name + " x" + rnum(prizes_[0].count));
+        text("title_Clone", item.type == RewardType::Equipment  ? item.effect
+                            : item.type == RewardType::Resource ? std::string()
+                                                                : item.explain);
+    }
+    hide(words);
+    show(againButton, again_ != nullptr);
+    centre("buttons");
+    onClick(okButton, [this] { close(); });
+    onClick(againButton, [this] { again_(); });
+    get("boxImage").make<Animation>("animation/findFortune/ani0.xml").playOnce([this] { openChest(); });
+}
+
+std::string DugPrizes::iconOf(size_t prize) const {
+    return std::string(prizePanel) + "/icon" + std::to_string(prize + 1);
+}
+
+void DugPrizes::openChest() {
+    constexpr float wait = 0.5f, pause = 0.4f;
+    get("boxImage").make<Animation>("animation/findFortune/ani1.xml");
+    for (size_t i = 0; i < prizes_.size(); ++i)
+        root().after(wait + pause * static_cast<float>(i), [this, i] { fly(i); });
+}
+
+void DugPrizes::fly(size_t prize) {
+    Widget& picture = get(iconOf(prize));
+    const engine::Vec2 place = picture.position();
+    const Widget& chest = get("boxImage");
+    picture.setPosition(picture.parent()->fromScreen(chest.toScreen({0, 0})));
+    picture.setVisible(true);
+    picture.run(
+        engine::sequence(engine::together(engine::moveTo(flight, place), engine::rotateBy(flight, -360)),
+                         engine::call([this, prize] { glow(prize); })));
+    if (prize + 1 == prizes_.size()) show(words);
+}
+
+void DugPrizes::glow(size_t prize) {
+    constexpr int good = 3, behind = -1;
+    if (prizes_[prize].type != RewardType::Equipment) return;
+    const int quality = DBCManager->get("Equipment", prizes_[prize].index).integer("Quality");
+    if (quality < good) return;
+    Widget& picture = get(iconOf(prize));
+    const auto add = [&picture](const char* model, int z) -> Animation& {
+        auto& light = picture.add(std::make_unique<Animation>(model), z);
+        light.setPosition(picture.size().width / 2, picture.size().height / 2);
+        return light;
+    };
+    add("animation/findFortune/effect0.xml", 0).playOnce([add, quality] {
+        add(quality == good ? "animation/findFortune/effect2.xml" : "animation/findFortune/effect1.xml",
+            behind);
+    });
+}
+
+}  // namespace korvalt

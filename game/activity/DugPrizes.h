@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/Reward.h"
+#include "ui/Dialog.h"
+
+namespace korvalt {
+
+// A chest that was dug up: it opens, and what is in it flies out, one after the other.
+class DugPrizes : public Dialog {
+public:
+    // Without `again` the player can't ask for more. `ended` is called when all is gone from the screen.
+    DugPrizes(std::vector<Reward> prizes, std::function<void()> again, std::function<void()> ended);
+
+private:
+    void closeCallback() override { ended_(); }
+    void openChest();
+    void fly(size_t prize);
+    void glow(size_t prize);
+    std::string iconOf(size_t prize) const;
+
+    const std::vector<Reward> prizes_;
+    const std::function<void()> again_, ended_;
+};
+
+}  // namespace korvalt

@@ -1,0 +1,96 @@
+#include "game/activity/FindFortune.h"
+
+#include <string>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "game/activity/DugPrizes.h"
+#include "game/reward/PrizeList.h"
+#include "state/ActivityData.h"
+#include "state/ToldRewards.h"
+#include "ui/Player.h"
+#include "ui/Windows.h"
+
+namespace korvalt {
+namespace {
+
+using Dig = pb::SceActivityFindFortuneDig;
+constexpr size_t onBoard = 11;  // the others are resources, behind one picture
+
+std::vector<Reward> prizes() {
+    std::vector<Reward> prizes;
+    for (const Row row : DBCManager->getAll("ActivityFindFortune")) prizes.push_back(rewardsOf(row).front());
+    return prizes;
+}
+
+}  // namespace
+
+FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, text("KV_Find_Fortune"), "baozang") {
+    std::vector<Reward> shown = prizes();
+    const std::vector<Reward> resources(shown.begin() + std::min(onBoard, shown.size()), shown.end());
+    shown.resize(std::min(onBoard, shown.size()));
+    showRewards(view("board"), shown, "Label");
+    show("icon12");
+    onClick("icon12", [resources] { open<PrizeList>(text("KV_Resource"), resources); });
+    showTimeLeft(view("topPanel"), "Label_time_Clone", ActivityData->endOf(TreasureDig::id));
+    onClick("freeButton", [this] { dig(Dig::Free); });
+    onClick("oneButton", [this] { dig(Dig::Gemx1); });
+    onClick("tenButton", [this] { dig(Dig::Gemx10); });
+    onSafeClick("btnGetReward", [] { openWindow("EquipWindow"); });
+    onDrawn<pb::SseActivityFindFortuneDig>([this](const auto& found) { reveal(found); });
+    root().everySeen([this] { showTimeToWait(); }, 1, "next free dig");
+}
+
+void FindFortune::refresh() {
+    const auto& digs = FindFortuneModel->state();
+    text("free_num_lable", korvalt::text("KV_Free_Time", digs.freenum()));
+    text("one_num_label", korvalt::text("KV_Half_Time", digs.discountnum()));
+    text("one_price_lable", std::to_string(FindFortuneModel->price(Dig::Gemx1)));
+    text("ten_price_lable", std::to_string(FindFortuneModel->price(Dig::Gemx10)));
+    centre("one_price");
+    centre("ten_price");
+    text("oneButton", text(digs.discountnum() > 0 ? "KV_Half_Find" : "KV_One_Find"));
+    enable("freeButton", digs.freenum() > 0 && canDraw());
+    enable("oneButton", canDraw());
+    enable("tenButton", canDraw());
+    showTimeToWait();
+}
+
+void FindFortune::showTimeToWait() {
+    const auto seconds = FindFortuneModel->untilFree();
+    show("free_time_lable", seconds > 0);
+    text("free_time_lable", converttimetostr(static_cast<double>(seconds)));
+}
+
+void FindFortune::dig(Kind kind) {
+    const int price = FindFortuneModel->price(kind);
+    if (checkMoneyEnough(Currency::Gem, price) && FindFortuneModel->dig(kind)) paid_ = price;
+}
+
+void FindFortune::reveal(const pb::SseActivityFindFortuneDig& found) {
+    const auto prizes = toldRewards(found.item());
+    if (prizes.empty()) return endShow();
+    const auto kind = static_cast<Kind>(found.type());
+    std::function<void()> again;
+    if (kind != Dig::Free) again = whileOpen([this, kind] { digAgain(kind); });
+    show_ = open<DugPrizes>(prizes, std::move(again), whileOpen([this] {
+                                endShow();
+                                if (const auto next = std::exchange(next_, {})) dig(*next);
+                            }));
+}
+
+void FindFortune::digAgain(Kind kind) {
+    const int price = FindFortuneModel->price(kind);
+    if (!checkMoneyEnough(Currency::Gem, price)) return;
+    const auto agree = [this, kind] {
+        next_ = kind;
+        if (show_) show_->close();
+    };
+    if (price > paid_)
+        ask({"KV_Single_State_Change", price}, {.ok = agree});
+    else
+        agree();
+}
+
+}  // namespace korvalt

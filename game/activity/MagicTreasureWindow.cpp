@@ -1,0 +1,84 @@
+#include "game/activity/MagicTreasureWindow.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "state/ActivityData.h"
+#include "state/MagicTreasureModel.h"
+#include "state/VipData.h"
+#include "ui/Player.h"
+#include "ui/Rewards.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* buyButton = "TextButton";
+
+}  // namespace
+
+MagicTreasureWindow::MagicTreasureWindow()
+    : DrawWindow(*MagicTreasureModel, text("KV_MAGIC_TITLE"), "huodong_mofabaoxiang") {
+    std::vector<Reward> contents;
+    for (const Row row : MagicTreasureModel->getLotteryDatas()) contents.push_back(rewardsOf(row).front());
+    showRewards(view("listPanel"), contents, "Label");
+    showTimeLeft(view("topPanel"), "lblPrice_Clone", ActivityData->endOf(MagicBoxes::id));
+    text("textField_baoshi", std::to_string(GameDataActivity::maigcboxbuygemcost));
+    watch(VipData->changed, [this] { refresh(); });
+    onSafeClick("TextButton_duihuan", [] { open<ExRewardWindow>(); });
+    onClick(buyButton, [this] { buy(); });
+    onDrawn<pb::SseActivityVipMagicBoxBuy>([this](const pb::SseActivityVipMagicBoxBuy& bought) {
+        open<MagicBoxPrize>(bought, whileOpen([this] { endShow(); }));
+    });
+}
+
+void MagicTreasureWindow::refresh() {
+    const int left = MagicTreasureModel->getRestCount();
+    text("topPanel/Label_Clone", std::to_string(MagicTreasureModel->getOwnMagic()));
+    text("lblTip", "VIP " + std::to_string(VipData->level()));
+    text("lblTip_123", std::to_string(left));
+    enable(buyButton, left > 0 && canDraw());
+}
+
+void MagicTreasureWindow::buy() {
+    if (checkMoneyEnough(Currency::Gem, GameDataActivity::maigcboxbuygemcost)) MagicTreasureModel->buy();
+}
+
+MagicBoxPrize::MagicBoxPrize(const pb::SseActivityVipMagicBoxBuy& bought, std::function<void()> ended)
+    : Dialog("sec_fuchuang_mofabaoxiang", {.layer = Layer::Upper, .tapCloses = true}),
+      ended_(std::move(ended)) {
+    text("mofazhi", korvalt::text("KV_MAGIC_VAL_ADD", bought.magic()));
+    const std::vector<Reward> prizes = rewardsOf(DBCManager->get("MagicBox", bought.rewardid()));
+    show("icon", !prizes.empty());
+    show("textField", !prizes.empty());
+    if (prizes.empty()) return;
+    const RawItem item = Player->getRawItem(prizes[0].type, prizes[0].index);
+    icon("icon", item.icon);
+    text("textField", item.name + " x" + rnum(prizes[0].count));
+}
+
+ExRewardWindow::ExRewardWindow() : Dialog("huodong_jiangliduihuan", {.layer = Layer::Upper}) {
+    closeWith("close");
+    watch(MagicTreasureModel->changed, [this] { refresh(); });
+    watch(MagicTreasureModel->orders.changed, [this] { refresh(); });
+    refresh();
+}
+
+void ExRewardWindow::refresh() {
+    const std::vector<Row> offers = MagicTreasureModel->getExchgDatas();
+    const int magic = MagicTreasureModel->getOwnMagic();
+    text("magic", korvalt::text("KV_MAGIC_COUNT", magic));
+    for (size_t i = 0; i < 3; ++i) {
+        const std::string panel = "Panel" + std::to_string(i + 1);
+        show(panel, i < offers.size());
+        if (i >= offers.size()) continue;
+        const int price = offers[i].integer("MagicCost");
+        showOffer(view(panel), rewardsOf(offers[i]).front(), korvalt::text("KV_MAGIC_COUNT", price),
+                  price <= magic && MagicTreasureModel->orders.free(),
+                  [offer = offers[i]] { MagicTreasureModel->exchange(offer); });
+    }
+}
+
+}  // namespace korvalt

@@ -1,0 +1,62 @@
+#include "game/activity/Yoyo.h"
+
+#include <string>
+
+#include "state/YoyoModel.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *lever = "Panel_yangan/Button", *takeButton = "TextButton";
+
+// What there is to do, or to wait for.
+const char* hint() {
+    if (YoyoModel->isTook()) return "KV_YOYO_IS_TOOK";
+    if (YoyoModel->canPull()) return "KV_YOYO_PULL";
+    return YoyoModel->getCurrentDay() >= SlotMachine::reels ? "KV_YOYO_UNROCKED" : "KV_YOYO_ROCKED";
+}
+
+}  // namespace
+
+Yoyo::Yoyo() : DrawWindow(*YoyoModel, text("Activity_name_17"), "huodong_yaoyaole") {
+    YoyoModel->markSeen();
+    for (int day = 1; day <= SlotMachine::reels; ++day)
+        reels_.emplace_back(view("yaoyaole" + std::to_string(day)), day);
+    Widget& button = get(lever);
+    lever_ = button.make<Animation>("animation/star/anim_yaogan.xml");
+    lever_->setPosition(button.size().width / 2, button.size().height / 2);
+    lever_->gotoAndStop("normal", 1);
+    onClick(lever, [this] { pull(); });
+    onClick(takeButton, [this] { take(); });
+    onDrawn<pb::SseActivityGemRockStart>([this](const pb::SseActivityGemRockStart& answer) {
+        if (answer.day() < 1 || answer.day() > SlotMachine::reels) return endShow();
+        reels_[static_cast<size_t>(answer.day() - 1)].spin(answer.value(), [this] { endShow(); });
+    });
+}
+
+void Yoyo::refresh() {
+    const int today = YoyoModel->getCurrentDay();
+    for (int day = 1; day <= SlotMachine::reels; ++day)
+        reels_[static_cast<size_t>(day - 1)].show(YoyoModel->getDayInfo(day), today);
+    enable(lever, YoyoModel->canPull() && canDraw());
+    enable(takeButton, today >= SlotMachine::reels && !YoyoModel->isTook() && canDraw());
+    if (isShowing()) return;
+    text("hint", text(hint()));
+    const bool rests = !YoyoModel->canPull();
+    lever_->setTint(rests ? engine::dimmed : engine::Color{255, 255, 255, 255});
+}
+
+void Yoyo::pull() {
+    if (!YoyoModel->pull()) return;
+    lever_->play("normal", [this] { lever_->gotoAndStop("normal", 1); });
+}
+
+void Yoyo::take() {
+    if (YoyoModel->canPull())
+        AlertMsg->showFloatMsg(text("KV_YOYO_CAN_TAKE_ROCK"));
+    else
+        YoyoModel->take();
+}
+
+}  // namespace korvalt

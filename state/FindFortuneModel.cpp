@@ -1,0 +1,30 @@
+#include "state/FindFortuneModel.h"
+
+#include <algorithm>
+
+#include "base/GameData.h"
+#include "base/ServerTimeData.h"
+
+namespace korvalt {
+
+using namespace GameDataFindFortune;
+
+int TreasureDig::price(Kind kind) const {
+    if (kind == pb::SceActivityFindFortuneDig::Free) return 0;
+    if (kind == pb::SceActivityFindFortuneDig::Gemx10) return costGemx10;
+    return state().discountnum() > 0 ? costGemx1 / 2 : costGemx1;
+}
+
+std::int64_t TreasureDig::untilFree() const {
+    if (state().freenum() >= freeNum) return 0;
+    return std::max<std::int64_t>(state().freestarttime() + recoverTime - ServerTimeData->serverNowTimeS(),
+                                  0);
+}
+
+bool TreasureDig::dig(Kind kind) {
+    pb::SceActivityFindFortuneDig request;
+    request.set_type(kind);
+    return orders.send(request);
+}
+
+}  // namespace korvalt

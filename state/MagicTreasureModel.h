@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "protocol/activity.pb.h"
+#include "state/TimedActivity.h"
+
+namespace korvalt {
+
+// Boxes with something in them, so many a day by VIP level. Each brings magic points, which buy other things.
+class MagicBoxes : public ToldActivity<pb::SseActivityVipMagicBox> {
+public:
+    MagicBoxes();
+
+    static constexpr int id = 8;
+
+    int getOwnMagic() const { return state().magic(); }
+    // Boxes that may still be bought.
+    int getRestCount() const;
+    // What may be in a box, and what magic points buy: rows of "MagicBox".
+    std::vector<Row> getLotteryDatas() const;
+    std::vector<Row> getExchgDatas() const;
+
+    bool buy() { return orders.send(pb::SceActivityVipMagicBoxBuy()); }
+    bool exchange(const Row& offer);
+};
+
+inline constinit Module<MagicBoxes> MagicTreasureModel;
+
+}  // namespace korvalt

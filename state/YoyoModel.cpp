@@ -1,0 +1,34 @@
+#include "state/YoyoModel.h"
+
+#include "base/Dates.h"
+#include "base/GameData.h"
+#include "base/ServerTimeData.h"
+
+namespace korvalt {
+
+SlotMachine::SlotMachine() : ToldActivity("YoyoModel") {
+    hold(Transport->on<pb::SseActivityGemRockTake>([](const pb::SseActivityGemRockTake& answer) {
+        if (answer.result() == 0) AlertMsg->showFloatMsg(text("KV_YOYO_GOTTEN", answer.gem()));
+    }));
+}
+
+std::optional<Span> SlotMachine::getSrvOpenedTime() const {
+    constexpr int aWhile = 100'000;  // its days tell when it ends
+    const bool isRunning = ModuleEnabled::YOYOLE && state().startdate() > 0 && getCurrentDay() <= days;
+    const auto now = ServerTimeData->serverNowTimeS();
+    return isRunning ? Span{now, now + aWhile} : Span();
+}
+
+int SlotMachine::getCurrentDay() const {
+    return 1 + manyDayNum(state().startdate(), ServerTimeData->intDate());
+}
+
+std::optional<int> SlotMachine::getDayInfo(int day) const {
+    const int digit = day == 1   ? state().first()
+                      : day == 2 ? state().second()
+                      : day == 3 ? state().third()
+                                 : -1;
+    return digit < 0 ? std::nullopt : std::optional(digit);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+
+#include "base/Module.h"
+#include "protocol/activity.pb.h"
+#include "state/TimedActivity.h"
+
+namespace korvalt {
+
+// A slot machine that runs for four days: on each of the first three one reel spins, and from the third on
+// their digits are worth gems.
+class SlotMachine : public ToldActivity<pb::SseActivityGemRock> {
+public:
+    SlotMachine();
+
+    static constexpr int reels = 3, days = 4;
+
+    bool isFlash() const override { return !isSeenToday(); }
+    std::optional<Span> getSrvOpenedTime() const override;
+
+    // From 1.
+    int getCurrentDay() const;
+    // The digit of that day's reel, if it was spun.
+    std::optional<int> getDayInfo(int day) const;
+    bool canPull() const { return getCurrentDay() <= reels && !getDayInfo(getCurrentDay()) && !isTook(); }
+    bool isTook() const { return state().btake(); }
+
+    bool pull() { return orders.send(pb::SceActivityGemRockStart()); }
+    bool take() { return orders.send(pb::SceActivityGemRockTake()); }
+};
+
+inline constinit Module<SlotMachine> YoyoModel;
+
+}  // namespace korvalt
