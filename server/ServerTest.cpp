@@ -201,6 +201,13 @@ TEST_F(ServerTest, WhatIsSaidReachesThoseWhoAreHereAndThoseWhoComeLater) {
     EXPECT_GT(client.next<pb::SseChat>().uniqid(), number + 1);
 }
 
+TEST_F(ServerTest, ANewcomerFindsOthersTalking) {
+    LocalServer other("", true);
+    Client newcomer{other.address()};
+    enter(newcomer, "Ann");
+    EXPECT_EQ(newcomer.next<pb::SseChatSync>().chatmsg_size(), 2);
+}
+
 TEST_F(ServerTest, TellsAlliesOfEachOther) {
     Client bell(server.address());
     enter(client, "Ann");

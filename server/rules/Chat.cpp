@@ -8,6 +8,7 @@
 #include "server/World.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Friends.h"
+#include "server/rules/Neighbours.h"
 
 namespace korvalt::server {
 
@@ -94,9 +95,25 @@ void describe(Player&, const pb::SceLoadUserInfo& request, pb::SseLoadUserInfo& 
     answer.set_power(lord->user().power());
 }
 
+// A newcomer finds others talking, also where he plays alone.
+void breakSilence(Player& player) {
+    if (player.init().guidecomplete()) return;
+    for (const SseChat& line : linesFor(player, 0))
+        if (line.type() == SseChat::World) return;
+    std::string first;
+    for (const char* words : {"Who has seen my sheep?", "They are eating my roses."}) {
+        const std::string uid =
+            nearestNeighbour(player, [&](const Land::Tile& city) { return city.uid() != first; });
+        if (uid.empty()) return;
+        say(*world().find(uid), SseChat::World).mutable_line()->set_text(words);
+        first = uid;
+    }
+}
+
 }  // namespace
 
 void addChatRules(Rules& rules) {
+    rules.welcome(breakSilence);
     rules.on(sayToAll);
     rules.on(sayToAllies);
     rules.on(sayToOne);
