@@ -110,7 +110,7 @@ void LeftColumn::refresh() {
     showCount("Button_junqing2", "Label", BattleData->enemies());
     column_.effect(giftButton, Effect::Flash, DailyData->canGetLoginReward() && !Config->guideStep);
     column_.effect(taskButton, Effect::Flash, tasksDone_ > 0 && !Config->guideStep);
-    column_.effect(taskButton, Effect::Arrow, points_);
+    column_.effect(taskButton, Effect::Arrow, points_ && !Config->guideStep);
     column_.effect(helpButton, Effect::Flash, !UnionHelpData->others().empty());
     column_.effect(noticeButton, Effect::Flash, ActivitiesManager->isFlash());
     column_.effect(quickButton, Effect::Flash, ActivitiesManager->isQuickNew());

@@ -9,7 +9,8 @@
 namespace korvalt {
 namespace {
 
-constexpr float timeToRead = 1.5f;  // the burst alone would be over too soon
+// Seconds; the burst alone would be over too soon.
+constexpr float timeToRead = 1, timeForEach = 0.5f;
 
 }  // namespace
 
@@ -25,7 +26,7 @@ TaskCompleteWindow::TaskCompleteWindow(const std::vector<Reward>& rewards, std::
     playEffect("sound/huode.mp3");
     auto& burst = get("burst").make<Animation>("animation/anim_missionComplete.xml");
     burst.play({}, [&burst] { burst.stop(); });
-    root().after(timeToRead, [this] { close(); });
+    root().after(timeToRead + timeForEach * static_cast<float>(rewards.size()), [this] { close(); });
 }
 
 }  // namespace korvalt

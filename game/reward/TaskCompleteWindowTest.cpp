@@ -24,7 +24,7 @@ TEST_F(TaskCompleteWindowTest, ClosesByItselfOrAtATapAndSaysSoOnce) {
     show(many);
     EXPECT_TRUE(pilot.sees("item4"));
     many.resize(1);
-    pilot.wait(2);
+    pilot.wait(5);
     EXPECT_EQ(closed, 2);
 
     show(many);
