@@ -139,9 +139,8 @@ TEST_F(AllianceTest, TheyHelpEachOtherAndRaiseTheirHallTogether) {
     help.mutable_unionhelp(0)->set_id(wanted.actionid());
     help.mutable_unionhelp(0)->set_level(wanted.level());
     bell.send(help);
-    road.waitUntil("help", [=] {
-        return CityData->actions().find(idOf(Building::Castle))->time <= end - 300;
-    });
+    road.waitUntil("help",
+                   [=] { return CityData->actions().find(idOf(Building::Castle))->time <= end - 300; });
     expectTheSame("helped");
     road.picture("helped");
 

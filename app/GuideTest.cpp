@@ -45,10 +45,12 @@ public:
 protected:
     explicit GuideTest(host::ScreenSize screen = {640, 960}) : LocalGameTest(screen, true) {
         timePasses();
-        engine::stage().root().every([this] {
-            if (Config->guideStep && (seen.empty() || seen.back() != *Config->guideStep))
-                seen.push_back(*Config->guideStep);
-        }, 0, "steps");
+        engine::stage().root().every(
+            [this] {
+                if (Config->guideStep && (seen.empty() || seen.back() != *Config->guideStep))
+                    seen.push_back(*Config->guideStep);
+            },
+            0, "steps");
     }
     void TearDown() override {
         if (HasFailure()) road.picture("guide_failed");
@@ -166,7 +168,8 @@ const Trouble troubles[] = {
     {"SlowAnswers", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.delay = 250; }); }},
     {"Refusals", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.refuse = 200; }); }},
     {"LostRequests", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.deaf = true; }); }},
-    {"WindowsThatClose", [](GuideTest&) {
+    {"WindowsThatClose",
+     [](GuideTest&) {
          if (auto* window = DialogManager->find<BaseWindow>()) window->close();
      }},
 };

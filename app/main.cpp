@@ -17,7 +17,8 @@ int main(int argc, char** argv) {
             road.enterAsNewPlayer(korvalt::LanguageManager->getRndRoleName());
             road.followGuide();
             road.takeGift();
-            std::cout << "Played from the logo to the end of the guide. Pictures: build/pictures/road_*.png\n";
+            std::cout
+                << "Played from the logo to the end of the guide. Pictures: build/pictures/road_*.png\n";
         }
     } catch (const std::exception& error) {
         std::cerr << "korvalt: " << error.what() << '\n';

@@ -31,8 +31,8 @@ protected:
 
     // What the screen shows, as a number.
     size_t picture() {
-        const auto path = std::filesystem::temp_directory_path() /
-                          ("korvalt-label-" + std::to_string(getpid()) + ".png");
+        const auto path =
+            std::filesystem::temp_directory_path() / ("korvalt-label-" + std::to_string(getpid()) + ".png");
         stage_.savePicture(path);
         std::ifstream file(path, std::ios::binary);
         return std::hash<std::string>()({std::istreambuf_iterator<char>(file), {}});

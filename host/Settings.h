@@ -12,7 +12,8 @@ struct Settings : SettingsTable {
     std::string& data = folder("data", "assets", "folder of the packaged files");
     std::string& home = writableFolder("home", userFolder("korvalt"), "folder that the client writes to");
     ScreenSize& size = screenSize("size", {640, 960}, "size of the window in pixels");
-    bool& headless = flag("headless", "plays the first steps by itself, without a window, and takes pictures");
+    bool& headless =
+        flag("headless", "plays the first steps by itself, without a window, and takes pictures");
     std::string& opened =
         text("opened", "2014/8/15 0:00:00", "when the first region opened, from which activities count");
     std::string& store = text("store", "", "id of the app store that this build is for");

@@ -250,7 +250,8 @@ void ConnectionControl::reconnect(const std::string& reason) {
         connecting_ = setTimeout([this] { connectGameServer(); }, betweenTries);
 }
 
-// On a slow line its answer may need as long as the break has taken. One that hangs up each time gets no more.
+// On a slow line its answer may need as long as the break has taken. One that hangs up each time gets no
+// more.
 void ConnectionControl::reached() {
     if (waiting_ && !std::exchange(reached_, true)) wait(longestSilence);
 }

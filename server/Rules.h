@@ -31,7 +31,7 @@ enum class Refusal {
     Gone = 7010,          // lives somewhere else now
     AllianceName = 8001,  // is taken
     AllianceFull = 8002,
-    NoAlliance = 8003,    // is for members only
+    NoAlliance = 8003,  // is for members only
     Energy = 14001,
     NameForbidden = 15001,
     ActivityOver = 16001,

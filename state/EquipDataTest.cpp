@@ -74,9 +74,8 @@ TEST_F(EquipDataTest, CountsExperienceAndEffects) {
     EXPECT_EQ(item.expFor(item.topLevel() + 1), 0);
 
     const int two = item.expFor(3) + item.expFor(4);  // levels
-    for (const auto& [gained, level, exp] : {std::tuple(two - 31, 3, item.expFor(4) - 1),
-                                             {two - 30, 4, 0},
-                                             {1'000'000, item.topLevel(), 0}}) {
+    for (const auto& [gained, level, exp] :
+         {std::tuple(two - 31, 3, item.expFor(4) - 1), {two - 30, 4, 0}, {1'000'000, item.topLevel(), 0}}) {
         const Equipment later = item.grown(gained);
         EXPECT_EQ(later.level, level);
         if (level < item.topLevel()) {

@@ -60,7 +60,8 @@ TEST_F(UnionDataTest, FollowsThePlayerInAndOut) {
 }
 
 TEST_F(UnionDataTest, KnowsWhatGiftsCostAndRaise) {
-    EXPECT_FALSE(UnionData->canRise(UnionModel::hall) || UnionData->canRise(1)) << "until the server has told";
+    EXPECT_FALSE(UnionData->canRise(UnionModel::hall) || UnionData->canRise(1))
+        << "until the server has told";
     told<pb::SseUnionCity>("level: 0 tech { type: 1 level: 1 progress: 30 }");
     EXPECT_EQ(UnionData->progressOf(UnionModel::hall).level, 1);
     EXPECT_EQ(UnionData->progressOf(UnionModel::hall).needed, 2000);

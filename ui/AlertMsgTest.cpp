@@ -68,9 +68,8 @@ TEST_F(AlertMsgTest, AnActionThatFailsClosesTheBoxAnyway) {
 }
 
 TEST_F(AlertMsgTest, AnAnswerIsNotHiddenBelowTheQuestion) {
-    AlertMsg->showDialog(
-        question,
-        {.ok = [this] { AlertMsg->showDialog(question, {.ok = says("seen")}); }, .layer = Layer::Top});
+    AlertMsg->showDialog(question, {.ok = [this] { AlertMsg->showDialog(question, {.ok = says("seen")}); },
+                                    .layer = Layer::Top});
     answer("queding");
     answer("queding");
     EXPECT_THAT(heard, ElementsAre("guide", "seen", "guide"));

@@ -17,8 +17,8 @@
 
 namespace korvalt {
 
-// The whole game, from the logo on, and a server of its own. The player has been through the guide, unless the
-// test is about that.
+// The whole game, from the logo on, and a server of its own. The player has been through the guide, unless
+// the test is about that.
 class LocalGameTest : public testing::Test {
 protected:
     explicit LocalGameTest(host::ScreenSize screen = {640, 960}, bool guided = false)

@@ -18,8 +18,7 @@ constexpr size_t places = 3;
 std::vector<Reward> allEquipment() {
     std::vector<Reward> all;
     for (const Row row : DBCManager->getAll("Equipment"))
-        if (row.integer("Id") < firstOfEvents)
-            all.push_back({RewardType::Equipment, row.text("Id"), 1});
+        if (row.integer("Id") < firstOfEvents) all.push_back({RewardType::Equipment, row.text("Id"), 1});
     std::ranges::reverse(all);
     return all;
 }

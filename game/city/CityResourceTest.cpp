@@ -41,7 +41,8 @@ TEST_F(CityResourceTest, ShowsTheFieldsAsTheServerHasThem) {
 // With everything built, plates lie on the ground of the fields in front.
 TEST_F(CityResourceTest, ATapMeansTheFieldWhosePlateItMeets) {
     struct Opened : BaseWindow {
-        explicit Opened(const WindowTarget& about) : BaseWindow(WindowTabs{}, std::to_string(about.building)) {}
+        explicit Opened(const WindowTarget& about)
+            : BaseWindow(WindowTabs{}, std::to_string(about.building)) {}
     };
     Windows->add<Opened>("ResourceWindow");
     std::map<int, int> levels{{1, 30}};

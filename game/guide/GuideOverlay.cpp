@@ -98,10 +98,9 @@ Rect GuideOverlay::showArrow() {
     const Rect open = grown(*sight_.opening, margin);
     if (sight_.arrow == Arrow::None) return open;
     constexpr float room = 110 * arrowSize;
-    const Arrow arrow = sight_.arrow == Arrow::Below && open.y < room ? Arrow::Above
-                        : sight_.arrow == Arrow::Above && stage().height() - open.top() < room
-                            ? Arrow::Below
-                            : sight_.arrow;
+    const Arrow arrow = sight_.arrow == Arrow::Below && open.y < room                          ? Arrow::Above
+                        : sight_.arrow == Arrow::Above && stage().height() - open.top() < room ? Arrow::Below
+                                                                                               : sight_.arrow;
     if (!arrow_) {
         const char* layout = arrow == Arrow::Above   ? "arrow-down"
                              : arrow == Arrow::Below ? "arrow-up"
@@ -111,15 +110,14 @@ Rect GuideOverlay::showArrow() {
         arrow_->setScale(arrowSize);
         const Vec2 away = arrow == Arrow::Above   ? Vec2{0, arrowMoves}
                           : arrow == Arrow::Below ? Vec2{0, -arrowMoves}
-                                                         : Vec2{arrowMoves, 0};
+                                                  : Vec2{arrowMoves, 0};
         beat(View(*arrow_).get("Root"), away, arrowSeconds);
     }
     const Size size{arrow_->size().width * arrowSize, arrow_->size().height * arrowSize};
     const Vec2 middle = open.centre();
-    const Vec2 corner = arrow == Arrow::Above ? Vec2{middle.x - size.width / 2, open.top()}
-                        : arrow == Arrow::Below
-                            ? Vec2{middle.x - size.width / 2, open.y - size.height}
-                            : Vec2{open.right(), middle.y - size.height / 2};
+    const Vec2 corner = arrow == Arrow::Above   ? Vec2{middle.x - size.width / 2, open.top()}
+                        : arrow == Arrow::Below ? Vec2{middle.x - size.width / 2, open.y - size.height}
+                                                : Vec2{open.right(), middle.y - size.height / 2};
     arrow_->setPosition(std::clamp(corner.x, 0.f, Stage::width - size.width), corner.y);
     return around(open, grown({corner.x, corner.y, size.width, size.height}, arrowMoves * arrowSize / 2));
 }

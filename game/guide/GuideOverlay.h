@@ -13,8 +13,8 @@ enum class Arrow { None, Above, Below, Right };
 
 // What the player sees of a step.
 struct GuideSight {
-    std::string words;  // of the steward; he is away without any
-    std::string goesOn;  // what a tap on them does, for steps that only tell
+    std::string words;                    // of the steward; he is away without any
+    std::string goesOn;                   // what a tap on them does, for steps that only tell
     std::optional<engine::Rect> opening;  // on the screen: what shall be tapped
     Arrow arrow = Arrow::None;
     bool shaded = false;  // all but the opening

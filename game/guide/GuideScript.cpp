@@ -113,10 +113,7 @@ Widget* onTheLand() {
 }
 
 const GuideScene scenes[] = {
-    {.id = {1, 1},
-     .target = [] { return inTheCity(Barrack); },
-     .done = isOpen<CampWindow>,
-     .shaded = true},
+    {.id = {1, 1}, .target = [] { return inTheCity(Barrack); }, .done = isOpen<CampWindow>, .shaded = true},
     {.id = {1, 2}, .target = in<&CampWindow::returnUpgrade>, .done = isOrdered},
     {.id = {1, 3},
      .target = barracks,
@@ -146,30 +143,47 @@ const GuideScene scenes[] = {
      .arrow = Arrow::Below},
     {.id = {2, 5},
      .target = in<&Army2War::getzuidazhanli>,
-     .done = [] { const Widget* attack = in<&Army2War::getWar>(); return attack && attack->enabled(); }},
+     .done =
+         [] {
+             const Widget* attack = in<&Army2War::getWar>();
+             return attack && attack->enabled();
+         }},
     {.id = {2, 6}, .target = in<&Army2War::getWar>, .done = isThere<SceneBattle>},
     {.id = {2, 7},
      .done = isThere<BattleAccountWindow>,
      .waits = [] { return isThere<SceneBattle>() ? "" : nullptr; },
      .speaks = false},
     {.id = {2, 8},
-     .target = [] { 
-         const auto* result = DialogManager->find<BattleAccountWindow>();
-         return result ? &result->getConfrimBtn() : nullptr;
-     },
+     .target =
+         [] {
+             const auto* result = DialogManager->find<BattleAccountWindow>();
+             return result ? &result->getConfrimBtn() : nullptr;
+         },
      .done = isGone<SceneBattle>},
-    {.id = {2, 9}, .target = in<&CampaignWindow::closeBtn>, .done = isGone<CampaignWindow>, .arrow = Arrow::Below},
+    {.id = {2, 9},
+     .target = in<&CampaignWindow::closeBtn>,
+     .done = isGone<CampaignWindow>,
+     .arrow = Arrow::Below},
     {.id = {2, 10}, .target = in<&FuBenWindow::closeBtn>, .done = isGone<FuBenWindow>, .arrow = Arrow::Below},
 
-    {.id = {3, 1}, .target = [] { return &Ui->getDramaBtn(); }, .done = isOpen<AlehouseWindow>, .shaded = true},
+    {.id = {3, 1},
+     .target = [] { return &Ui->getDramaBtn(); },
+     .done = isOpen<AlehouseWindow>,
+     .shaded = true},
     {.id = {3, 2}},
     {.id = {3, 3},
      .target = in<&AlehouseWindow::getSecondRecruit>,
      .done = isThere<ObtainGeneralPanel>,
      .arrow = Arrow::Below,
      .speaks = false},
-    {.id = {3, 4}, .target = ObtainGeneralPanel::getRootImage, .done = isGone<ObtainGeneralPanel>, .speaks = false},
-    {.id = {3, 5}, .target = in<&AlehouseWindow::closeBtn>, .done = isGone<AlehouseWindow>, .arrow = Arrow::Below},
+    {.id = {3, 4},
+     .target = ObtainGeneralPanel::getRootImage,
+     .done = isGone<ObtainGeneralPanel>,
+     .speaks = false},
+    {.id = {3, 5},
+     .target = in<&AlehouseWindow::closeBtn>,
+     .done = isGone<AlehouseWindow>,
+     .arrow = Arrow::Below},
 
     {.id = {5, 1}, .target = sceneButton, .done = isSeen<SceneKind::Resource>},
     {.id = {5, 2}, .target = plotOutside<204>, .done = offersField, .shaded = true},
@@ -204,7 +218,10 @@ const GuideScene scenes[] = {
     {.id = {10, 6}, .target = onTheLand<&GuideLand::getOtherCity>, .arrow = Arrow::None, .shaded = true},
     {.id = {10, 7}, .target = sceneButton, .done = isSeen<SceneKind::City>, .shaded = true},
 
-    {.id = {11, 1}, .target = [] { return inTheCity(Academy); }, .done = isOpen<CollegeWindow>, .shaded = true},
+    {.id = {11, 1},
+     .target = [] { return inTheCity(Academy); },
+     .done = isOpen<CollegeWindow>,
+     .shaded = true},
     {.id = {11, 2},
      .target = in<&CollegeWindow::getTab2>,
      .done = [] { return in<&CollegeWindow::getFirstToggleBtn>() != nullptr; },

@@ -42,8 +42,8 @@ using engine::Vec2;
 // Before all others that listen to touches.
 constexpr int first = 1;
 
-// Steps of the game: until something that came to rest can be tapped; with nothing to tap, until the player is
-// told why, and, when there is no reason, until the guide begins anew.
+// Steps of the game: until something that came to rest can be tapped; with nothing to tap, until the player
+// is told why, and, when there is no reason, until the guide begins anew.
 constexpr int settles = 3, untilReason = 40, patience = 120;
 
 // On this device: who has finished a guide or left it, one behind the other.
@@ -60,7 +60,9 @@ void note(const char* list, const std::string& entry) {
 std::string nameOf(const GuideStep& step, const char* between = "") {
     return std::to_string(step.chain) + between + std::to_string(step.step);
 }
-std::string markOf(int chain) { return Config->uid() + (chain == worldChain ? "worldGuide" : "collegeGuide"); }
+std::string markOf(int chain) {
+    return Config->uid() + (chain == worldChain ? "worldGuide" : "collegeGuide");
+}
 
 // A box says something, or somebody speaks. What the step points at is no reason to look away from it.
 bool isToldSomething(const Widget* target) {
@@ -108,8 +110,7 @@ bool rests(const Rect& now, const Rect& before) {
 
 // A tap on the one works as one on the other.
 bool isOneWith(const Widget& met, const Widget& target) {
-    return &met == &target || met.isInside(target) ||
-           (target.isInside(met) && met.pressable());
+    return &met == &target || met.isInside(target) || (target.isInside(met) && met.pressable());
 }
 
 int soldiers() {
@@ -159,7 +160,8 @@ Guide::Guide() {
         if (UserData->level() == opensAt) beginLater({worldChain, 1});
     });
     hold(stage().touches().listen(first, [this](engine::TouchPhase phase, const engine::Touch& touch) {
-        const Widget* met = phase == engine::TouchPhase::Began ? stage().touches().find(touch.point) : nullptr;
+        const Widget* met =
+            phase == engine::TouchPhase::Began ? stage().touches().find(touch.point) : nullptr;
         return met && !lets(*met);
     }));
 }
@@ -228,8 +230,8 @@ void Guide::next() {
     const GuideScene* scene = sceneAfter(done);
     if (!scene) return end(done.chain == lastChain ? "newhand_beginGame" : "newhand_touchend");
     // Where one chain ends, what the player has tells which comes next.
-    if (const auto step = scene->id.chain == done.chain || scene->id.chain == lastChain ? std::nullopt
-                                                                                       : firstStep())
+    if (const auto step =
+            scene->id.chain == done.chain || scene->id.chain == lastChain ? std::nullopt : firstStep())
         scene = sceneOf(*step);
     show(*scene);
 }

@@ -28,8 +28,8 @@ constexpr const char *vipButton = "Button_vip", *giftButton = "Button_libao", *t
                      *helpButton = "Button_huzhu", *noticeButton = "Button_huodong",
                      *quickButton = "Button_huodong_day";
 
-// From top to bottom, each for lords from a level on, and help for members of an alliance. Some would only lead
-// away from the guide.
+// From top to bottom, each for lords from a level on, and help for members of an alliance. Some would only
+// lead away from the guide.
 struct Shortcut {
     const char *button, *window;
     int level = 0;

@@ -25,9 +25,7 @@ using testing::EndsWith;
 
 class MainScreenTest : public GameTest {
 protected:
-    explicit MainScreenTest(engine::StageSettings settings = {}) : GameTest(settings) {
-        enter();
-    }
+    explicit MainScreenTest(engine::StageSettings settings = {}) : GameTest(settings) { enter(); }
 
     template <class Message>
     void tell(const std::string& text) {

@@ -21,7 +21,8 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
     closeWith("close");
     get("mangban").onClick([this] { close(); });
     onSafeClick(rulesButton, [] {
-        AlertMsg->showUnionDialog(text("KV_UNION_JUANXIAN_PROMPT", UnionModel::giftsADay()), text("KV_UNION_JUANXIAN_TITLEXXX"));
+        AlertMsg->showUnionDialog(text("KV_UNION_JUANXIAN_PROMPT", UnionModel::giftsADay()),
+                                  text("KV_UNION_JUANXIAN_TITLEXXX"));
     });
     for (const bool asGems : {false, true})
         view(asGems ? "Panel_2" : "Panel_1").onClick(giveButton, [this, asGems] {
@@ -47,8 +48,7 @@ void ContributeWindow::showWay(bool asGems) const {
     const ResourceRow& kind = *cityResOf(resource_);
     const Row gift = UnionData->gift(resource_);
     const double cost = gift.number(asGems ? "GemNum" : "ResourceNum");
-    const double stock =
-        static_cast<double>(asGems ? UserData->gems() : ResourceData->value(kind.resource));
+    const double stock = static_cast<double>(asGems ? UserData->gems() : ResourceData->value(kind.resource));
     panel.icon("ImageView_icon",
                asGems ? IconsConfig::reward(RewardType::Gem) : IconsConfig::resource(kind.icon));
     panel.text("Label _xuqiu", korvalt::text("KV_UNION_JUANXIAN_XUQIU", rnum(cost)));

@@ -5,7 +5,8 @@
 
 namespace korvalt {
 
-// A gift to the alliance: paid in a resource, or in gems for more. One follows the other until the day's last.
+// A gift to the alliance: paid in a resource, or in gems for more. One follows the other until the day's
+// last.
 class ContributeWindow : public Dialog {
 public:
     // The building is the hall or a technology, as UnionData counts them.

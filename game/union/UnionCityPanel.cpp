@@ -58,9 +58,10 @@ void showGift(const View& line, UnionModel::Resource resource, int building) {
     line.text("ImageView_44/progressText", "+" + rnum(gift.number("ResourceProgress")));
     line.text("ImageView_55/progressText", "+" + rnum(gift.number("RewardNum0")));
     const bool takesMore = UnionData->takesGift(resource);
-    line.text(giveButton, takesMore ? text("KV_UNION_contribute")
-                                    : text("KV_UNION_CONTRIBUTE_NUM",
-                                           texts("AllianceContributeType")[static_cast<size_t>(resource) - 1]));
+    line.text(giveButton, takesMore
+                              ? text("KV_UNION_contribute")
+                              : text("KV_UNION_CONTRIBUTE_NUM",
+                                     texts("AllianceContributeType")[static_cast<size_t>(resource) - 1]));
     line.enable(giveButton, takesMore && UnionData->canRise(building));
 }
 

@@ -45,8 +45,8 @@ void showRequest(const ListRow& row, const UnionHelpModel::Request& request) {
         subjectOf(request.type(), request.actionid(), static_cast<Building>(request.targetid()));
     row.icon("icon", icon);
     row.text("name", request.name());
-    row.text("tx_qingqiu", text(isBuilding ? "KV_UNION_HELP_BUILD" : "KV_UNION_HELP_STUDY", name,
-                                request.level() + 1));
+    row.text("tx_qingqiu",
+             text(isBuilding ? "KV_UNION_HELP_BUILD" : "KV_UNION_HELP_STUDY", name, request.level() + 1));
     row.text("jindu/shuzi",
              std::to_string(request.helpnum()) + "/" + std::to_string(UnionHelpModel::mostHelps));
     row.progress("jindu/tianchong", static_cast<double>(request.helpnum()) / UnionHelpModel::mostHelps);
@@ -59,9 +59,9 @@ void showRequest(const ListRow& row, const UnionHelpModel::Request& request) {
 UnionHelpWindow::UnionHelpWindow()
     : BaseWindow(WindowTabs{{text("KV_UNION_TAB_MYHELP"), text("KV_UNION_TAB_OTHERHELP")}},
                  text("KV_UNION_TAB_UNIONHELP")) {
-    for (auto* changed : {&UnionHelpData->changed, &UnionHelpData->orders.changed, &UnionData->changed,
-                          &CityData->changed, &CityData->orders.changed, &TechnologyData->changed,
-                          &TechnologyData->orders.changed})
+    for (auto* changed :
+         {&UnionHelpData->changed, &UnionHelpData->orders.changed, &UnionData->changed, &CityData->changed,
+          &CityData->orders.changed, &TechnologyData->changed, &TechnologyData->orders.changed})
         watch(*changed, [this] { refresh(); });
     watch(UnionData->left, [this] { close(); });
 }
@@ -90,13 +90,11 @@ void UnionHelpWindow::refresh() {
 void UnionHelpWindow::showOwn() const {
     const auto works = UnionHelpModel::works();
     works_.show(works, showWorkOf);
-    page(Own).text("tx_JinRiCiShu",
-                   text("KV_UNION_HELP_TODAYHELP_NUMBER", UnionData->helpRequestsLeft(),
-                        UnionData->hallRow().integer("HelpAskNum")));
+    page(Own).text("tx_JinRiCiShu", text("KV_UNION_HELP_TODAYHELP_NUMBER", UnionData->helpRequestsLeft(),
+                                         UnionData->hallRow().integer("HelpAskNum")));
     // Also when none is left today: then a box says so.
-    page(Own).enable(allButton, !std::ranges::all_of(works, [](const Work& work) {
-        return UnionHelpData->hasAsked(work);
-    }));
+    page(Own).enable(allButton, !std::ranges::all_of(
+                                    works, [](const Work& work) { return UnionHelpData->hasAsked(work); }));
 }
 
 void UnionHelpWindow::showOthers() const {

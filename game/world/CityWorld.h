@@ -70,7 +70,7 @@ private:
     TileArea shown_;
     Tile home_, marked_;
     std::optional<WorldTarget> visited_;  // until the server has told of the place
-    std::optional<int> finger_;  // that holds the map
+    std::optional<int> finger_;           // that holds the map
     double nextTap_ = 0;
 };
 

@@ -20,9 +20,7 @@ using pb::SseResource;
 constexpr const char* missions = "GrowMission";
 
 // Mission 209003 is the third of the type 20900.
-bool isFirstOfType(const Row& mission) {
-    return mission.integer("Id") == mission.integer("Type") * 10 + 1;
-}
+bool isFirstOfType(const Row& mission) { return mission.integer("Id") == mission.integer("Type") * 10 + 1; }
 
 // The castle has reached the level at which the first missions of some types open.
 void openMissions(Player& player) {
@@ -99,7 +97,8 @@ bool isDone(const Player& player, const Row& mission) {
         case MissionType::Iron:
             return produces(player, SseResource::IRON, needed);
         default:
-            return isTraining(type) && count(player.soilder().called(), needed) >= std::atoi(mission.text("Param2").c_str());
+            return isTraining(type) &&
+                   count(player.soilder().called(), needed) >= std::atoi(mission.text("Param2").c_str());
     }
 }
 

@@ -11,8 +11,8 @@ namespace korvalt::server {
 //     LocalServer server;
 //     host::settings().loginUrl = server.address();
 //     server->pass(60);
-// It keeps its files in the writable folder of the test. New players begin behind the guide, unless it is told
-// otherwise.
+// It keeps its files in the writable folder of the test. New players begin behind the guide, unless it is
+// told otherwise.
 class LocalServer {
 public:
     // The folder holds one folder of packs for each script version.
