@@ -17,9 +17,7 @@ class AllianceTest : public AgreementTest {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer(lord);
-        bell.enter("Bell");
-        bell.send(pb::SceInit());
-        bell.next<pb::SseInit>();
+        bell.enterGame("Bell");
         for (const char* name : {"Ada", "Bell"})
             server->change(name, [](server::Player& player) {
                 server::gain(player, pb::SseResource::GOLD, 2 * GameDataUnion::createcost);

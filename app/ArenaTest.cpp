@@ -17,9 +17,7 @@ class ArenaTest : public AgreementTest {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer(lord);
-        bell.enter("Bell");
-        bell.send(pb::SceInit());
-        bell.next<pb::SseInit>();
+        bell.enterGame("Bell");
         for (const std::string& name : {lord, std::string("Bell")}) server->change(name, server::enrich);
         expectTheSame("the beginning");
         DialogManager->closeAllAndKillQueue(true);  // that he has risen

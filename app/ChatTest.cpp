@@ -33,9 +33,7 @@ protected:
 TEST_F(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
     road.enterAsNewPlayer("Ada");
     server::Client bell{server.address()};
-    bell.enter("Bell");
-    bell.send(pb::SceInit());
-    bell.next<pb::SseInit>();
+    bell.enterGame("Bell");
 
     pilot.tap("Button_liaotian");
     pilot.wait(0.5f);
@@ -69,9 +67,7 @@ TEST_F(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
 TEST_F(ChatTest, LordsSeeEachOthersBattles) {
     road.enterAsNewPlayer("Ada");
     server::Client bell{server.address()};
-    bell.enter("Bell");
-    bell.send(pb::SceInit());
-    bell.next<pb::SseInit>();
+    bell.enterGame("Bell");
     server->change("Ada", [](server::Player& player) {
         auto& report = *server::write(player, pb::PB_Mail::BattleReport).mutable_battlereport();
         *report.mutable_battle() = TestBattle().record;

@@ -14,9 +14,7 @@ class FriendsTest : public LocalGameTest {
 protected:
     FriendsTest() {
         road.enterAsNewPlayer("Ada");
-        bell.enter("Bell");
-        bell.send(pb::SceInit());
-        bell.next<pb::SseInit>();
+        bell.enterGame("Bell");
     }
 
     server::Client bell{server.address()};

@@ -38,11 +38,7 @@ protected:
         if (HasFailure()) road.picture("failed");
     }
 
-    void enterBell() {
-        bell.enter("Bell");
-        bell.send(pb::SceInit());
-        bell.next<pb::SseInit>();
-    }
+    void enterBell() { bell.enterGame("Bell"); }
     void bellAttacks() {
         const Player attacker = server->player("Bell");
         pb::SceMarchAttackCity attack;

@@ -66,12 +66,6 @@ protected:
     LocalServer server;
     Client client{server.address()};
 
-    // The client asks for the whole state, and hears it.
-    static void enter(Client& client, const std::string& name) {
-        client.enter(name);
-        client.send(pb::SceInit());
-        client.next<pb::SseInit>();
-    }
     static pb::SceCityUpgrade upgrade(int id) {
         pb::SceCityUpgrade request;
         request.set_id(id);
@@ -136,9 +130,7 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
 }
 
 TEST_F(ServerTest, AnswersFirstAndThenTellsWhatHasChanged) {
-    client.enter("Ann");
-    client.send(pb::SceInit());
-    client.next<pb::SseInit>();
+    client.enterGame("Ann");
     client.heard.clear();
 
     client.send(upgrade(pb::SseCity::Barrack1));
@@ -168,9 +160,9 @@ TEST_F(ServerTest, AnswersFirstAndThenTellsWhatHasChanged) {
 }
 
 TEST_F(ServerTest, WhatIsSaidReachesThoseWhoAreHereAndThoseWhoComeLater) {
-    enter(client, "Ann");
+    client.enterGame("Ann");
     Client bell{server.address()};
-    enter(bell, "Bell");
+    bell.enterGame("Bell");
     pb::SceChatWorld hello;
     hello.set_chatid(7);
     hello.set_text("Hello");
@@ -204,14 +196,14 @@ TEST_F(ServerTest, WhatIsSaidReachesThoseWhoAreHereAndThoseWhoComeLater) {
 TEST_F(ServerTest, ANewcomerFindsOthersTalking) {
     LocalServer other("", true);
     Client newcomer{other.address()};
-    enter(newcomer, "Ann");
+    newcomer.enterGame("Ann");
     EXPECT_EQ(newcomer.next<pb::SseChatSync>().chatmsg_size(), 2);
 }
 
 TEST_F(ServerTest, TellsAlliesOfEachOther) {
     Client bell(server.address());
-    enter(client, "Ann");
-    enter(bell, "Bell");
+    client.enterGame("Ann");
+    bell.enterGame("Bell");
     const std::string uid = server->player("Bell").uid();
     server->change("Ann", [&](Player& ann) {
         found(ann, "Oak");
@@ -243,9 +235,7 @@ TEST_F(ServerTest, TellsAlliesOfEachOther) {
 }
 
 TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {
-    client.enter("Ann");
-    client.send(pb::SceInit());
-    client.next<pb::SseInit>();
+    client.enterGame("Ann");
     client.send(upgrade(pb::SseCity::Barrack1));
     client.next<pb::SseResource>();
     client.next<pb::SseResource>();
@@ -274,7 +264,7 @@ TEST_F(ServerTest, KnowsEverybodyAgainAfterARestart) {
 TEST_F(ServerTest, TwoLordsFightAndReadTheSameAlsoWhenTheServerFellOnTheWay) {
     Client bell{server.address()};
     for (const auto& [who, name] : {std::pair(&client, "Ann"), {&bell, "Bell"}}) {
-        enter(*who, name);
+        who->enterGame(name);
         server->change(name, [](Player& player) {
             player.mutable_user()->set_level(10);
             add(player.mutable_soilder()->mutable_idle(), 10001, 40);
@@ -298,8 +288,8 @@ TEST_F(ServerTest, TwoLordsFightAndReadTheSameAlsoWhenTheServerFellOnTheWay) {
 
     server.stop();
     server.start();
-    enter(client, "Ann");
-    enter(bell, "Bell");
+    client.enterGame("Ann");
+    bell.enterGame("Bell");
     EXPECT_EQ(bell.next<pb::SseMarchIncome>().marchincome(0).reach(), march.reach());
     server->pass(march.reach() - march.start());
     const auto told = client.next<pb::SseMailUpdate>().mail(0), read = bell.next<pb::SseMailUpdate>().mail(0);
@@ -310,8 +300,8 @@ TEST_F(ServerTest, TwoLordsFightAndReadTheSameAlsoWhenTheServerFellOnTheWay) {
 
 TEST_F(ServerTest, BringsLettersAtOnceAndManyOnRequest) {
     Client other{server.address()};
-    enter(client, "Ann");
-    enter(other, "Bell");
+    client.enterGame("Ann");
+    other.enterGame("Bell");
     pb::SceMailSend letter;
     letter.set_reciever(other.authentication.substr(2, 17));
     letter.set_title("Peace?");
@@ -362,9 +352,7 @@ TEST_F(ServerTest, WhoNeverReadsIsHungUpOn) {
 }
 
 TEST_F(ServerTest, Misbehaves) {
-    client.enter("Ann");
-    client.send(pb::SceInit());
-    client.next<pb::SseInit>();
+    client.enterGame("Ann");
     const auto heartBeat = [&](const std::function<void(Mischief&)>& how) {
         server->misbehave([&](Mischief& mischief) { how(mischief = {}); });
         client.frames.clear();

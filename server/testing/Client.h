@@ -10,6 +10,7 @@
 #include "host/WebSocket.h"
 #include "host/testing/Wait.h"
 #include "protocol/Messages.h"
+#include "protocol/session.pb.h"
 
 namespace korvalt::server {
 
@@ -38,6 +39,12 @@ public:
     void enter(const std::string& name) {
         logIn(name);
         connect();
+    }
+    // And hears the whole state.
+    void enterGame(const std::string& name) {
+        enter(name);
+        send(pb::SceInit());
+        next<pb::SseInit>();
     }
     void connect() {
         frames.clear();
