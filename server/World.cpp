@@ -40,8 +40,7 @@ void World::pass(int now) {
         if (!next) break;
         now_ = std::max(now_, first);
         touched_.clear();
-        alliances_.begin();
-        arena_.begin();
+        forCommons([](auto& common) { common.begin(); });
         if (run([&] { rules_.end(touch(*next)); })) host::fault("server: what ended was refused");
         unsaved.merge(changed());
     }
@@ -101,8 +100,7 @@ std::unique_ptr<World::Message> World::answer(Player& player, const Message& req
 std::optional<Refusal> World::attempt(const std::function<void()>& change) {
     current = this;
     touched_.clear();  // somebody may have been found for no change
-    alliances_.begin();
-    arena_.begin();
+    forCommons([](auto& common) { common.begin(); });
     const std::size_t news = news_.size();
     std::optional<Refusal> refusal = run(change);
     const auto save = [this](Player* player) { return files_.save(*player); };
@@ -111,8 +109,7 @@ std::optional<Refusal> World::attempt(const std::function<void()>& change) {
     if (isUnsaved) refusal = Refusal::Unsaved;  // nobody gets what would be gone tomorrow
     if (refusal) {
         for (Player* player : changed) *player = touched_[player];
-        alliances_.undo();
-        arena_.undo();
+        forCommons([](auto& common) { common.undo(); });
         news_.resize(news);
     }
     if (isUnsaved) {

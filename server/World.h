@@ -15,6 +15,8 @@
 #include "server/Rules.h"
 #include "server/alliances.pb.h"
 #include "server/arena.pb.h"
+#include "server/events.pb.h"
+#include "server/payments.pb.h"
 
 namespace korvalt::server {
 
@@ -47,6 +49,10 @@ public:
     Alliances& changeAlliances() { return alliances_.change(); }
     const Arena& arena() const { return arena_.get(); }
     Arena& changeArena() { return arena_.change(); }
+    const Events& events() const { return events_.get(); }
+    Events& changeEvents() { return events_.change(); }
+    const Payments& payments() const { return payments_.get(); }
+    Payments& changePayments() { return payments_.change(); }
 
     // Tells a player something that is no part of his state, once his state is told. Who is away misses it.
     void tell(const std::string& uid, const Message& news);
@@ -89,8 +95,19 @@ private:
     std::optional<Refusal> run(const std::function<void()>& change);
     // The touched who have changed.
     std::set<Player*> changed() const;
-    // Of what belongs to nobody; false when the disk doesn't take it.
-    bool saveCommons() { return alliances_.save() && arena_.save(); }
+    // What belongs to nobody.
+    void forCommons(auto change) {
+        change(alliances_);
+        change(arena_);
+        change(events_);
+        change(payments_);
+    }
+    // False when the disk doesn't take it.
+    bool saveCommons() {
+        bool areSaved = true;
+        forCommons([&](auto& common) { areSaved &= common.save(); });
+        return areSaved;
+    }
 
     const Rules rules_;
     const PlayerFiles files_;
@@ -99,6 +116,8 @@ private:
     std::map<Player*, Player> touched_;      // as they were
     Common<Alliances> alliances_{files_};
     Common<Arena> arena_{files_};
+    Common<Events> events_{files_};
+    Common<Payments> payments_{files_};
     std::vector<News> news_;
     int now_ = 0;
     std::int64_t opened_;
