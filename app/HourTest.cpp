@@ -15,6 +15,7 @@
 #include "server/rules/Equipment.h"
 #include "server/rules/Resources.h"
 #include "server/testing/Client.h"
+#include "server/testing/Stores.h"
 #include "ui/Player.h"
 
 namespace korvalt {
@@ -158,7 +159,8 @@ TEST_F(HourTest, ClientAndServerAgreeAllTheTime) {
 
     // Who pays, may do more.
     server::Client store(server.address());
-    store.fetch("store/payCallback.game", {{"uid", Config->uid()}, {"itemid", "10004"}});
+    store.fetch("DK/payCallback.game",
+                server::reportOf("DK", {.order = "1", .package = "10004", .uid = Config->uid()}));
     ASSERT_TRUE(pilot.until([] { return VipData->level() > 0; }));
     EXPECT_EQ(buy(12002), 0);
     EXPECT_EQ(ask<pb::SsePropUse>("boost", [] { StorageData->use(12002); }), 0);

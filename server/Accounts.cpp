@@ -8,6 +8,7 @@
 #include "host/Crypto.h"
 #include "host/Files.h"
 #include "server/Secrets.h"
+#include "server/Stores.h"
 
 namespace korvalt::server {
 
@@ -20,9 +21,13 @@ const std::string none;
 // What "ret" says. The client has a text for each.
 enum Code {
     Done = 0,
+    WrongQuery = 10,
     UnknownIdentity = 11,
     AccountTaken = 14,
     AlreadyBound = 15,
+    AlreadyBoundToStore = 14,
+    StoreAccountTaken = 15,
+    NotOfStore = 20,
     NoRole = 101,
     RegionClosed = 103,
     NameTaken = 204,
@@ -37,6 +42,14 @@ std::string newUid() {
     std::string uid = "1";
     for (const unsigned char byte : host::randomBytes(16)) uid += static_cast<char>('0' + byte % 10);
     return uid;
+}
+
+// What some stores' adapters learn from here alone.
+json detailsOf(const std::string& store, const std::string& id) {
+    if (store == "KY") return {{"username", id}};
+    if (store == "UC") return {{"mac", "UC_" + id}};
+    if (store == "360") return {{"mac", "360_" + id}, {"name", id}, {"access_token", seal(store, id)}};
+    return json::object();
 }
 
 bool isName(const std::string& name) { return !name.empty() && trim(name) == name && isShowable(name); }
@@ -54,12 +67,20 @@ std::optional<HttpAnswer> Accounts::answer(const HttpRequest& request, int port)
     if (request.path == "index.game") return identify(request);
     if (request.path == "login.game") return enter(request, port);
     if (request.path == "bind.game") return bind(request);
+    if (request.path == "GOOGLE/bind.game") return bindToStore(request);
     return std::nullopt;
 }
 
 HttpAnswer Accounts::identify(const HttpRequest& request) {
+    const std::string& store = request["platform"];
     std::string openid = request["openid"];
-    if (const std::string& account = request["act"]; !account.empty()) {
+    json details = json::object();
+    if (!store.empty() && (store != "GOOGLE" || request.query.contains("uid"))) {
+        const auto id = storeAccountOf(request);
+        if (!id) return refuse(NotOfStore);
+        openid = admitStoreAccount(store + "_" + *id);
+        details = detailsOf(store, *id);
+    } else if (const std::string& account = request["act"]; !account.empty()) {
         openid = findAccount(account);
         if (openid.empty() || !isPassword(request["pwd"], identities_[openid].password))
             return refuse(UnknownIdentity);
@@ -76,11 +97,23 @@ HttpAnswer Accounts::identify(const HttpRequest& request) {
     const auto found = identities_.find(openid);
     if (found == identities_.end()) return refuse(UnknownIdentity);
     const Identity& identity = found->second;
-    return say({{"ret", Done},
-                {"openid", openid},
-                {"bind", identity.account.empty() ? 0 : 1},
-                {"latest", identity.latest},
-                {"region", 1}});
+    json answer = {{"ret", Done},
+                   {"openid", openid},
+                   {"bind", identity.account.empty() && identity.storeAccount.empty() ? 0 : 1},
+                   {"latest", identity.latest},
+                   {"region", 1}};
+    answer.update(details);
+    return say(answer);
+}
+
+std::string Accounts::admitStoreAccount(const std::string& name) {
+    std::string openid = findAccount(name, &Identity::storeAccount);
+    if (openid.empty()) {
+        openid = newSecret();
+        identities_[openid].storeAccount = name;
+        write();
+    }
+    return openid;
 }
 
 HttpAnswer Accounts::enter(const HttpRequest& request, int port) {
@@ -100,7 +133,7 @@ HttpAnswer Accounts::enter(const HttpRequest& request, int port) {
     const std::string secret = newSecret();
     Role& role = identity.roles[region];
     role.secret = digestOf(secret);
-    role.store = request["platform"];
+    role.store = storeOfBuild(request["platform"]);
     identity.latest = region;
     write();
     return say({{"ret", Done},
@@ -119,6 +152,23 @@ HttpAnswer Accounts::bind(const HttpRequest& request) {
     if (!findAccount(account).empty()) return refuse(AccountTaken);
     found->second.account = account;
     found->second.password = hashPassword(password);
+    write();
+    return refuse(Done);
+}
+
+HttpAnswer Accounts::bindToStore(const HttpRequest& request) {
+    const std::string& id = request["act"];
+    if (id.empty() || unseal("GOOGLE", request["token"]) != id) return refuse(WrongQuery);
+    const auto guest = identities_.find(request["openid"]);
+    if (guest == identities_.end()) return refuse(UnknownIdentity);
+    if (!guest->second.storeAccount.empty()) return refuse(AlreadyBoundToStore);
+    // Who has logged in with it but never founded a city, may still bring one along.
+    const std::string account = "GOOGLE_" + id, earlier = findAccount(account, &Identity::storeAccount);
+    if (!earlier.empty()) {
+        if (!identities_[earlier].roles.empty()) return refuse(StoreAccountTaken);
+        identities_[earlier].storeAccount.clear();
+    }
+    guest->second.storeAccount = account;
     write();
     return refuse(Done);
 }
@@ -180,9 +230,9 @@ bool Accounts::isTaken(int region, const std::string& name, const std::string& u
            });
 }
 
-std::string Accounts::findAccount(const std::string& name) const {
+std::string Accounts::findAccount(const std::string& name, std::string Identity::*kind) const {
     const auto found =
-        std::ranges::find_if(identities_, [&](const auto& entry) { return entry.second.account == name; });
+        std::ranges::find_if(identities_, [&](const auto& entry) { return entry.second.*kind == name; });
     return found == identities_.end() ? "" : found->first;
 }
 
@@ -195,6 +245,7 @@ void Accounts::read() {
             Identity& identity = identities_[openid];
             identity.account = from.at("account");
             identity.password = from.at("password");
+            identity.storeAccount = from.value("storeAccount", "");
             identity.latest = from.at("latest");
             for (const json& role : from.at("roles"))
                 identity.roles[role.at("region")] = {role.at("uid"), role.at("name"), role.at("secret"),
@@ -219,6 +270,7 @@ void Accounts::write() const {
                              {"store", role.store}});
         identities[openid] = {{"account", identity.account},
                               {"password", identity.password},
+                              {"storeAccount", identity.storeAccount},
                               {"latest", identity.latest},
                               {"roles", roles}};
     }

@@ -22,7 +22,7 @@ public:
     // Reads the file, and keeps it up to date.
     Accounts(std::string file, int regions, IsTaken isTakenByOthers);
 
-    // "index.game", "login.game" and "bind.game", with JSON answers. Nothing for any other request.
+    // "index.game", "login.game" and both "bind.game", with JSON answers. Nothing for any other request.
     std::optional<HttpAnswer> answer(const HttpRequest& request, int port);
 
     // Whether this is the secret of the role's latest login.
@@ -33,7 +33,7 @@ public:
     // Why a role can't be called that, as the client knows the reasons; 0 when it can.
     int refusalOfName(const std::string& uid, const std::string& name) const;
     void rename(const std::string& uid, const std::string& name);
-    // The app store that the latest login came from; "" for a build without any.
+    // The app store of the build that the latest login came from, as storeOfBuild() names it.
     const std::string& storeOf(const std::string& uid) const;
     // "" when nobody is called that.
     std::string uidOf(const std::string& name) const;
@@ -44,6 +44,7 @@ private:
     };
     struct Identity {
         std::string account, password;
+        std::string storeAccount;  // such as "DK_77"
         int latest = 0;
         std::map<int, Role> roles;  // by region
     };
@@ -51,11 +52,15 @@ private:
     HttpAnswer identify(const HttpRequest& request);
     HttpAnswer enter(const HttpRequest& request, int port);
     HttpAnswer bind(const HttpRequest& request);
+    HttpAnswer bindToStore(const HttpRequest& request);
 
+    // The openid of a store account, which gets one when it comes for the first time.
+    std::string admitStoreAccount(const std::string& name);
     const Role* find(const std::string& uid) const;
     // By another role than the given one.
     bool isTaken(int region, const std::string& name, const std::string& uid = "") const;
-    std::string findAccount(const std::string& name) const;
+    // The openid that has such an account; "" when there is none.
+    std::string findAccount(const std::string& name, std::string Identity::*kind = &Identity::account) const;
     void read();
     void write() const;
 

@@ -7,10 +7,7 @@
 #include "host/Files.h"
 #include "host/Log.h"
 #include "host/Protect.h"
-#include "server/Secrets.h"
 #include "server/Session.h"
-#include "server/Tables.h"
-#include "server/rules/Purchases.h"
 
 namespace korvalt::server {
 
@@ -29,6 +26,12 @@ Server::Server(const Settings& settings)
       accounts_(
           host::writableFolder() + "server/accounts.json", Land::regions,
           [this](int region, const std::string& name) { return world_.land(region).hasNeighbour(name); }),
+      sales_(world_,
+             [this](const std::string& uid) {
+                 const bool isKnown = !accounts_.nameOf(uid).empty();
+                 if (isKnown) state(uid);
+                 return isKnown;
+             }),
       updates_(absolute(settings.packs), host::readFile(absolute(settings.key)).value_or(""), Land::regions,
                settings.opened),
       network_(settings.port,
@@ -57,22 +60,10 @@ HttpAnswer Server::find(const HttpRequest& request) {
         return {R"({"content":"We will be back soon.","ret":)" + std::to_string(network_.mischief.refuse) +
                 "}"};
     if (const auto answer = accounts_.answer(request, port())) return *answer;
+    if (const auto answer = sales_.answer(request)) return *answer;
     if (const auto answer = updates_.answer(request)) return *answer;
-    if (request.path.ends_with("/payOrder.game")) return {R"({"ret":0,"billno":")" + newSecret() + R"("})"};
-    if (request.path.ends_with("/payCallback.game")) return sell(request);
     if (request.path == "event.game") return {};
     return {.status = 404};
-}
-
-// Stores report what a player has paid for. Every receipt counts as genuine here.
-HttpAnswer Server::sell(const HttpRequest& request) {
-    const std::string& uid = request["uid"];
-    const int package = std::atoi(request["itemid"].c_str());
-    if (accounts_.nameOf(uid).empty() || !isForSale(package)) return {R"({"msg":"ERROR_INVALID"})"};
-    state(uid);
-    // What isn't done, the store reports again.
-    const bool isDone = !world_.attempt([&] { givePackage(*world_.find(uid), package); });
-    return {isDone ? R"({"msg":"SUCCESS"})" : R"({"msg":"ERROR_SAVE"})"};
 }
 
 Player& Server::state(const std::string& uid) {

@@ -7,6 +7,7 @@
 #include "server/Accounts.h"
 #include "server/Clock.h"
 #include "server/Network.h"
+#include "server/Sales.h"
 #include "server/Settings.h"
 #include "server/Updates.h"
 #include "server/World.h"
@@ -35,7 +36,6 @@ private:
 
     HttpAnswer answer(const HttpRequest& request);
     HttpAnswer find(const HttpRequest& request);
-    HttpAnswer sell(const HttpRequest& request);
     Player& state(const std::string& uid);
     // Lets time pass, and tells of it.
     void tick();
@@ -46,6 +46,7 @@ private:
     const bool settled_;  // new players are
     Clock clock_;
     Accounts accounts_;
+    Sales sales_;
     const Updates updates_;
     std::map<std::string, Session*> sessions_;  // by uid
     Network network_;                           // the last, for it calls all others

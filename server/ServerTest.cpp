@@ -17,6 +17,7 @@
 #include "server/rules/Mail.h"
 #include "server/testing/Client.h"
 #include "server/testing/LocalServer.h"
+#include "server/testing/Stores.h"
 
 namespace korvalt::server {
 namespace {
@@ -409,35 +410,15 @@ TEST_F(ServerTest, OffersPacksUnderASignature) {
     EXPECT_EQ(updated.ask("region_list.txt", {})["root"][0]["list"].size(), 7u);
 }
 
-TEST_F(ServerTest, GivesWhatStoresReportAndWhatIsCheckedWithoutAStore) {
-    client.enter("Ann");
-    const std::string uid = client.authentication.substr(2, 17);
-    const auto report = [&](const std::string& package) {
-        return client.ask("APPSTORE/payCallback.game", {{"uid", uid}, {"itemid", package}})["msg"];
-    };
-    EXPECT_EQ(client.ask("PP/payOrder.game", {{"uid", uid}, {"itemId", "10002"}})["ret"], 0);
-    EXPECT_EQ(report("1"), "ERROR_INVALID");
-    EXPECT_EQ(report("10002"), "SUCCESS");
-    EXPECT_EQ(server->player("Ann").user().gem(), 50 + 150 + 150);
-
-    client.send(pb::SceInit());
-    client.next<pb::SseInit>();
+TEST_F(ServerTest, TellsOfWhatIsPaid) {
+    client.enterGame("Ann");
     client.heard.clear();
     pb::SceClientUserPayCheck check;
     check.set_payid(10002);
     client.send(check);
     EXPECT_EQ(client.next<pb::SseClientUserPayCheck>().payid(), 10002);
+    EXPECT_EQ(client.next<pb::SseVip>().totalbuy(), 0);
     EXPECT_EQ(client.next<pb::SseVip>().totalbuy(), 150);
-    EXPECT_EQ(client.next<pb::SseVip>().totalbuy(), 300);
-    EXPECT_THAT(client.heard, ElementsAre("SseClientUserPayCheck", "SseUserData", "SseVip"));
-
-    const auto login =
-        client.ask("login.game", {{"openid", client.openid}, {"region", "1"}, {"platform", "PP"}});
-    client.authentication = "a," + uid + "," + std::string(login["secret"]) + ",1.0.0.0";
-    client.connect();
-    client.send(check);
-    EXPECT_EQ(client.next<pb::SseClientUserPayCheck>().result(), 0);
-    EXPECT_EQ(server->player("Ann").vip().totalbuy(), 300) << "the store reports it";
 }
 
 TEST_F(ServerTest, GivesNothingThatItCannotKeep) {
@@ -446,7 +427,8 @@ TEST_F(ServerTest, GivesNothingThatItCannotKeep) {
     const std::string uid = client.authentication.substr(2, 17);
     std::filesystem::remove_all(folders.writable + "/server/players");
     ASSERT_TRUE(host::writeFile("server/players", "no folder"));
-    EXPECT_EQ(client.ask("PP/payCallback.game", {{"uid", uid}, {"itemid", "10002"}})["msg"], "ERROR_SAVE");
+    const auto report = reportOf("DK", {.order = "1", .package = "10002", .uid = uid});
+    EXPECT_EQ(client.ask("DK/payCallback.game", report)["msg"], "ERROR_SAVE");
     pb::SceClientUserPayCheck check;
     check.set_payid(10002);
     client.send(check);
