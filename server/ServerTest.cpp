@@ -434,6 +434,8 @@ TEST_F(ServerTest, GivesNothingThatItCannotKeep) {
     client.send(check);
     EXPECT_EQ(client.next<pb::SseClientUserPayCheck>().result(), static_cast<int>(Refusal::Unsaved));
     EXPECT_EQ(server->player("Ann").user().gem(), 50);
+    std::filesystem::remove(folders.writable + "/server/players");
+    EXPECT_EQ(client.ask("DK/payCallback.game", report)["msg"], "SUCCESS") << "when it is reported again";
 }
 
 }  // namespace
