@@ -3,6 +3,7 @@
 #include "game/academy/CollegeWindow.h"
 #include "game/activity/ActDayChargeWindow.h"
 #include "game/activity/ActGemRunWindow.h"
+#include "game/activity/ActivitiesLotteryWindow.h"
 #include "game/activity/ActivityLimitWarWindow.h"
 #include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/ActivityVipBuyWindow.h"
@@ -141,6 +142,7 @@ void listWindows(WindowList& windows) {
     windows.add<Yoyo>("Yoyo");
     windows.add<FindFortune>("FindFortune");
     windows.add<MagicTreasureWindow>("MagicTreasureWindow");
+    windows.add<ActivitiesLotteryWindow>("ActivitiesLotteryWindow");
     windows.add<TaskWindow>("TaskWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");

@@ -2,6 +2,7 @@
 
 #include "state/ActDayChargeData.h"
 #include "state/ActGemRunData.h"
+#include "state/ActivitiesLotteryData.h"
 #include "state/ActivityChargeData.h"
 #include "state/ActivityData.h"
 #include "state/ActivityLimitWarData.h"
@@ -85,6 +86,7 @@ void makeStateModules(Modules& modules) {
     modules.make(YoyoModel);
     modules.make(FindFortuneModel);
     modules.make(MagicTreasureModel);
+    modules.make(ActivitiesLotteryData);
     modules.make<PlayerAnswers>(Player);
 }
 

@@ -1,3 +1,4 @@
+#include "game/activity/ActivitiesLotteryWindow.h"
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/FindFortune.h"
 #include "game/activity/MagicTreasureWindow.h"
@@ -5,6 +6,7 @@
 #include "game/testing/ActivityTest.h"
 #include "state/MagicTreasureModel.h"
 #include "state/YoyoModel.h"
+#include "ui/ListPanel.h"
 
 namespace korvalt {
 namespace {
@@ -194,6 +196,34 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     EXPECT_EQ(asked("SceActivityVipMagicBoxExchange"), 1);
     tellBoxes(0, left + 5);
     EXPECT_EQ(MagicTreasureModel->getRestCount(), 0);
+}
+
+TEST_P(DrawsTest, TradeTheFragmentsOfChests) {
+    const auto tellFragments = [this](int number) {
+        pb::SseActivityLottery fragments;
+        fragments.set_fragment(number);
+        tell(fragments);
+    };
+    const auto tapOffer = [this](int number) {
+        const auto& list = dynamic_cast<ListPanel&>(*pilot.get<Widget>("ScrollView").children().front());
+        pilot.tap(&list.row(number).get("duihuan"));
+    };
+    beOnDay(5);
+    tellFragments(0);
+    EXPECT_TRUE(ActivitiesManager->isFlash());
+    open<ActivitiesLotteryWindow>();
+    EXPECT_FALSE(ActivitiesManager->isFlash()) << "seen today";
+    tellFragments(99);
+    EXPECT_ANY_THROW(tapOffer(3)) << "for 100";
+    tellFragments(200);
+    picture("fragments");
+    EXPECT_ANY_THROW(tapOffer(1)) << "for 300";
+    tapOffer(2);
+    EXPECT_ANY_THROW(tapOffer(3)) << "on a slow line";
+    EXPECT_EQ(asked("SceActivityLotteryTake"), 1);
+    tell(pb::SseActivityLotteryTake());
+    tellFragments(0);
+    picture("fragments_traded");
 }
 
 }  // namespace

@@ -212,6 +212,7 @@ void enrich(Player& player) {
     leadAlliance(player);
     invite(player);
     for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(1'250'000);
+    player.mutable_chest_fragments()->set_fragment(230);
     auto& buff = *player.mutable_buff()->add_buff();
     buff.set_type(pb::SseBuff::ProduceFood);
     buff.set_effect(50);

@@ -12,7 +12,6 @@
 #include "server/rules/activities/RecruitTasks.h"
 #include "server/rules/activities/Spending.h"
 #include "server/rules/activities/MagicBoxes.h"
-#include "server/rules/activities/RecruitTasks.h"
 #include "server/rules/activities/SlotMachine.h"
 #include "server/rules/activities/TreasureDig.h"
 

@@ -1,5 +1,7 @@
 #include "server/rules/activities/ChestFragments.h"
 
+#include "server/Tables.h"
+#include "server/rules/Items.h"
 #include "server/rules/activities/Calendar.h"
 
 namespace korvalt::server {
@@ -8,10 +10,21 @@ namespace {
 
 constexpr int activity = 18;
 
+void exchange(Player& player, const pb::SceActivityLotteryTake& request, pb::SseActivityLotteryTake& answer) {
+    requireRunning(player, activity);
+    const Row offer = tables().get("DailylotteryBonus", request.id());
+    auto& fragments = *player.mutable_chest_fragments();
+    require(offer && fragments.fragment() >= offer.integer("FragmentPrice"), Refusal::Impossible);
+    fragments.set_fragment(fragments.fragment() - offer.integer("FragmentPrice"));
+    giveRewards(player, offer);
+    answer.set_fragment(fragments.fragment());
+}
+
 }  // namespace
 
 void addChestFragmentRules(Rules& rules) {
     rules.begin([](Player&, pb::SseActivityLottery&) {});
+    rules.on(exchange);
 }
 
 void leaveFragments(Player& player, int number) {

@@ -104,5 +104,33 @@ TEST_F(DrawsTest, SellMagicBoxesForPointsThatBuyMore) {
     EXPECT_EQ(ask(buy), none) << "others today";
 }
 
+TEST_F(DrawsTest, TradeTheFragmentsOfChests) {
+    const auto openChest = [&] {
+        pb::SceTakeLottery request;
+        request.set_type(pb::SceTakeLottery::BigGemLottery);
+        return ask(request);
+    };
+    const auto exchange = [&](int offer) {
+        pb::SceActivityLotteryTake request;
+        request.set_id(offer);
+        return answerTo<pb::SseActivityLotteryTake>(request);
+    };
+    giveGems(10'000);
+    beOnDay(4);
+    EXPECT_EQ(openChest(), none);
+    EXPECT_EQ(player.chest_fragments().fragment(), 0) << "it begins tomorrow";
+    pass(day);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(openChest(), none);
+    EXPECT_EQ(Refusal{exchange(4).result()}, Refusal::Impossible) << "no offer";
+    EXPECT_EQ(Refusal{exchange(2).result()}, Refusal::Impossible) << "too dear";
+    const auto had = exchange(3);
+    EXPECT_EQ(had.result(), 0);
+    EXPECT_EQ(had.fragment(), 3 * GameDataLottery::bigfragment - 100);
+    EXPECT_EQ(player.chest_fragments().fragment(), had.fragment());
+    pass(14 * day);
+    player.mutable_chest_fragments()->set_fragment(1000);
+    EXPECT_EQ(Refusal{exchange(3).result()}, Refusal::ActivityOver);
+}
+
 }  // namespace
 }  // namespace korvalt::server

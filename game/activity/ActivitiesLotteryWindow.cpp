@@ -1,0 +1,45 @@
+#include "game/activity/ActivitiesLotteryWindow.h"
+
+#include <array>
+#include <string>
+
+#include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "game/reward/LoginRewardWindow.h"
+#include "state/ActivitiesLotteryData.h"
+#include "state/ActivityData.h"
+
+namespace korvalt {
+
+ActivitiesLotteryWindow::ActivitiesLotteryWindow()
+    : ActivityWindow(*ActivitiesLotteryData, text("KV_day_lottery_title"), "huodong_choujianghaoli"),
+      offers_(view("ScrollView"), "huodong_choujianghaoli_0") {
+    ActivitiesLotteryData->markSeen();
+    showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(FragmentExchange::id));
+    flow("jiangli", 6);
+    showChests();
+    onSafeClick("TextButton_Clone", [] { open<LoginRewardWindow>(); });
+}
+
+void ActivitiesLotteryWindow::showChests() const {
+    using namespace GameDataLottery;
+    constexpr std::array fragments = {freefragment, bigfragment, superfragment};
+    for (size_t i = 0; i < dailyChests.size(); ++i) {
+        const View chest = view("chest" + std::to_string(i + 1));
+        chest.text("name", text(dailyChests[i].name));
+        chest.text("number", korvalt::text("KV_day_lottery7", fragments[i]));
+    }
+}
+
+void ActivitiesLotteryWindow::refresh() {
+    const int fragments = ActivitiesLotteryData->state().fragment();
+    text("lblPrice_Clone", std::to_string(fragments));
+    offers_.show(DBCManager->getAll("DailylotteryBonus").rows(), [fragments](ListRow row, const Row& offer) {
+        const int price = offer.integer("FragmentPrice");
+        showOffer(row, rewardsOf(offer).front(), korvalt::text("KV_day_lottery10", price),
+                  price <= fragments && ActivitiesLotteryData->orders.free(),
+                  [offer] { ActivitiesLotteryData->take(offer); });
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "protocol/activity.pb.h"
+#include "state/TimedActivity.h"
+
+namespace korvalt {
+
+// The daily chests leave fragments, which buy what "DailylotteryBonus" offers.
+class FragmentExchange : public ToldActivity<pb::SseActivityLottery> {
+public:
+    FragmentExchange();
+
+    static constexpr int id = 18;
+
+    // Until it has been looked at today.
+    bool isFlash() const override { return !isSeenToday(); }
+    bool take(const Row& offer);
+};
+
+inline constinit Module<FragmentExchange> ActivitiesLotteryData;
+
+}  // namespace korvalt
