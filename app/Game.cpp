@@ -13,6 +13,7 @@
 #include "engine/Layout.h"
 #include "engine/Picture.h"
 #include "engine/Theme.h"
+#include "game/store/Adapters.h"
 #include "net/ServerData.h"
 #include "host/Clock.h"
 #include "host/Device.h"
@@ -106,7 +107,11 @@ void Game::enter() {
     DBCManager->loadAll();
     loadBattleAnimations();
 
-    PlatformManager->init(host::settings().store);
+    PlatformManager->init(host::settings().store, makeAdapter(host::settings().store));
+    if (!PlatformManager->currentPlatform().isReady()) {
+        AlertMsg->showDialog("KV_NO_STORE", {.cancel = [] { host::device().quit(); }});
+        return;
+    }
     PlatformManager->currentPlatform().execute();
     ServerData->setServerList(PlatformManager->currentPlatform().getServerList());
     if (const auto& regions = startup_->regions(); regions && !host::settings().store.empty())
@@ -114,7 +119,12 @@ void Game::enter() {
 
     watch(stage_.backgrounded(), [this](bool away) { background(away); });
     PlatformManager->currentPlatform().showLogin();
-    startup_.reset();
+    // Some stores let it open only when they are ready.
+    startupEnds_ = addEnterFrame([this] {
+        if (!Login->opened()) return;
+        startup_.reset();
+        startupEnds_.reset();
+    });
 }
 
 void Game::background(bool away) {

@@ -25,7 +25,7 @@ private:
     engine::Stage stage_;
     Modules modules_;
     std::optional<Startup> startup_;
-    Subscription entering_;
+    Subscription entering_, startupEnds_;
     std::int64_t awaySince_ = 0;  // 0 while the player is here
 };
 

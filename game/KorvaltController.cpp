@@ -26,7 +26,10 @@ GameController::GameController() {
         for (const Row row : DBCManager->getAll("Pay")) packages.push_back(row.integer("Id"));
         PlatformManager->currentPlatform().payInit(packages);
     });
-    watch(UserData->changed, [this] { countDays(); });
+    watch(UserData->changed, [this] {
+        PlatformManager->currentPlatform().extendData();
+        countDays();
+    });
     watch(UserData->risen, [this](int level) {
         if (level >= fifthLevel) reach(Milestone::FifthLevel, keyOf("en5LvlUp"));
     });

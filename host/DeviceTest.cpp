@@ -14,16 +14,13 @@ TEST(Device, TellsItsFacts) {
     EXPECT_FALSE(device().model.empty());
 }
 
-TEST(NativeBridge, CallsWhatATestOrAnAdapterPutsInItsPlace) {
+TEST(NativeBridge, CallsWhatATestOrAPhonePutsInItsPlace) {
     const std::string helper = "com/quillmere/google/GoogleHelper";
-    setNativeClass(
-        helper,
-        {{"login",
-          [](const NativeArguments& arguments) {
-              arguments[1].call(NativeFields{{"token", arguments[0].text()}, {"count", 3}});
-              return true;
-          }},
-         {"fails", [](const NativeArguments&) -> NativeValue { throw std::runtime_error("no kit"); }}});
+    setNativeClass(helper, [](const NativeCall& call) -> NativeValue {
+        if (call.method != "login") throw std::runtime_error("no " + call.method);
+        call.arguments[1].call(NativeFields{{"token", call.arguments[0].text()}, {"count", 3}});
+        return call.signature == "(Ljava/lang/String;I)Z";
+    });
 
     std::string token;
     const NativeCallback done = [&](const NativeValue& answer) {
@@ -31,12 +28,12 @@ TEST(NativeBridge, CallsWhatATestOrAnAdapterPutsInItsPlace) {
         EXPECT_EQ(answer.field("count").number(), 3);
         EXPECT_EQ(answer.field("missing").text(), "");
     };
-    EXPECT_TRUE(callNative("com.quillmere.google/GoogleHelper", "login", {"abc", done}).value.flag());
+    const NativeCall login = {"login", "(Ljava/lang/String;I)Z", {"abc", done}};
+    EXPECT_TRUE(callNative("com.quillmere.google/GoogleHelper", login).value.flag());
     EXPECT_EQ(token, "abc");
 
-    EXPECT_EQ(callNative(helper, "fails").error, "no kit");
-    for (const auto& answer :
-         {callNative(helper, "fails"), callNative(helper, "missing"), callNative("Missing", "a")}) {
+    EXPECT_EQ(callNative(helper, {"pay"}).error, "no pay");
+    for (const auto& answer : {callNative(helper, {"pay"}), callNative("Missing", login)}) {
         EXPECT_FALSE(answer.succeeded);
         EXPECT_FALSE(answer.value.flag());
         EXPECT_NE(answer.error, "");

@@ -28,12 +28,17 @@ public:
     NativeValue(NativeFields fields) : value_(std::move(fields)) {}
     NativeValue(NativeCallback callback) : value_(std::move(callback)) {}
 
+    template <class Kind>
+    bool is() const {
+        return std::holds_alternative<Kind>(value_);
+    }
     std::string text() const { return get<std::string>(); }
     double number() const { return get<double>(); }
     bool flag() const { return get<bool>(); }
+    NativeFields fields() const { return get<NativeFields>(); }
     NativeValue field(const std::string& name) const;
     // Calls back; on the main thread, as the game expects it.
-    void call(const NativeValue& value) const;
+    void call(const NativeValue& value = {}) const;
 
 private:
     template <class Kind>
@@ -46,11 +51,21 @@ private:
 };
 
 using NativeArguments = std::vector<NativeValue>;
-using NativeMethod = std::function<NativeValue(const NativeArguments& arguments)>;
 
-// Puts C++ functions in the place of a native class; an earlier one of that name is gone. The package in a
-// class name may be written with dots or slashes.
-void setNativeClass(const std::string& name, std::map<std::string, NativeMethod> methods);
+// A call of a static method. Android finds the method by its signature too, in the form that it has there:
+// "(Ljava/lang/String;I)V", where an I may stand for a function. Elsewhere there is none, and what the method
+// wants comes as the fields of one value.
+struct NativeCall {
+    std::string method, signature;
+    NativeArguments arguments;
+};
+// Answers the calls of a class; throws what went wrong.
+using NativeClass = std::function<NativeValue(const NativeCall& call)>;
+
+// Puts a function in the place of a native class; an earlier one of that name is gone. The package in a class
+// name may be written with dots or slashes.
+void setNativeClass(const std::string& name, NativeClass answers);
+bool hasNativeClass(const std::string& name);
 
 struct NativeAnswer {
     bool succeeded = false;
@@ -58,8 +73,11 @@ struct NativeAnswer {
     std::string error;
 };
 
-// Fails when there is no such class or method, and when the method throws.
-NativeAnswer callNative(const std::string& className, const std::string& method,
-                        const NativeArguments& arguments = {});
+// Fails when there is no such class, and when the method throws.
+NativeAnswer callNative(const std::string& className, const NativeCall& call);
+
+// The other way round, for native code that knows a function of the game by its name.
+void setGameFunction(const std::string& name, NativeCallback function);
+void callGame(const std::string& name, const NativeValue& value = {});
 
 }  // namespace host

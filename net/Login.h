@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "base/Module.h"
@@ -15,6 +16,16 @@ struct Account {
     std::string openid, act, pwd;
 };
 
+// How an app store changes the login screen. What isn't said stays as it is.
+struct LoginLook {
+    std::optional<bool> registers = {};  // has the button for it
+    std::optional<bool> shines = {};     // a light runs over "enter", unless the store's kit is being asked
+    // A second way in, beside "enter", with an account of somebody else.
+    std::function<void()> otherAccount = {};
+    // What both account buttons do instead.
+    std::function<void()> accounts = {};
+};
+
 // What the connection asks of the screens of the login, which lie above this folder.
 class LoginScreens {
 public:
@@ -24,6 +35,8 @@ public:
     virtual void open(LoginFrom from) = 0;
     virtual void close() = 0;
     virtual bool opened() const = 0;
+    // Nothing happens unless it is open.
+    virtual void adapt(const LoginLook& look) = 0;
 
     // Asks for the name of a new role. The function may be called again after the name was refused.
     virtual void createRole(std::function<void(const std::string& name)> chosen) = 0;

@@ -44,7 +44,9 @@ public:
     // The build's store id.
     std::string name;
 
-    // What the store's kit needs at the start.
+    // A build for a store is nothing without that store's kit.
+    virtual bool isReady() const { return true; }
+    // What the kit needs at the start.
     virtual void execute() {}
     virtual std::vector<ServerCountry> getServerList() const;
     virtual void showLogin();

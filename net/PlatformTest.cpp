@@ -72,14 +72,12 @@ TEST_F(PlatformTest, OnAndroidANativeClassAnswers) {
     host::device().systemName = "Android OS";
     EXPECT_EQ(PlatformUtils->getDeviceName(), "") << "without that class";
     std::vector<std::string> calls;
-    const auto note = [&](const host::NativeArguments& arguments) {
-        calls.push_back(arguments[0].text());
-        return host::NativeValue();
-    };
     host::setNativeClass("com/quillmere/common/KorvaltHelper",
-                         {{"getDeviceMode", [](const auto&) { return "Mi _ 4 LTE"; }},
-                          {"playVideo", note},
-                          {"setAlias", note}});
+                         [&](const host::NativeCall& call) -> host::NativeValue {
+                             if (call.method == "getDeviceMode") return "Mi _ 4 LTE";
+                             calls.push_back(call.arguments[0].text());
+                             return {};
+                         });
     EXPECT_EQ(PlatformUtils->getDeviceName(), "Mi_4LTE");
     EXPECT_TRUE(PlatformUtils->isMIPhone());
     Config->setUid("1017");

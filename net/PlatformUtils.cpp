@@ -14,9 +14,13 @@
 namespace korvalt {
 namespace {
 
-host::NativeAnswer callHelper(const std::string& method, const host::NativeArguments& arguments = {}) {
-    return host::callNative("com/quillmere/common/KorvaltHelper", method, arguments);
+host::NativeAnswer callHelper(const std::string& method, const std::string& signature,
+                              const host::NativeArguments& arguments = {}) {
+    return host::callNative("com/quillmere/common/KorvaltHelper", {method, signature, arguments});
 }
+
+constexpr const char *givesText = "()Ljava/lang/String;", *takesText = "(Ljava/lang/String;)V",
+                     *asksOfText = "(Ljava/lang/String;)Z";
 
 }  // namespace
 
@@ -28,11 +32,12 @@ std::string DeviceServices::systemName() const {
 }
 
 std::string DeviceServices::getDeviceName() const {
-    return systemName() == "android" ? trim(callHelper("getDeviceMode").value.text()) : systemName();
+    return systemName() == "android" ? trim(callHelper("getDeviceMode", givesText).value.text())
+                                     : systemName();
 }
 
 std::string DeviceServices::getDeviceUUID() const {
-    return systemName() == "android" ? trim(callHelper("getDeviceUUID").value.text()) : "unimpl";
+    return systemName() == "android" ? trim(callHelper("getDeviceUUID", givesText).value.text()) : "unimpl";
 }
 
 bool DeviceServices::isMIPhone() const {
@@ -44,7 +49,7 @@ void DeviceServices::playMp4(const std::string& key) {
     if (LocalStore->getString(key + "mp4Bool") == "true") return;
     const std::string film = "video/overture.mp4";
     if (systemName() == "android")
-        callHelper("playVideo", {film});
+        callHelper("playVideo", takesText, {film});
     else
         engine::playVideo(film);
     LocalStore->put(key + "mp4Bool", "true");
@@ -52,14 +57,14 @@ void DeviceServices::playMp4(const std::string& key) {
 
 void DeviceServices::setAlias() {
     if (systemName() == "android")
-        callHelper("setAlias", {Config->uid()});
+        callHelper("setAlias", takesText, {Config->uid()});
     else if (systemName() != "windows")
         host::device().setPushAlias(Config->uid());
 }
 
 void DeviceServices::setPasteboard(const std::string& text) {
     if (systemName() == "android")
-        callHelper("copyText", {text});
+        callHelper("copyText", takesText, {text});
     else
         host::device().setClipboard(text);
 }
@@ -77,7 +82,7 @@ void DeviceServices::restart() {
 
 bool DeviceServices::createDir(const std::string& path) {
     if (path.empty() || systemName() != "android") return false;
-    const host::NativeAnswer answer = callHelper("createDir", {path});
+    const host::NativeAnswer answer = callHelper("createDir", asksOfText, {path});
     if (!answer.succeeded) AlertMsg->showFloatMsg("创建目录失败---->>" + answer.error);
     return answer.value.flag();
 }

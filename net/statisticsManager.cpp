@@ -41,6 +41,10 @@ void Statistics::web(const std::string& event, const std::string& extra) {
          std::to_string(level_) + "-0-0-" + extra);
 }
 
+void Statistics::store(const std::string& device, const std::string& event) {
+    send(PlatformUtils->systemName() + "-korvalt-" + device + "-1-" + event + "-0-1-0-0-0");
+}
+
 void Statistics::startup(const std::string& tag) {
     const host::Device& device = host::device();
     send(trim(device.systemName + "_" + without('_', device.name) + "_" + device.systemVersion + "_" +

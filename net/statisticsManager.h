@@ -15,6 +15,8 @@ public:
 
     // A moment of the game: "newhand_1_3".
     void web(const std::string& event, const std::string& extra = "0");
+    // A login at an app store, with the device as that store's kit calls it.
+    void store(const std::string& device, const std::string& event);
     // A step of the start-up: "startupDownload".
     void startup(const std::string& tag);
 

@@ -29,6 +29,10 @@ void LoginFlow::close() { closeOpen<LoginScreen>(); }
 
 bool LoginFlow::opened() const { return DialogManager->find<LoginScreen>() != nullptr; }
 
+void LoginFlow::adapt(const LoginLook& look) {
+    if (auto* screen = DialogManager->find<LoginScreen>()) screen->adapt(look);
+}
+
 void LoginFlow::createRole(std::function<void(const std::string& name)> chosen) {
     if (DialogManager->find<CreateRoleWindow>()) return;
     korvalt::open<CreateRoleWindow>([chosen = std::move(chosen)](const std::string& name) {

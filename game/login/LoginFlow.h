@@ -13,6 +13,7 @@ public:
     void open(LoginFrom from) override;
     void close() override;
     bool opened() const override;
+    void adapt(const LoginLook& look) override;
 
     void createRole(std::function<void(const std::string& name)> chosen) override;
     void handleInvalidName(int code) override;

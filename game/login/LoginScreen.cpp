@@ -23,10 +23,12 @@ namespace {
 
 constexpr const char *enterButton = "TextButton_jinru", *regionButton = "TextButton_xuanze",
                      *accountButton = "TextButton_denglu", *registerButton = "TextButton_zhuce",
-                     *storeButton = "Button_yyb";
+                     *storeButton = "Button_yyb", *otherAccountButton = "Button_facebook";
 
 // Milliseconds. The player's whole state may take longer than one answer.
 constexpr double longestAnswer = 6000, longestState = 25000;
+// An app store may ask the player for his password. Meanwhile nobody else is kept from trying again.
+constexpr double untilNextTry = 10'000;
 
 }  // namespace
 
@@ -61,14 +63,28 @@ LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Moti
 void LoginScreen::closeCallback() {
     timeout_.reset();
     identityLate_.reset();
+    entryLate_.reset();
     Login->showLoading(false);
     PlatformManager->clearLoginWindow();
 }
 
 void LoginScreen::showButtons(bool shown) {
+    showsButtons_ = shown;
     show("layerBottom_jinru", shown);
     show(accountButton, shown && PlatformManager->offersAccounts());
-    show(registerButton, shown && PlatformManager->offersRegister());
+    show(registerButton, shown && registers_.value_or(PlatformManager->offersRegister()));
+}
+
+void LoginScreen::adapt(const LoginLook& look) {
+    if (look.registers) registers_ = look.registers;
+    if (look.shines) show("shine", *look.shines);
+    if (look.otherAccount) {
+        show(otherAccountButton);
+        onClick(otherAccountButton, look.otherAccount);
+    }
+    if (look.accounts)
+        for (const char* button : {accountButton, registerButton}) onClick(button, look.accounts);
+    showButtons(showsButtons_);
 }
 
 // --- who the player is ---
@@ -160,8 +176,12 @@ void LoginScreen::chooseRegion() {
 
 void LoginScreen::preLogin() {
     if (isSuperUser()) return doLogin(openid_, region_);
+    get(enterButton).setEnabled(false);
+    entryLate_ = setTimeout([this] { get(enterButton).setEnabled(true); }, untilNextTry);
     PlatformManager->currentPlatform().preLogin(
         openid_, region_, whileOpen([this](const std::string& openid, int region, bool ok) {
+            entryLate_.reset();
+            get(enterButton).setEnabled(true);
             if (ok) doLogin(openid, region);
         }));
 }

@@ -23,6 +23,7 @@ public:
     void waitForEntry();
     // Whether there is anything to press; not while the player chooses a name.
     void showButtons(bool shown);
+    void adapt(const LoginLook& look);
 
 private:
     void closeCallback() override;
@@ -50,7 +51,9 @@ private:
     int region_ = 0;
     bool regionChosen_ = false;  // since this identity is known
     bool isBind_ = false;
-    Subscription timeout_, identityLate_;
+    bool showsButtons_ = false;
+    std::optional<bool> registers_;  // as the app store says
+    Subscription timeout_, identityLate_, entryLate_;
     size_t taps_ = 0;  // in the right order
     bool wrongTap_ = false;
 };

@@ -20,6 +20,7 @@ public:
     void open(LoginFrom) override { isOpen = true; }
     void close() override { isOpen = false; }
     bool opened() const override { return isOpen; }
+    void adapt(const LoginLook&) override {}
     void showLoading(bool shown) override { loading = shown; }
     void createRole(std::function<void(const std::string&)> chosen) override {
         nameChosen = std::move(chosen);

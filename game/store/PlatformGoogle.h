@@ -1,0 +1,73 @@
+#pragma once
+
+#include "game/store/KitPlatform.h"
+
+namespace korvalt {
+
+// A guest is known by his device, until he binds his city to an account that he has elsewhere. The kit keeps
+// what he has paid for until the login server has given it to him.
+class PlatformGoogle : public KitPlatform {
+public:
+    PlatformGoogle() : PlatformGoogle(Edition()) {}
+
+    void execute() override;
+    void getLoginInfo(IdentityCallback known, bool retry) override;
+    void preLogin(const std::string& openid, int region, PreLoginCallback done) override;
+    void bindAccount(LoginScreens::Bind bind, const std::string& openid,
+                     std::function<void(const Account&)> registered) override;
+    void switchAccount(IdentityCallback changed) override;
+    void loginOut() override;
+    void serverCharge(const PayPackage& package) override;
+    void invokeActionComplete(Milestone reached) override;
+
+protected:
+    struct Edition {
+        std::string kit = "com/quillmere/google/GoogleHelper";
+        double beforeLogin = 2000;
+        bool logs = false;
+        bool startsKit = true;
+        bool asksGuests = true;        // who hasn't logged in elsewhere, before the kit does
+        bool offersBinding = true;     // again, after a failure
+        bool entersWhenBound = false;  // who finds that his device or account is bound already
+        bool namesStore = true;        // with each order
+    };
+    explicit PlatformGoogle(Edition edition);
+
+    bool openKit(const host::NativeCallback& answered) override;
+    host::Query credentialsOf(const JsonRecord& answer) const override;
+    void useLogin(const host::Query& credentials) override;
+    void identified(const LoginAnswer& answer) override;
+    void refused(const LoginAnswer& answer) override;
+    void fail() override;
+
+private:
+    host::Query guest() const;
+    void takeBinding(int code, const host::Query& credentials);
+    void notify(const std::string& message) const;
+    void startOrders();
+    using KitPlatform::report;
+    void report(const JsonRecord& order, const Buyer& buyer) const;
+
+    const Edition edition_;
+    bool isOutside_ = false;  // logs in with an account from elsewhere
+    bool isKnown_ = false;    // to the login server
+    std::string guest_;       // the openid that is being bound
+    Buyer payer_ = {};        // of the orders that the kit has kept
+    Subscription orders_, binding_;
+};
+
+// The same in another edition, which asks for the outside account first.
+class PlatformZOQ : public PlatformGoogle {
+public:
+    PlatformZOQ()
+        : PlatformGoogle({.kit = "com/quillmere/zoq/GoogleHelper",
+                          .beforeLogin = 1000,
+                          .logs = true,
+                          .startsKit = false,
+                          .asksGuests = false,
+                          .offersBinding = false,
+                          .entersWhenBound = true,
+                          .namesStore = false}) {}
+};
+
+}  // namespace korvalt
