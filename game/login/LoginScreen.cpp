@@ -72,7 +72,12 @@ void LoginScreen::showButtons(bool shown) {
     showsButtons_ = shown;
     show("layerBottom_jinru", shown);
     show(accountButton, shown && PlatformManager->offersAccounts());
-    show(registerButton, shown && registers_.value_or(PlatformManager->offersRegister()));
+    const bool registers = registers_.value_or(PlatformManager->offersRegister());
+    show(registerButton, shown && registers);
+    // One alone stands in the middle.
+    Widget& account = get(accountButton);
+    const float left = 120, middle = (root().size().width - account.size().width) / 2;
+    account.setPosition(registers ? left : middle, account.position().y);
 }
 
 void LoginScreen::adapt(const LoginLook& look) {

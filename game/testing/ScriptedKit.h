@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <string>
@@ -15,7 +16,8 @@ namespace korvalt {
 // Stands in for the kit of an app store. It notes each call, holds the arguments against the signature, and
 // answers by script:
 //     kit.values["checkLogin"] = true;                          // at once
-//     kit.answers["login"] = [] { return R"({"ret":0})"; };     // later, by the function that it was given
+//     kit.answers["login"] = [](const host::NativeCall&) { return R"({"ret":0})"; };  // later, to its
+//     callback
 // What has no script stays silent.
 class ScriptedKit {
 public:
@@ -24,7 +26,7 @@ public:
     }
 
     std::map<std::string, host::NativeValue> values;
-    std::map<std::string, std::function<host::NativeValue()>> answers;
+    std::map<std::string, std::function<host::NativeValue(const host::NativeCall&)>> answers;
     // As "login (IZ)V function, true", the oldest first.
     std::vector<std::string> calls;
 
@@ -50,9 +52,10 @@ private:
         }
         calls.push_back(line);
         if (const auto answer = answers.find(call.method); answer != answers.end())
-            setTimeout([this, method = call.method, answer = answer->second] {
-                callbacks_[method].call(answer());
-            }, 0).keepForever();
+            setTimeout([callback = callbacks_[call.method], call,
+                        answer = answer->second] { callback.call(answer(call)); },
+                       0)
+                .keepForever();
         const auto value = values.find(call.method);
         return value == values.end() ? host::NativeValue() : value->second;
     }
