@@ -1,46 +1,15 @@
+#include "game/testing/LoginScreenTest.h"
+
 #include "base/LocalStore.h"
-#include "game/Modules.h"
 #include "game/login/SelectLanguageWindow.h"
-#include "net/ServerData.h"
-#include "host/Settings.h"
-#include "net/ConnectServerManager.h"
 #include "net/IODefines.h"
 #include "net/LoginData.h"
-#include "net/PlatformManager.h"
-#include "net/testing/NetTest.h"
-#include "state/Modules.h"
 
 namespace korvalt {
 namespace {
 
 using testing::ElementsAre;
 using testing::StartsWith;
-
-class LoginScreenTest : public UiTest {
-protected:
-    explicit LoginScreenTest(engine::StageSettings settings = {}) : UiTest(settings) {
-        makeNetModules(modules, {.socket = server.sockets(), .get = loginServer.get()});
-        makeStateModules(modules);
-        makeGameModules(modules);
-        PlatformManager->init("");
-        ServerData->setServerList(PlatformManager->currentPlatform().getServerList());
-        ConnectServerManager->login();
-    }
-    ~LoginScreenTest() override { host::settings().developerTaps.clear(); }
-
-    void identify(const std::string& identity) {
-        pilot.wait(2.1f);
-        EXPECT_TRUE(loginServer.answer(identity));
-    }
-    void tap(const char* button) {
-        pilot.tap(button);
-        pilot.wait(0.5f);
-    }
-    std::string textOf(const char* widget) { return View(pilot.get<Widget>(widget)).textOf(""); }
-
-    FakeServer server;
-    FakeLoginServer loginServer;
-};
 
 TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
     const struct {
