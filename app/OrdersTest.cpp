@@ -381,6 +381,60 @@ TEST_F(OrdersTest, GiftsForANewLord) {
         {"deed", unpaid, "btnGetReward", [](const Player& ada) { return ada.first_deeds().awarded_size(); }});
 }
 
+TEST_F(OrdersTest, WhatActivitiesGiveAndDraw) {
+    const auto onDay = [this](int days, auto how, const char* window, const char* button) {
+        return [=, this] {
+            change([=](Player& ada) {
+                constexpr int day = 86'400;
+                server::world().open(ada.now() - days * day);
+                how(ada);
+            });
+            show(window, button);
+            road.waitUntil("what the server tells",
+                           [=, this] { return pilot.get<Widget>(button).enabled(); });
+        };
+    };
+    const auto earned = [](Player& ada) {
+        ada.mutable_first_general()->set_firstrecruitflag(true);
+        ada.mutable_first_general()->set_takeflag(false);
+    };
+    order({"general", onDay(0, earned, "GiveGeneral", "TextButton"), "TextButton",
+           [](const Player& ada) { return ada.first_general().takeflag(); }});
+
+    constexpr int digs = 50;
+    const auto unopened = [](Player& ada) { ada.mutable_magic_box()->set_buycount(0); };
+    const auto cheap = [](Player& ada) {
+        ada.mutable_digs()->set_updatedate(dateNumber(ada.now()));
+        ada.mutable_digs()->set_discountnum(digs);
+    };
+    const auto unspun = [](Player& ada) {
+        auto& machine = *ada.mutable_slot_machine();
+        machine.set_startdate(dateNumber(ada.now()));
+        machine.set_first(-1);
+    };
+    const Order draws[] = {
+        {"box", onDay(17, unopened, "MagicTreasureWindow", "bottomPanel/TextButton"),
+         "bottomPanel/TextButton", [](const Player& ada) { return ada.magic_box().magic() / 10; }},
+        {"dig", onDay(7, cheap, "FindFortune", "oneButton"), "oneButton",
+         [](const Player& ada) { return digs - ada.digs().discountnum(); }},
+        {"reel", onDay(28, unspun, "Yoyo", "Panel_yangan/Button"), "Panel_yangan/Button",
+         [](const Player& ada) { return ada.slot_machine().first() != -1; }}};
+    for (const Order& draw : draws) {
+        order(draw);
+        // The connection breaks while the player is shown what came.
+        for (int time = 0; time < 2; ++time) {
+            draw.way();
+            const int before = draw.times(server->player(lord));
+            pilot.tap(draw.button);
+            road.waitUntil("a prize", [&] { return draw.times(server->player(lord)) > before; });
+            server->misbehave([](server::Mischief& mischief) { mischief.cut = true; });
+            server->change(lord, [](Player& ada) { ada.mutable_user()->set_gem(60'000); });
+            road.waitUntil("the game", [&] { return entersAgain(); });
+            EXPECT_EQ(draw.times(server->player(lord)), before + 1) << draw.name;
+        }
+    }
+}
+
 TEST_F(OrdersTest, FoundingAnAllianceAndApplyingToOne) {
     constexpr int rich = 3'000'000, price = GameDataUnion::createcost;
     const auto found = [&] {

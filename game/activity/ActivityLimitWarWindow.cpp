@@ -14,6 +14,12 @@ ActivityLimitWarWindow::ActivityLimitWarWindow()
     showTimeLeft(view("Panel_time"), "Label_Clone", ActivityData->endOf(FirstDeeds::id));
 }
 
+void ActivityLimitWarWindow::postInit() {
+    ActivityWindow::postInit();
+    revealReady(deeds_, DBCManager->getAll("LimitFight").rows(),
+                [](const Row& deed) { return ActivityLimitWarData->goal(deed); });
+}
+
 void ActivityLimitWarWindow::refresh() {
     const int taken = ActivityLimitWarData->getAlreadyGetGemNum(),
               all = ActivityLimitWarData->getActivityAllGemNum();

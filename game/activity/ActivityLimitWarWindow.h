@@ -12,6 +12,7 @@ public:
     ActivityLimitWarWindow();
 
 private:
+    void postInit() override;
     void refresh() override;
 
     List<Row> deeds_;

@@ -1,13 +1,17 @@
 #pragma once
 
+#include <algorithm>
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/Reward.h"
 #include "state/TimedActivity.h"
 #include "ui/BaseWindow.h"
+#include "ui/List.h"
 
 namespace korvalt {
 
@@ -36,6 +40,13 @@ std::string daysOf(int activity);
 // Shows on a row how far a goal is: "mingtian" says that it lies ahead, "btnGetReward" takes the reward,
 // which is possible while `free`.
 void showGoal(const View& row, Goal goal, bool free, std::function<void()> take);
+
+// Begins a list of goals where something waits to be taken, however far down that is.
+template <class Item, std::invocable<const Item&> GoalOf>
+void revealReady(const List<Item>& list, const std::vector<Item>& items, GoalOf goalOf) {
+    const auto ready = std::ranges::find(items, Goal::Ready, goalOf);
+    if (ready != items.end()) list.reveal(static_cast<int>(ready - items.begin()) + 1);
+}
 
 // Shows on a panel what is to be had for points: "icon", "name" and "txtNum" of the thing, its price on
 // "Label". "duihuan" takes it while that is possible.

@@ -17,19 +17,29 @@ ChargeActivityWindow::ChargeActivityWindow()
     ActivityChargeData->look();
 }
 
+void ChargeActivityWindow::postInit() {
+    ActivityWindow::postInit();
+    revealReady(lines_, lines(), [](const Line& line) {
+        return line.reward ? ActivityChargeData->goal(line.reward) : Goal::Ahead;
+    });
+}
+
 void ChargeActivityWindow::refresh() {
     const auto& week = ActivityChargeData->state();
     showTimeLeft(view("Panel_time"), "Label_Clone", week.endtime());
     text("Panel_jinri/Label_Clone", std::to_string(week.todaypay()));
     text("Panel_leiji/Label_Clone", std::to_string(week.totalpay()));
+    lines_.show(lines(), fill);
+}
 
+std::vector<ChargeActivityWindow::Line> ChargeActivityWindow::lines() {
     std::vector<Line> lines;
     for (const int type : {GenerousWeek::Daily, GenerousWeek::OfTheWeek}) {
         lines.push_back({type, {}});
         for (const Row reward : DBCManager->getAll("PayEventRewards"))
             if (reward.integer("Type") == type) lines.push_back({type, reward});
     }
-    lines_.show(std::move(lines), fill);
+    return lines;
 }
 
 void ChargeActivityWindow::fill(const ListRow& row, const Line& line) {

@@ -19,7 +19,9 @@ private:
     };
     friend int keyOf(const Line& line) { return line.reward ? line.reward.integer("Id") : -line.type; }
 
+    void postInit() override;
     void refresh() override;
+    static std::vector<Line> lines();
     static void fill(const ListRow& row, const Line& line);
 
     List<Line> lines_;

@@ -1,0 +1,272 @@
+// Goes through the calendar of activities with the real server, as a player does who follows the flashing
+// button: into the list, into the activity, to what is to be had there. Pictures: build/pictures/road_*.png.
+#include <functional>
+#include <numeric>
+#include <string>
+#include <vector>
+
+#include "app/testing/LocalGameTest.h"
+#include "base/DBCManager.h"
+#include "base/Dates.h"
+#include "base/Packages.h"
+#include "game/activity/NoticeWindow.h"
+#include "net/ConnectServerManager.h"
+#include "net/PlatformManager.h"
+#include "net/ServerData.h"
+#include "server/Lists.h"
+#include "server/World.h"
+#include "state/ActivityData.h"
+#include "ui/Guide.h"
+#include "ui/List.h"
+
+namespace korvalt {
+namespace {
+
+using server::Player;
+
+constexpr int day = 86'400;
+
+std::int64_t gems(const Player& ada) { return ada.user().gem(); }
+std::int64_t energy(const Player& ada) { return ada.energy().energy(); }
+std::int64_t generals(const Player& ada) { return ada.general().general_size(); }
+std::int64_t equipment(const Player& ada) { return ada.equipment().equipment_size(); }
+std::int64_t magic(const Player& ada) { return ada.magic_box().magic(); }
+template <class List>
+std::int64_t sum(const List& list) {
+    return std::accumulate(list.begin(), list.end(), std::int64_t{},
+                           [](auto sum, const auto& some) { return sum + some.num(); });
+}
+std::int64_t items(const Player& ada) { return sum(ada.prop().prop()); }
+std::int64_t stores(const Player& ada) {
+    std::int64_t all = 0;
+    for (const auto& resource : ada.resource().res()) all += resource.base();
+    return all;
+}
+std::int64_t anything(const Player& ada) {
+    return gems(ada) + equipment(ada) + items(ada) + stores(ada) + sum(ada.soilder().idle());
+}
+
+// Armies that reach resource points within a minute; their guards don't all carry something.
+void sendArmies(Player& ada) {
+    constexpr int armies = 30, bowmen = 10001;
+    pb::SseMarch::March march;
+    march.add_soilder()->set_index(bowmen);
+    march.mutable_soilder(0)->set_num(500);
+    march.set_state(pb::SseMarch::AttackResourceForward);
+    march.set_start(ada.now());
+    march.set_reach(ada.now() + 60);
+    const server::Land land(1);
+    for (int x = 0; ada.march().march_size() < armies; ++x) {
+        const auto tile = land.at(x, 0);
+        if (tile.type() != pb::SseBattleField::RESOURCE) continue;
+        march.set_id(server::newId(ada));
+        march.set_x(x);
+        march.set_y(0);
+        march.set_targetres(tile.res());
+        *ada.mutable_march()->add_march() = march;
+    }
+}
+
+// An activity on a day on which it runs.
+struct Visit {
+    int activity, day;
+    std::vector<const char*> taps;          // in its window, and what that opens
+    std::int64_t (*reward)(const Player&);  // what there is more of then
+    int least = 1;
+    void (*prepare)(Player&) = nullptr;  // what is done elsewhere, or on other days
+    bool calls = true;                   // it flashes until it is rewarded or has been looked at
+};
+
+const Visit visits[] = {
+    {.activity = 1,
+     .day = 0,
+     .taps = {"btnTake"},
+     .reward = gems,
+     .least = monthCardGems,
+     .prepare = [](Player& ada) { ada.mutable_month_card()->set_endtime(ada.now() + day); }},
+    {.activity = 5,
+     .day = 0,
+     .taps = {"TextButton"},
+     .reward = items,
+     .prepare = [](Player& ada) { ada.mutable_vip()->set_level(2); },
+     .calls = false},
+    {.activity = 9,
+     .day = 0,
+     .taps = {"TextButton"},
+     .reward = generals,
+     .prepare = [](Player& ada) { ada.mutable_first_general()->set_firstrecruitflag(true); }},
+    {.activity = 11,
+     .day = 0,
+     .taps = {"btnGetReward"},
+     .reward = items,
+     .prepare = [](Player& ada) { ada.mutable_user()->set_level(5); }},
+    {.activity = 999,
+     .day = 0,
+     .taps = {"btnGetReward"},
+     .reward = gems,
+     .prepare = [](Player& ada) { ada.mutable_tower()->set_toplevel(10); }},
+    {.activity = 6,
+     .day = 2,
+     .taps = {"btnGetReward"},
+     .reward = items,
+     .prepare =
+         [](Player& ada) {
+             ada.mutable_recruit_tasks()->set_date(dateNumber(ada.now()));
+             ada.mutable_recruit_tasks()->mutable_task(0)->set_progress(1);
+         }},
+    {.activity = 3,
+     .day = 3,
+     .taps = {"btnGetReward"},
+     .reward = energy,
+     .least = 5,
+     .prepare =
+         [](Player& ada) {
+             ada.mutable_recharged_today()->set_date(dateNumber(ada.now()));
+             ada.mutable_recharged_today()->set_gems(50);
+         }},
+    {.activity = 14, .day = 7, .taps = {"freeButton", "queding"}, .reward = anything, .calls = false},
+    {.activity = 2,
+     .day = 10,
+     .taps = {"btnGetReward"},
+     .reward = items,
+     .prepare = [](Player& ada) { ada.mutable_generous_week()->set_totalpay(1000); },
+     .calls = false},  // it has opened by itself
+    {.activity = 12,
+     .day = 12,
+     .taps = {"btnDraw", "btnGetReward"},
+     .reward = items,
+     .prepare =
+         [](Player& ada) {
+             for (int bundle = 1; bundle < bundleCount; ++bundle)
+                 ada.mutable_bundles()->add_shoppingcar(firstBundle + bundle);
+         },
+     .calls = false},
+    {.activity = 8,
+     .day = 17,
+     .taps = {"bottomPanel/TextButton", "sec_fuchuang_mofabaoxiang"},
+     .reward = magic,
+     .prepare = [](Player& ada) { ada.mutable_user()->set_gem(1000); },
+     .calls = false},
+    {.activity = 4,
+     .day = 24,
+     .taps = {"btnGetReward"},
+     .reward = items,
+     .prepare = [](Player& ada) { ada.mutable_spending()->set_todayuse(100); }},
+    {.activity = 17,
+     .day = 30,
+     .taps = {"Panel_yangan/Button", "TextButton"},
+     .reward = gems,
+     .least = 740,
+     .prepare =
+         [](Player& ada) {
+             auto& machine = *ada.mutable_slot_machine();
+             machine.set_startdate(dateNumber(ada.now() - 2 * day));
+             machine.set_first(7);
+             machine.set_second(4);
+             machine.set_third(-1);
+         }},
+    {.activity = 22, .day = 33, .taps = {"btnDraw", "btnBuy"}, .reward = gems},
+    {.activity = 13, .day = 38, .taps = {"rewardButton"}, .reward = gems, .least = 10},
+    {.activity = 15,
+     .day = 45,
+     .taps = {"Button", "queding"},
+     .reward = stores,
+     .prepare = [](Player& ada) { ada.mutable_resource()->mutable_res(1)->set_base(0); }},
+    {.activity = 10,
+     .day = 1,
+     .taps = {"TextButton"},
+     .reward = equipment,
+     .prepare = sendArmies,
+     .calls = false},  // the last, for his armies bring home more than that
+};
+
+class CalendarTest : public LocalGameTest {
+protected:
+    void TearDown() override {
+        if (HasFailure()) road.picture("failed");
+    }
+
+    void logInAgain() {
+        bool isTold = false;
+        const auto last = Config->dispather.watch(newplayerInit, [&] { isTold = true; });
+        ConnectServerManager->gobackInGame();
+        road.waitUntil("the game", [&] { return isTold; });
+        DialogManager->closeAllAndKillQueue(true);
+        pilot.wait(0.6f);
+    }
+    // So many days after the region has opened.
+    void beOnDay(int days, void (*prepare)(Player&)) {
+        std::vector<ServerCountry> servers = PlatformManager->currentPlatform().getServerList();
+        std::string& opened = servers[0].list[0].openTime;
+        server->change("Ada", [&](Player& ada) {
+            opened = dateAndTime(ada.now() - days * day).substr(0, 10);
+            server::world().open(getTimeWithStr(opened));
+            if (days > 0) {  // nothing that he gets is worth another gift then
+                ada.mutable_growth_plan()->set_expire(ada.now());
+                ada.mutable_first_deeds()->set_expiretime(ada.now());
+            }
+            if (prepare) prepare(ada);
+        });
+        ServerData->setServerList(servers);
+        logInAgain();
+    }
+
+    bool flashes() const { return pilot.sees("Button_huodong/flash_effect"); }
+
+    // Buttons rest while something is shown or ordered.
+    void tapWhenPossible(const char* button) {
+        road.waitUntil(button, [&] {
+            try {
+                pilot.tap(button);
+                return true;
+            } catch (const std::runtime_error&) {
+                return false;
+            }
+        });
+    }
+
+    // From the city through the list.
+    void enter(const Row& activity, bool waits) {
+        road.open("Button_huodong", "btnReward");
+        const std::vector<Row> running = ActivityData->getUnOverDates();
+        const auto place = std::ranges::find(running, activity.integer("Id"),
+                                             [](const Row& row) { return row.integer("Id"); });
+        ASSERT_NE(place, running.end());
+        const int number = static_cast<int>(place - running.begin()) + 1;
+        const List<Row> list(DialogManager->find<NoticeWindow>()->view("ScrollView_huodonggonggao"),
+                             "d_huodonggonggao");
+        list.reveal(number);
+        pilot.wait(0.1f);
+        const ListRow row = list.row(number);
+        EXPECT_EQ(row.textOf("name"), text(activity.text("Name")));
+        EXPECT_EQ(row.find("btnReward/effect_2") != nullptr, waits);
+        pilot.tap(&row.get("btnReward"));
+        pilot.wait(0.6f);
+    }
+};
+
+TEST_F(CalendarTest, LeadsIntoEachActivityAndToItsReward) {
+    road.enterAsNewPlayer("Ada");
+    for (const Visit& visit : visits) {
+        const Row activity = DBCManager->get("Activity", visit.activity);
+        SCOPED_TRACE(activity.text("Class"));
+        const auto reward = [&] { return visit.reward(server->player("Ada")); };
+        beOnDay(visit.day, visit.prepare);
+        EXPECT_EQ(flashes(), visit.calls);
+        const std::int64_t before = reward();
+        enter(activity, visit.calls);
+        road.picture(activity.text("Class"));
+        for (const char* button : visit.taps) tapWhenPossible(button);
+        server->pass(60);
+        road.waitUntil("the reward", [&] { return reward() >= before + visit.least; });
+        road.picture(activity.text("Class") + "_done");
+        const std::int64_t after = reward();
+        EXPECT_TRUE(pilot.until([&] { return !flashes(); }));
+        logInAgain();
+        EXPECT_FALSE(flashes());
+        EXPECT_EQ(reward(), after);
+    }
+}
+
+}  // namespace
+}  // namespace korvalt
