@@ -124,6 +124,11 @@ const Visit visits[] = {
              ada.mutable_recharged_today()->set_date(dateNumber(ada.now()));
              ada.mutable_recharged_today()->set_gems(50);
          }},
+    {.activity = 18,
+     .day = 5,
+     .taps = {"duihuan"},
+     .reward = anything,
+     .prepare = [](Player& ada) { ada.mutable_chest_fragments()->set_fragment(5000); }},
     {.activity = 14, .day = 7, .taps = {"freeButton", "queding"}, .reward = anything, .calls = false},
     {.activity = 2,
      .day = 10,
