@@ -22,8 +22,6 @@ struct LoginLook {
     std::optional<bool> shines = {};     // a light runs over "enter", unless the store's kit is being asked
     // A second way in, beside "enter", with an account of somebody else.
     std::function<void()> otherAccount = {};
-    // What both account buttons do instead.
-    std::function<void()> accounts = {};
 };
 
 // What the connection asks of the screens of the login, which lie above this folder.

@@ -75,6 +75,8 @@ public:
     // The player's profile has arrived.
     virtual void extendData() {}
     virtual void openUrl(const std::string& /*address*/) {}
+    // The store's own page about the player's account.
+    virtual void showCenter() {}
 };
 
 }  // namespace korvalt

@@ -87,8 +87,6 @@ void LoginScreen::adapt(const LoginLook& look) {
         show(otherAccountButton);
         onClick(otherAccountButton, look.otherAccount);
     }
-    if (look.accounts)
-        for (const char* button : {accountButton, registerButton}) onClick(button, look.accounts);
     showButtons(showsButtons_);
 }
 

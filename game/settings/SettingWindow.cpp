@@ -3,8 +3,10 @@
 #include "game/login/SelectLanguageWindow.h"
 #include "game/login/ServerListWindow.h"
 #include "game/settings/GameSettingWindow.h"
+#include "host/Settings.h"
 #include "net/ConnectServerManager.h"
 #include "net/IODefines.h"
+#include "net/PlatformManager.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -14,7 +16,14 @@ constexpr std::pair<const char*, const char*> captions[] = {{"serverList", "KV_S
                                                             {"gameSetting", "KV_GAME_SETTING"},
                                                             {"languageSelect", "KV_LANGUAGE_SELECT"},
                                                             {"chgAccount", "KV_CHG_ACCOUNT"},
-                                                            {"friendBtn", "KV_FRIEND"}};
+                                                            {"friendBtn", "KV_FRIEND"},
+                                                            {"contactUs", "KV_PP"}};
+
+bool isOffered(std::string_view button) {
+    const std::string& store = host::settings().store;
+    if (button == "chgAccount") return store != "MI";
+    return button != "contactUs" || store == "PP";
+}
 
 }  // namespace
 
@@ -23,8 +32,10 @@ SettingWindow::SettingWindow() : BaseWindow(WindowTabs{}, text("KV_SETTING")) {
     onSafeClick("serverList", [this] { chooseRegion(); });
     onSafeClick("gameSetting", [] { open<GameSettingWindow>(); });
     onSafeClick("languageSelect", [] { open<SelectLanguageWindow>(); });
-    onSafeClick("chgAccount", [] { ConnectServerManager->relogin(); });
+    onSafeClick("chgAccount", [this] { changeAccount(); });
     onSafeClick("friendBtn", [] { openWindow("FriendWindow"); });
+    onSafeClick("contactUs", [] { PlatformManager->currentPlatform().showCenter(); });
+    closeGaps();
     watch(LanguageManager->changed, [this] { showTexts(); });
     showTexts();
 }
@@ -32,6 +43,23 @@ SettingWindow::SettingWindow() : BaseWindow(WindowTabs{}, text("KV_SETTING")) {
 void SettingWindow::showTexts() {
     setTitle(text("KV_SETTING"));
     for (const auto& [button, caption] : captions) text(std::string(button) + "/Label", text(caption));
+}
+
+void SettingWindow::closeGaps() {
+    std::vector<engine::Vec2> places;
+    for (const auto& [button, caption] : captions) places.push_back(get(button).position());
+    auto place = places.begin();
+    for (const auto& [button, caption] : captions) {
+        show(button, isOffered(button));
+        if (isOffered(button)) get(button).setPosition(*place++);
+    }
+}
+
+void SettingWindow::changeAccount() {
+    if (host::settings().store != "KY") return ConnectServerManager->relogin();
+    // Its kit brings the login screen back.
+    PlatformManager->currentPlatform().switchAccount({});
+    close();
 }
 
 void SettingWindow::chooseRegion() {

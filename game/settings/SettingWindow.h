@@ -11,6 +11,8 @@ public:
 
 private:
     void showTexts();
+    void closeGaps();  // of what this build's store doesn't offer
+    void changeAccount();
     void chooseRegion();
 };
 

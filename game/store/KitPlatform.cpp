@@ -4,14 +4,12 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Config.h"
-#include "base/Language.h"
 #include "base/Timers.h"
 #include "host/Log.h"
 #include "net/IODefines.h"
 #include "net/LoginData.h"
 #include "net/statisticsManager.h"
 #include "state/UserData.h"
-#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -22,13 +20,9 @@ constexpr double betweenTries = 1000, longestSilence = 15'000;
 
 enum Code { NoAnswer = 2, UnknownIdentity = 11, FalseCredentials = 20 };
 
-void tellMissing() { AlertMsg->showFloatMsg(text("KV_STORE_SILENT")); }
-
 }  // namespace
 
-Buyer Buyer::now() { return {Config->uid(), IODefines->openid, IODefines->region}; }
-
-KitPlatform::KitPlatform(Habits habits) : habits_(std::move(habits)), kit_(habits_.kit) {}
+KitPlatform::KitPlatform(Habits habits) : KitUser(habits.kit), habits_(std::move(habits)) {}
 
 std::vector<ServerCountry> KitPlatform::getServerList() const {
     return {{1, "KV_CHINA", "icon/nations/server_china.png", {{1, 1, 1, "KV_CHINA_1", true}}}};
@@ -116,9 +110,9 @@ void KitPlatform::identify(const host::Query& credentials) {
 }
 
 void KitPlatform::takeAnswer(const LoginAnswer& answer) {
+    request_.reset();
     sendLog("loginResult");
-    silence_.reset();
-    overlay_.hide();
+    endLogin();
     if (answer.succeeded()) {
         identified(answer);
         LoginData->putAccount({answer.text("openid"), nameOf(answer), ""});
@@ -138,10 +132,9 @@ void KitPlatform::refused(const LoginAnswer& answer) {
         host::log("_requestLoginInfoWithOpendid request failed:" + std::to_string(code));
 }
 
-void KitPlatform::fail() {
+void KitPlatform::endLogin() {
     silence_.reset();
     overlay_.hide();
-    reportNobody();
 }
 
 void KitPlatform::later(double milliseconds, std::function<void()> function) {
@@ -149,7 +142,7 @@ void KitPlatform::later(double milliseconds, std::function<void()> function) {
 }
 
 void KitPlatform::sendLog(const std::string& event) const {
-    if (habits_.logs) statisticsManager->store(kit_.text("getDeviceMode"), event);
+    if (habits_.logs) statisticsManager->store(kit().text("getDeviceMode"), event);
 }
 
 std::string KitPlatform::lordRecord() {
@@ -161,37 +154,12 @@ std::string KitPlatform::lordRecord() {
         .dump();
 }
 
-// --- purchases ---
-
-host::NativeCallback KitPlatform::cover(Told told, double longest, std::function<void()> late) const {
-    struct Cover {
-        RequestLoading overlay;
-        Subscription late;
+void KitPlatform::order(const host::Query& query, std::function<void(const LoginAnswer&)> ordered) const {
+    const auto answered = [end = cover(), ordered = std::move(ordered)](const LoginAnswer& answer) {
+        end({});
+        ordered(answer);
     };
-    // The kit's callback alone holds it: without a kit it is gone at once.
-    const auto cover = std::make_shared<Cover>();
-    cover->overlay.show(true);
-    const auto hide = [cover = std::weak_ptr(cover), late = std::move(late)] {
-        if (const auto shown = cover.lock()) shown->overlay.hide();
-        if (late) late();
-    };
-    if (longest != untilTold) cover->late = setTimeout(hide, longest);
-    return once([cover, told = std::move(told)](const host::NativeValue& answer) {
-        cover->late.reset();
-        cover->overlay.hide();
-        if (told) told(answer);
-    });
-}
-
-void KitPlatform::sell(const std::string& method, const std::string& signature,
-                       const host::NativeArguments& arguments) const {
-    if (!kit_.call(method, signature, arguments)) tellMissing();
-}
-
-host::NativeCallback KitPlatform::once(Told told) const {
-    return whileAlive([told = std::make_shared<Told>(std::move(told))](const host::NativeValue& value) {
-        if (const Told function = std::exchange(*told, nullptr)) function(value);
-    });
+    LoginServer->ask(name + "/payOrder.game", query, whileAlive(answered)).keepForever();
 }
 
 }  // namespace korvalt

@@ -196,10 +196,9 @@ void PlatformGoogle::report(const JsonRecord& order, const Buyer& buyer) const {
                                {"purchaseData", order.text("purchaseData")}});
     if (edition_.namesStore) query.emplace_back("platform", name);
     const auto settle = [this, id = order.text("orderId")](const LoginAnswer& answer) {
-        const std::string message = answer.text("msg");
-        const bool isFinal = message == "SUCCESS" || message == "ERROR_REPEAT" || message == "ERROR_INVALID";
-        kit().call(isFinal ? "deleteOrderFromCache" : "unlockOrder", "(Ljava/lang/String;)V",
-                   {isFinal ? answer.text("id") : id});
+        const bool isSettled = isFinal(answer);
+        kit().call(isSettled ? "deleteOrderFromCache" : "unlockOrder", "(Ljava/lang/String;)V",
+                   {isSettled ? answer.text("id") : id});
     };
     LoginServer->ask("GOOGLE/payCallback.game", query, whileAlive(settle)).keepForever();
 }

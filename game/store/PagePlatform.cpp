@@ -1,0 +1,37 @@
+#include "game/store/PagePlatform.h"
+
+#include "net/IODefines.h"
+#include "net/LoginData.h"
+
+namespace korvalt {
+
+void PagePlatform::preLogin(const std::string& openid, int region, PreLoginCallback done) {
+    if (LoginData->accountIsBound(openid)) return done(openid, region, true);
+    askForEntry(openid, region, std::move(done));
+    logIn();
+}
+
+void PagePlatform::pageClosed() {
+    if (!isIdentifying()) fail();
+}
+
+void PagePlatform::useLogin(const host::Query& credentials) {
+    LoginData->forgetIdentity();
+    identify(credentials);
+}
+
+void PagePlatform::identified(const LoginAnswer& answer) {
+    LoginData->putIdentity(answer);
+    LoginData->setLocalBind(answer.text("openid"), true);
+}
+
+// The login screen goes on showing whom it shows, and after a game whoever has played.
+void PagePlatform::fail() {
+    endLogin();
+    if (const std::string& last = IODefines->openid; asked() == Asked::Identity && !last.empty())
+        report(LoginAnswer(toJson({{"openid", last}})));
+    else if (asked() == Asked::Identity || asked() == Asked::Entry)
+        reportNobody();
+}
+
+}  // namespace korvalt

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+
+#include "base/Watcher.h"
+#include "game/store/KitUser.h"
+#include "net/PlatformLocal.h"
+
+namespace korvalt {
+
+// The game's own accounts: only what they buy comes from the store. Its receipts are kept until the login server
+// has settled them, so that nothing is lost that is paid for.
+class PlatformApp : public PlatformLocal, KitUser, Watcher {
+public:
+    PlatformApp() : KitUser("StoreHelper") {}
+
+    void execute() override;
+    std::vector<ServerCountry> getServerList() const override { return PlatformBase::getServerList(); }
+    void serverCharge(const PayPackage& package) override;
+
+private:
+    void report(const std::string& uid, const std::string& receipt, const nlohmann::json& purchase) const;
+};
+
+}  // namespace korvalt

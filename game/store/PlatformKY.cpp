@@ -1,0 +1,34 @@
+#include "game/store/PlatformKY.h"
+
+#include "base/ServerTimeData.h"
+#include "net/ConnectServerManager.h"
+#include "net/PlatformUtils.h"
+
+namespace korvalt {
+
+void PlatformKY::left() { ConnectServerManager->login(LoginFrom::Game); }
+
+// Also during play. The kit asks to log out then, and a fresh login screen asks who the player is.
+void PlatformKY::switchAccount(IdentityCallback) {
+    if (!kit().callNamed("switchAccount")) tellMissing();
+}
+
+void PlatformKY::loginOut() { kit().call("loginOut"); }
+
+host::Query PlatformKY::credentialsOf(const JsonRecord& answer) const {
+    return {{"platform", "KY"}, {"tokenkey", answer.text("tokenkey")}};
+}
+
+void PlatformKY::serverCharge(const PayPackage& package) {
+    const Buyer buyer = Buyer::now();
+    const std::string region = std::to_string(buyer.region);
+    const std::string order = buyer.uid + "-" + region + "-" + std::to_string(package.id) + "-" +
+                              PlatformUtils->systemName() + "-" +
+                              std::to_string(ServerTimeData->serverNowTimeMS());
+    sellNamed("pay", {{"orderId", order},
+                      {"sId", region},
+                      {"pName", package.itemName},
+                      {"pPrice", package.pay.text("Price")}});
+}
+
+}  // namespace korvalt
