@@ -35,7 +35,8 @@ int productOf(int package) { return package == 40002 ? 40005 : package; }
 void PlatformApp::execute() {
     watch(entryGameOk, [this] {
         const std::string uid = Config->uid();
-        for (const auto& [receipt, purchase] : purchasesOf(uid).items()) report(uid, receipt, purchase);
+        const json purchases = purchasesOf(uid);
+        for (const auto& [receipt, purchase] : purchases.items()) report(uid, receipt, purchase);
     });
 }
 

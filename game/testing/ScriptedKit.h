@@ -76,7 +76,7 @@ private:
         std::string fields;
         for (const auto& [name, field] : value.fields())
             fields += (fields.empty() ? "" : " ") + name + "=" + describe(field);
-        return fields;
+        return "{" + fields + "}";
     }
 
     // One letter for each: a text, a flag, or a number or function.
