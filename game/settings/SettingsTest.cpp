@@ -2,7 +2,10 @@
 #include "engine/Audio.h"
 #include "game/settings/GameSettingWindow.h"
 #include "game/settings/SettingWindow.h"
+#include "game/store/Adapters.h"
 #include "game/testing/LordTest.h"
+#include "game/testing/ScriptedKit.h"
+#include "host/Settings.h"
 #include "ui/ListPanel.h"
 
 namespace korvalt {
@@ -36,6 +39,41 @@ TEST_P(SettingsTest, StayOpenBelowTheChoiceOfLanguage) {
     pilot.wait(1);
     pilot.tap("gameSetting");
     picture("game");
+}
+
+// The same in a build for a store.
+struct StoreSettingsTest : SettingsTest {
+    ~StoreSettingsTest() override { host::settings().store = ""; }
+
+    void begin(const std::string& store) {
+        host::settings().store = store;
+        PlatformManager->init(store, makeAdapter(store));
+        open<SettingWindow>();
+        pilot.wait(0.5f);
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, StoreSettingsTest, allScreens(), screenName);
+
+TEST_P(StoreSettingsTest, OfferWhatTheStoreHas) {
+    ScriptedKit pp("SDK_PP"), ky("KYHelper");
+    begin("PP");
+    picture("pp");
+    pilot.tap("contactUs");
+    EXPECT_EQ(pp.calls, std::vector<std::string>{"showCenter "});
+    DialogManager->find<SettingWindow>()->close();
+
+    // There the kit asks for the other account, during play.
+    begin("KY");
+    EXPECT_FALSE(pilot.sees("contactUs"));
+    pilot.tap("chgAccount");
+    pilot.wait(0.5f);
+    EXPECT_EQ(ky.calls, std::vector<std::string>{"switchAccount  {}"});
+    EXPECT_FALSE(DialogManager->find<SettingWindow>());
+
+    begin("MI");
+    EXPECT_FALSE(pilot.sees("chgAccount"));
+    picture("mi");
 }
 
 class SettingsRules : public SettingsTest {
