@@ -16,11 +16,12 @@ struct Buyer {
     static Buyer now();
 };
 
-// What the login server says to a payment that a client reports: whether that is settled, or has to be reported
-// again.
+// What the login server says to a payment that a client reports: whether that is settled, or has to be
+// reported again.
 bool isFinal(const LoginAnswer& answer);
 
-// For adapters that speak to a store's kit. What kits and servers call back may come when the adapter is gone.
+// For adapters that speak to a store's kit. What kits and servers call back may come when the adapter is
+// gone.
 class KitUser {
 protected:
     explicit KitUser(std::string kit) : kit_(std::move(kit)) {}

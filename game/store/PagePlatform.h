@@ -4,8 +4,8 @@
 
 namespace korvalt {
 
-// For stores whose kit logs players in on a page of its own, and tells when that has closed: before or after it
-// has said who the player is, or without. Who has been here before enters without it.
+// For stores whose kit logs players in on a page of its own, and tells when that has closed: before or after
+// it has said who the player is, or without. Who has been here before enters without it.
 class PagePlatform : public KitPlatform {
 public:
     void preLogin(const std::string& openid, int region, PreLoginCallback done) override;

@@ -41,10 +41,7 @@ bool Platform91_ios::openKit(const host::NativeCallback& answered) {
 
 host::Query Platform91_ios::credentialsOf(const JsonRecord& answer) const {
     const std::string uin = answer.text("uin");
-    return {{"mac", "91_" + uin},
-            {"sessionid", answer.text("sessionid")},
-            {"platform", name},
-            {"uin", uin}};
+    return {{"mac", "91_" + uin}, {"sessionid", answer.text("sessionid")}, {"platform", name}, {"uin", uin}};
 }
 
 std::string Platform91_ios::nameOf(const LoginAnswer&) const {
@@ -58,8 +55,8 @@ void Platform91_ios::serverCharge(const PayPackage& package) {
     const double price = package.pay.number("Price");
     const bool isMonthCard = package.itemName == text("KV_GemDescAndIcon_yk.desc");
     sellNamed("buy", {{"pCount", 1},
-                      {"orderId", uid + "_" + openid + "_" + std::to_string(region) + "_" +
-                                      PlatformUtils->systemName()},
+                      {"orderId",
+                       uid + "_" + openid + "_" + std::to_string(region) + "_" + PlatformUtils->systemName()},
                       {"pId", std::to_string(package.id)},
                       {"pName", isMonthCard ? text("KV_MC_NAME_91", price) : package.itemName},
                       {"pPrice", price},

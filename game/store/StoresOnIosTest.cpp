@@ -197,8 +197,10 @@ TEST_F(PlatformPPTest, SellsForAnOrder) {
     charge(10001);
     charge(10001);
     Config->setUid("1018");
-    EXPECT_EQ(asked().back(), "payOrder.game uid=1017&openid=a&b&amount=5&itemName=Small Bag of Gems&region=2"
-                              "&itemCount=1&device=" + PlatformUtils->getDeviceName() + "&itemId=10001");
+    EXPECT_EQ(asked().back(),
+              "payOrder.game uid=1017&openid=a&b&amount=5&itemName=Small Bag of Gems&region=2"
+              "&itemCount=1&device=" +
+                  PlatformUtils->getDeviceName() + "&itemId=10001");
     loginServer.answer(R"({"ret":10})");
     EXPECT_THAT(kit.calls, ElementsAre());
     loginServer.answer(R"({"ret":"0","billno":77})");
