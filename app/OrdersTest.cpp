@@ -556,7 +556,8 @@ TEST_F(OrdersTest, GiftsOfTheDayAndForWhatIsBought) {
         change([](Player& ada) { ada.mutable_lottery()->clear_superlotterycount(); });
         show("LoginRewardWindow", "btnDraw");
     };
-    order({"chest", chest, "btnDraw", [](const Player& ada) { return ada.lottery().superlotterycount(); }});
+    order({"chest", chest, "btnDraw", [](const Player& ada) { return ada.lottery().superlotterycount(); },
+           true});
 
     const auto paid = [&] {
         change([](Player& ada) { ada.mutable_first_pay()->set_status(1); });

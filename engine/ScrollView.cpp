@@ -179,7 +179,7 @@ void ScrollView::step() {
 void ScrollView::draw(Canvas& canvas, const Placement& placement) {
     Panel::draw(canvas, placement);
     const float seen = size().height, all = contentSize().height;
-    if (!bar_ || all <= seen + 0.5f) return;
+    if (!bar_ || direction_ == Direction::None || all <= seen + 0.5f) return;
     // Beyond the ends the bar gets shorter, as if it were pushed against them.
     const float top = std::clamp(down_.place() / all, 0.f, 1.f) * seen;
     const float bottom = std::clamp((down_.place() + seen) / all, 0.f, 1.f) * seen;

@@ -37,6 +37,10 @@ public:
         if (text_.part("title", options_.title).empty()) dropTitle();
         write();
         if (options_.destroys) get<engine::Button>("queding").setSkin("btn_danger");
+        if (options_.invitesToCancel) {
+            get<engine::Button>("queding").setSkin("btn_secondary");
+            get<engine::Button>("quxiao").setSkin("btn_primary");
+        }
         if (!options_.ok || !options_.cancelable) hide("quxiao");
         if (!options_.ok || !options_.cancelable) centre(get("queding"));
         if (!options_.buttons) {

@@ -17,6 +17,7 @@ struct AlertOptions {
     // What the box is about is still there. When it isn't, the box closes, and a late answer does nothing.
     std::function<bool()> stands = {};
     bool destroys = false;              // OK is red: what it ends doesn't come back
+    bool invitesToCancel = false;       // Cancel is the golden one, and OK looks like the other way out
     bool cancelable = true;             // false: OK alone
     bool buttons = true;                // false: a tap on the box closes it
     std::function<void()> closed = {};  // however it was closed

@@ -114,7 +114,7 @@ void SceneBattle::placeTroops() {
 void SceneBattle::startDuel() {
     root().add(std::make_unique<Duel>(left_, right_, *marks_,
                                       [this] {
-                                          show(skipButton);
+                                          show(skipButton, !Config->guideStep);
                                           nextRound();
                                       }),
                Intro);

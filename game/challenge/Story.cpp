@@ -27,7 +27,7 @@ Story::Story(std::vector<Row> lines)
     : Dialog("juqing_duihua", {.layer = Layer::Upper, .motion = Motion::None}), lines_(std::move(lines)) {
     show("TextButton_tiaoguo", !Config->guideStep);
     onClick("TextButton_tiaoguo", [this] { close(); });
-    onClick("ImageView_duihuakuang", [this] { next(); });
+    for (const char* place : {"niupizhi_1", "ImageView_duihuakuang"}) onClick(place, [this] { next(); });
     constexpr float up = 10, seconds = 0.5f;
     get("Button_jixu")
         .run(engine::forEver(

@@ -10,7 +10,7 @@ namespace korvalt {
 // What is said when a chapter of the campaign begins, and when it has fallen.
 enum class StoryPart { Opening = 1, Ending };
 
-// Two people talk above everything else, a line a tap.
+// Two people talk above everything else, a line a tap anywhere.
 class Story : public Dialog {
 public:
     // Rows of "DramaDialogue".

@@ -1,5 +1,6 @@
 #include "game/general/RecruitPanel.h"
 
+#include <algorithm>
 #include <string>
 
 #include "base/DBCManager.h"
@@ -63,12 +64,12 @@ void RecruitPanel::refresh() const {
     for (int tier = 1; tier <= GeneralModel::tiers; ++tier) {
         const View offer = view(item(tier));
         const Payment payment = RecruitPanel::payment(tier);
-        const auto next = GeneralData->nextFreeRecruit(tier);
+        const auto wait =
+            static_cast<double>(GeneralData->nextFreeRecruit(tier) - ServerTimeData->serverNowTimeS());
         offer.text("lblFreeCount", text("KV_FREE_ZM_COUNT", GeneralData->freeRecruits(tier),
                                         rowOf(tier).integer("FreeLimit")));
-        offer.text(
-            "lblRemainTime",
-            converttimetostr(next > 0 ? static_cast<double>(next - ServerTimeData->serverNowTimeS()) : 0));
+        offer.show("btmPanel", wait > 0);
+        offer.text("lblRemainTime", converttimetostr(std::max(0., wait)));
         offer.centre("btmPanel");
         offer.text("lblCardCount", std::to_string(cards(tier)));
         offer.text(recruitButton, text(payment == Payment::Free ? "KV_FREE_Recruit" : "KV_Recruit"));

@@ -22,6 +22,8 @@ constexpr int faint = 60;
 constexpr float gap = 14;
 // Where they stand without that, as a part of the screen.
 constexpr float alone = 0.15f;
+// Notices rise from the middle of the screen.
+constexpr float belowNotices = 50;
 constexpr float beside = 8;
 constexpr double betweenTaps = 1000;  // milliseconds
 
@@ -41,6 +43,8 @@ Rect around(const Rect& one, const Rect& other) {
     return {left, low, std::max(one.right(), other.right()) - left, std::max(one.top(), other.top()) - low};
 }
 
+void goOn() { tellGuide(GuideMoment::NewHand); }
+
 void beat(Node& node, Vec2 way, float seconds) {
     node.run(forEver(sequence(moveBy(seconds, way), moveBy(seconds, Vec2{} - way))));
 }
@@ -53,6 +57,7 @@ GuideOverlay::GuideOverlay(std::function<void()> leave) : leave_(std::move(leave
     root_ = overlay.root();
     root_->setVisible(false);
     overlay.onClick("close", [this] { leave_(); });
+    overlay.onSafeClick("nothing", goOn, betweenTaps);
     Widget& frame = overlay.get("btn");
     frame.run(forEver(sequence(fadeTo(blinkSeconds, faint), fadeTo(blinkSeconds, 255))));
 }
@@ -74,7 +79,8 @@ void GuideOverlay::show(const GuideSight& sight) {
     if (before.opening != sight_.opening || before.arrow != sight_.arrow)
         if (arrow_) arrow_->remove();
     showOpening();
-    showWords(showArrow());
+    const Rect shown = showArrow();
+    showWords(sight_.about ? around(shown, *sight_.about) : shown);
     showExit();
 }
 
@@ -91,6 +97,7 @@ void GuideOverlay::showOpening() {
     veil("left", {0, open.y, open.x, open.height});
     veil("right", {open.right(), open.y, screen.width - open.right(), open.height});
     place(overlay.get("btn"), open);
+    overlay.show("nothing", !sight_.goesOn.empty() && !sight_.opening);
 }
 
 Rect GuideOverlay::showArrow() {
@@ -136,14 +143,13 @@ void GuideOverlay::showWords(const Rect& keepFree) {
             constexpr float up = 10, seconds = 0.5f;
             bubble.text("promptWord", sight_.goesOn);
             beat(bubble.get("jiantou"), {0, up}, seconds);
-            bubble.onSafeClick(
-                "PromptBg", [] { tellGuide(GuideMoment::NewHand); }, betweenTaps);
+            bubble.onSafeClick("PromptBg", goOn, betweenTaps);
         }
     }
     const float height = bubble_->size().height, screen = stage().height();
     const bool below = keepFree.y >= height + gap;
     const float y = !sight_.opening ? screen * alone
-                    : below         ? keepFree.y - gap - height
+                    : below         ? std::min(keepFree.y - gap, screen / 2 - belowNotices) - height
                                     : std::min(keepFree.top() + gap, screen - height);
     bubble_->setPosition(0, y);
 }

@@ -16,6 +16,7 @@ struct GuideSight {
     std::string words;                    // of the steward; he is away without any
     std::string goesOn;                   // what a tap on them does, for steps that only tell
     std::optional<engine::Rect> opening;  // on the screen: what shall be tapped
+    std::optional<engine::Rect> about;    // what the words are about, and must not cover
     Arrow arrow = Arrow::None;
     bool shaded = false;  // all but the opening
     bool canLeave = false;

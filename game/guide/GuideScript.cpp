@@ -37,6 +37,7 @@ namespace {
 using enum Building;
 
 constexpr const char* trainingQuestion = "KV_Barrack_TRAIN_SPEED";
+constexpr const char* soldiersPlaces = "Panel_3";
 constexpr int secondTier = 2;
 // They are done when the player comes to them, and stand lowest in their list.
 constexpr int firstMission = 209001, secondMission = 210101;
@@ -114,7 +115,7 @@ Widget* onTheLand() {
 
 const GuideScene scenes[] = {
     {.id = {1, 1}, .target = [] { return inTheCity(Barrack); }, .done = isOpen<CampWindow>, .shaded = true},
-    {.id = {1, 2}, .target = in<&CampWindow::returnUpgrade>, .done = isOrdered},
+    {.id = {1, 2}, .target = in<&CampWindow::returnUpgrade>, .done = isOrdered, .about = "jianzhu_cailiao"},
     {.id = {1, 3},
      .target = barracks,
      .done = isOpen<CampWindow>,
@@ -131,12 +132,16 @@ const GuideScene scenes[] = {
      .target = [] { return asksForGem() ? AlertMsg->getConfirm() : nullptr; },
      .done = hasTrained,
      .arrow = Arrow::Below,
-     .speaks = false},
+     .about = "contentPanel"},
     {.id = {1, 7}, .target = in<&CampWindow::getCloseBtn>, .done = isGone<CampWindow>, .arrow = Arrow::Below},
 
     {.id = {2, 1}, .target = [] { return inTheCity(Pata); }, .done = isOpen<FuBenWindow>, .shaded = true},
-    {.id = {2, 2}, .target = in<&FuBenWindow::getWarBtn>, .done = isOpen<CampaignWindow>, .shaded = true},
-    {.id = {2, 3}, .done = isGone<Story>, .speaks = false},
+    {.id = {2, 2},
+     .target = in<&FuBenWindow::getWarBtn>,
+     .done = isOpen<CampaignWindow>,
+     .arrow = Arrow::Below,
+     .shaded = true},
+    {.id = {2, 3}, .done = isGone<Story>},
     {.id = {2, 4},
      .target = in<&CampaignWindow::getFristWarBtn>,
      .done = isOpen<Army2War>,
@@ -147,19 +152,21 @@ const GuideScene scenes[] = {
          [] {
              const Widget* attack = in<&Army2War::getWar>();
              return attack && attack->enabled();
-         }},
-    {.id = {2, 6}, .target = in<&Army2War::getWar>, .done = isThere<SceneBattle>},
+         },
+     .about = soldiersPlaces},
+    {.id = {2, 6}, .target = in<&Army2War::getWar>, .done = isThere<SceneBattle>, .about = soldiersPlaces},
     {.id = {2, 7},
      .done = isThere<BattleAccountWindow>,
-     .waits = [] { return isThere<SceneBattle>() ? "" : nullptr; },
-     .speaks = false},
+     .waits = [] { return isThere<SceneBattle>() ? "" : nullptr; }},
     {.id = {2, 8},
      .target =
          [] {
              const auto* result = DialogManager->find<BattleAccountWindow>();
              return result ? &result->getConfrimBtn() : nullptr;
          },
-     .done = isGone<SceneBattle>},
+     .done = isGone<SceneBattle>,
+     .arrow = Arrow::Below,
+     .about = "rewardTxt"},
     {.id = {2, 9},
      .target = in<&CampaignWindow::closeBtn>,
      .done = isGone<CampaignWindow>,
@@ -174,12 +181,12 @@ const GuideScene scenes[] = {
     {.id = {3, 3},
      .target = in<&AlehouseWindow::getSecondRecruit>,
      .done = isThere<ObtainGeneralPanel>,
-     .arrow = Arrow::Below,
-     .speaks = false},
+     .shaded = true,
+     .about = "item2"},
     {.id = {3, 4},
      .target = ObtainGeneralPanel::getRootImage,
      .done = isGone<ObtainGeneralPanel>,
-     .speaks = false},
+     .arrow = Arrow::None},
     {.id = {3, 5},
      .target = in<&AlehouseWindow::closeBtn>,
      .done = isGone<AlehouseWindow>,
@@ -205,8 +212,14 @@ const GuideScene scenes[] = {
      .done = isOpen<TaskWindow>,
      .arrow = Arrow::Right,
      .shaded = true},
-    {.id = {6, 2}, .target = in<&TaskWindow::getFristGrownItemsAcceptBtn>, .done = isRewarded<firstMission>},
-    {.id = {6, 3}, .target = in<&TaskWindow::getFristGrownItemsAcceptBtn>, .done = isRewarded<secondMission>},
+    {.id = {6, 2},
+     .target = in<&TaskWindow::getFristGrownItemsAcceptBtn>,
+     .done = isRewarded<firstMission>,
+     .shaded = true},
+    {.id = {6, 3},
+     .target = in<&TaskWindow::getFristGrownItemsAcceptBtn>,
+     .done = isRewarded<secondMission>,
+     .shaded = true},
     {.id = {6, 4}, .target = in<&TaskWindow::getCloseBtn>, .done = isGone<TaskWindow>, .arrow = Arrow::Below},
     {.id = {7, 1}},
 
@@ -225,13 +238,11 @@ const GuideScene scenes[] = {
     {.id = {11, 2},
      .target = in<&CollegeWindow::getTab2>,
      .done = [] { return in<&CollegeWindow::getFirstToggleBtn>() != nullptr; },
-     .arrow = Arrow::Below,
-     .speaks = false},
+     .arrow = Arrow::Below},
     {.id = {11, 3},
      .target = in<&CollegeWindow::getFirstToggleBtn>,
      .done = [] { return in<&CollegeWindow::getFirstResearch>() != nullptr; },
-     .arrow = Arrow::Below,
-     .speaks = false},
+     .arrow = Arrow::Below},
     {.id = {11, 4},
      .target = in<&CollegeWindow::getFirstResearch>,
      .done = [] { return !TechnologyData->actions().empty(); },

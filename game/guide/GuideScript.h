@@ -19,7 +19,8 @@ struct GuideScene {
     const char* (*waits)() = nullptr;
     Arrow arrow = Arrow::Above;
     bool shaded = false;
-    bool speaks = true;
+    // The widget beside the target that the player should see while he reads what to do.
+    const char* about = nullptr;
 };
 
 // Null when there is no such step.

@@ -298,10 +298,13 @@ GuideSight Guide::look() {
         sight.opening = place_;
         sight.arrow = scene_->arrow;
         sight.shaded = scene_->shaded;
+        const Dialog* window = DialogManager->around(*target);
+        const Widget* about = window && scene_->about ? window->find(scene_->about) : nullptr;
+        if (about) sight.about = placeOf(*about);
     }
     if (target_ || (!scene_->target && !scene_->done)) {
         idle_ = waited_ = 0;
-        if (scene_->speaks) sight.words = text("KV_NEWHAND" + nameOf(scene_->id));
+        sight.words = text("KV_NEWHAND" + nameOf(scene_->id));
         if (!scene_->done)
             sight.goesOn = text(scene_->id.chain == lastChain ? "KV_GUIDE_BEGIN" : "KV_GUIDE_CONTINUE");
         return sight;
@@ -356,9 +359,10 @@ void Guide::giveUpStep() {
 }
 
 void Guide::askToLeave() {
-    AlertMsg->showDialog("KV_ISEXIT_NEWHAND",
+    AlertMsg->showDialog(scene_->id.chain <= lastChain ? "KV_ISEXIT_NEWHAND" : "KV_ISEXIT_LATER",
                          {.ok = [this] { end("newhandexit_" + nameOf(scene_->id, "_")); },
-                          .stands = [this, scene = scene_] { return scene_ == scene; }});
+                          .stands = [this, scene = scene_] { return scene_ == scene; },
+                          .invitesToCancel = true});
 }
 
 }  // namespace korvalt

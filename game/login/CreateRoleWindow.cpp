@@ -60,7 +60,11 @@ void CreateRoleWindow::checkName() {
 }
 
 void CreateRoleWindow::confirm() {
-    if (name().empty()) return void(AlertMsg->showDialog("KV_LOGIN_CREATE_ROLE_NEED_NAME"));
+    if (name().empty()) {
+        AlertMsg->showDialog("KV_LOGIN_CREATE_ROLE_NEED_NAME",
+                             {.closed = whileOpen([this] { startTyping(nameField); })});
+        return;
+    }
     if (std::exchange(asked_, true)) return;
     hide(refusalTip);
     chosen_(name());

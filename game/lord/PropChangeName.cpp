@@ -32,7 +32,10 @@ void PropChangeName::openedCallback() { startTyping(field); }
 
 void PropChangeName::sceChangeName() {
     const std::string name = trim(textOf(field));
-    if (name.empty()) return void(AlertMsg->showDialog("KV_CHANGE_NAME_NIL"));
+    if (name.empty()) {
+        AlertMsg->showDialog("KV_CHANGE_NAME_NIL", {.closed = whileOpen([this] { startTyping(field); })});
+        return;
+    }
     hide(takenTip);
     asked_ = UserData->rename(name);
 }

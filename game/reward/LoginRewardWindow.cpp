@@ -62,11 +62,14 @@ void LoginRewardWindow::refreshChests() {
         row.placeBehind("name", "priceWidget", 14);
         row.enable("btnDraw", isOpen && DailyData->orders.free(chest.id));
         row.effect("btnDraw", Effect::Reward, isOpen && chest.price == 0);
-        row.onClick("btnDraw", [chest] {
+        row.onClick("btnDraw", [row, chest] {
             if (UserData->level() < chest.level)
                 AlertMsg->showDialog({"KV_DAILY_NEEDNUM", chest.level});
-            else if (checkMoneyEnough(Currency::Gem, chest.price))
+            else if (chest.price == 0)
                 DailyData->open(chest);
+            else if (checkMoneyEnough(Currency::Gem, chest.price))
+                row.ask({"KV_DAILY_PAY", chest.price, text(chest.name)},
+                        {.ok = [chest] { DailyData->open(chest); }});
         });
     });
 }

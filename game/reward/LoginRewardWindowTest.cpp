@@ -96,6 +96,10 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     pilot.wait(0.5f);
 
     pilot.tap(draw(2));
+    pilot.wait(0.5f);
+    picture("price");
+    EXPECT_EQ(asked("SceTakeLottery"), 0) << "gems aren't spent by a slip";
+    pilot.tap("queding");
     EXPECT_EQ(asked("SceTakeLottery"), 1);
     EXPECT_FALSE(works(chests.row(2), "btnDraw"));
     answer(pb::SceTakeLottery::BigGemLottery, 0, 10077);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "game/main/MainScreen.h"
 #include "game/task/TaskData.h"
@@ -30,7 +30,7 @@ TaskGrowth::TaskGrowth(const View& page, Dialog& window)
     list_.whenEmpty(text("KV_GROWTH_EMPTY"), text("KV_GROWTH_EMPTY_MORE"));
 }
 
-void TaskGrowth::refresh() const {
+void TaskGrowth::refresh() {
     auto groups = TaskData->getGrowthTaskArr();
     std::ranges::sort(groups, {}, &TaskModel::Group::id);
     std::vector<Line> lines;
@@ -41,7 +41,18 @@ void TaskGrowth::refresh() const {
     list_.show(lines, [this](ListRow row, const Line& line) {
         line.mission ? fill(row, line.mission) : row.text("titleBar", text(titles[line.group]));
     });
-    if (Config->guideStep) list_.reveal(list_.count());
+    if (Config->guideStep)
+        list_.reveal(list_.count());
+    else if (std::exchange(seeksDone_, false))
+        showDone(lines);
+}
+
+// As many of them as there is room for, the first one surely.
+void TaskGrowth::showDone(const std::vector<Line>& lines) const {
+    for (size_t number = lines.size(); number > 0; --number) {
+        const Row& mission = lines[number - 1].mission;
+        if (mission && growthTaskIsComplete(mission).done) list_.reveal(static_cast<int>(number));
+    }
 }
 
 void TaskGrowth::fill(const ListRow& row, const Row& mission) const {

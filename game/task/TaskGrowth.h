@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "base/Table.h"
 #include "game/task/TaskManager.h"
 #include "ui/Dialog.h"
@@ -13,7 +15,9 @@ class TaskGrowth {
 public:
     TaskGrowth(const View& page, Dialog& window);
 
-    void refresh() const;
+    void refresh();
+    // The next refresh() scrolls to what can be collected, as the first one does.
+    void seekDone() { seeksDone_ = true; }
 
     // What the guide points at: the first mission of the last group stands lowest.
     Widget* getFristGrownItemsAcceptBtn() const { return list_.row(list_.count()).find("getBtn"); }
@@ -27,12 +31,14 @@ private:
         friend int keyOf(const Line& line) { return line.mission.integer("Id", line.group); }
     };
 
+    void showDone(const std::vector<Line>& lines) const;
     void fill(const ListRow& row, const Row& mission) const;
     void collect(const Row& mission) const;
     void go(const MissionPlace& place) const;
 
     Dialog& window_;
     List<Line> list_;
+    bool seeksDone_ = true;
 };
 
 }  // namespace korvalt

@@ -45,6 +45,7 @@ void TaskWindow::celebrate(const Row& task) {
     celebrates_ = true;
     TaskCompleteWindow::alertByTask(rewardsOf(task), whileOpen([this] {
                                         celebrates_ = false;
+                                        if (growth_) growth_->seekDone();
                                         refresh();
                                     }));
 }

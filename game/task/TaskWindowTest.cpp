@@ -90,6 +90,15 @@ TEST_F(TaskRules, ARefusedMissionCanBeCollectedAgain) {
     EXPECT_EQ(server.said, "id: 201002") << "the first of the last group";
 }
 
+TEST_F(TaskRules, ShowsAtOnceWhatCanBeCollected) {
+    open({209001, 201002, 201010, 203030, 204030, 205030, 101036, 102014, 103009});
+    auto& window = korvalt::open<TaskWindow>();
+    pilot.wait(1);
+    ASSERT_TRUE(window.getFristGrownItemsAcceptBtn()) << "the lowest row";
+    pilot.tap(window.getFristGrownItemsAcceptBtn());
+    EXPECT_EQ(server.said, "id: 209001");
+}
+
 TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
     Windows->add<CampWindow>("CampWindow", idOf(Building::Barrack));
     Windows->add<CampaignWindow>("CampaignWindow");

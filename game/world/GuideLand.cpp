@@ -32,6 +32,7 @@ GuideLand::GuideLand() {
     tells(getMyCity(), GuideTarget::OwnCity);
     tells(getOtherCity(), GuideTarget::OtherCity);
     tells(getResourece(), GuideTarget::Farm);
+    for (const Item& item : items) this->item(item.name).setAnchor({0.5f, 0.5f});
     setSize(engine::stage().size());
 }
 
