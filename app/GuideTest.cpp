@@ -4,6 +4,7 @@
 #include "app/testing/LocalGameTest.h"
 #include "base/Language.h"
 #include "game/challenge/CampaignData.h"
+#include "game/guide/newHandWindow.h"
 #include "net/Transport.h"
 #include "server/Lists.h"
 #include "state/CityData.h"
@@ -70,9 +71,13 @@ protected:
         ASSERT_TRUE(pilot.until([&] { return server->player("Ada").init().guidecomplete(); }));
         EXPECT_EQ(server::find(server->player("Ada").prop().prop(), lesson)->num(), 2) << "it came once";
     }
-    void picture() {
+    void look() {
         const GuideStep step = *Config->guideStep;
         road.picture("guide_" + std::to_string(step.chain) + "_" + std::to_string(step.step));
+        const GuideSight* sight = newHandWindow->sight();
+        if (!sight || !sight->about) return;
+        EXPECT_FALSE(sight->about->meets(pilot.get("PromptBg").screenFrame()))
+            << "at " << step.chain << "," << step.step << " the words hide what they are about";
     }
 
     std::vector<GuideStep> seen;
@@ -86,7 +91,7 @@ struct GuideOnScreens : GuideTest, testing::WithParamInterface<host::ScreenSize>
 TEST_P(GuideOnScreens, LeadsThroughAllSteps) {
     road.enterAsNewPlayer("Ada");
     if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    followGuide([this] { picture(); });
+    followGuide([this] { look(); });
     EXPECT_THAT(seen, ElementsAreArray(steps({{1, 7}, {2, 10}, {3, 5}, {5, 8}, {6, 4}, {7, 1}})));
     takeGift();
     EXPECT_EQ(CampaignData->getAllStarNum(), 3) << "the first fight is a triumph";
@@ -104,7 +109,7 @@ TEST_P(GuideOnScreens, LeadsThroughAllSteps) {
         pilot.wait(1);
         EXPECT_FALSE(Config->guideStep);
         pilot.drag("CityScene", {0, 20});
-        followGuide([this] { picture(); });
+        followGuide([this] { look(); });
         EXPECT_THAT(seen, ElementsAreArray(steps({chain})));
     }
     pilot.drag("CityScene", {0, 20});

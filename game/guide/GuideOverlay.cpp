@@ -20,6 +20,8 @@ constexpr float blinkSeconds = 0.8f;
 constexpr int faint = 60;
 // Between the steward's words and what they are about.
 constexpr float gap = 14;
+// They begin with a strip in which there is only his head.
+constexpr float strip = 12;
 // Where they stand without that, as a part of the screen.
 constexpr float alone = 0.15f;
 // Notices rise from the middle of the screen.
@@ -147,10 +149,10 @@ void GuideOverlay::showWords(const Rect& keepFree) {
         }
     }
     const float height = bubble_->size().height, screen = stage().height();
-    const bool below = keepFree.y >= height + gap;
+    const bool below = keepFree.y >= height - strip;
     const float y = !sight_.opening ? screen * alone
-                    : below         ? std::min(keepFree.y - gap, screen / 2 - belowNotices) - height
-                                    : std::min(keepFree.top() + gap, screen - height);
+                    : below ? std::max(0.f, std::min(keepFree.y - gap, screen / 2 - belowNotices) - height)
+                            : std::min(keepFree.top() + gap, screen - height);
     bubble_->setPosition(0, y);
 }
 
@@ -160,7 +162,7 @@ void GuideOverlay::showExit() {
     exit.setVisible(sight_.canLeave && bubble_);
     if (!bubble_) return;
     exit.setAnchor({1, 1});
-    exit.setPosition(bubble_->frame().right() - beside, bubble_->frame().top());
+    exit.setPosition(bubble_->frame().right() - beside, bubble_->frame().top() - strip);
     exit.setZ(1);
 }
 

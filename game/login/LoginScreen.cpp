@@ -76,8 +76,8 @@ void LoginScreen::showButtons(bool shown) {
     show(registerButton, shown && registers);
     // One alone stands in the middle.
     Widget& account = get(accountButton);
-    const float left = 120, middle = (root().size().width - account.size().width) / 2;
-    account.setPosition(registers ? left : middle, account.position().y);
+    const float width = account.size().width, left = 120, middle = (root().size().width - width) / 2;
+    account.setPosition((registers ? left : middle) + account.anchor().x * width, account.position().y);
 }
 
 void LoginScreen::adapt(const LoginLook& look) {
