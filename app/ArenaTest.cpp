@@ -1,6 +1,6 @@
 // Two lords fight for a place in the arena, and one takes revenge. Pictures of it: build/pictures/road_*.png.
 #include "app/testing/AgreementTest.h"
-#include "base/testing/AtNoon.h"
+#include "base/testing/AtHour.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/PvpData.h"
 #include "server/Lists.h"
@@ -73,7 +73,7 @@ protected:
     }
 
     static constexpr int catapults = 40004, betterOnes = 40005;
-    const AtNoon noon;
+    const AtHour noon{12};
     server::Client bell{server.address()};
 };
 

@@ -7,24 +7,20 @@
 #include "game/activity/ActivityLimitWarWindow.h"
 #include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/ActivityVipBuyWindow.h"
+#include "game/activity/ChargeActivityWindow.h"
+#include "game/activity/FindFortune.h"
 #include "game/activity/GiveGeneral.h"
 #include "game/activity/Groupon.h"
+#include "game/activity/Guoqing.h"
+#include "game/activity/KingGift.h"
+#include "game/activity/MagicTreasureWindow.h"
 #include "game/activity/MonthCard.h"
 #include "game/activity/NewPlayerGrow.h"
 #include "game/activity/NoticeWindow.h"
-#include "game/activity/WorldEquipWindow.h"
-#include "game/activity/ChargeActivityWindow.h"
-#include "game/activity/Guoqing.h"
-#include "game/activity/KingGift.h"
-#include "game/activity/NoticeWindow.h"
-#include "game/activity/midAutumnActivityWindow.h"
-#include "game/activity/FindFortune.h"
-#include "game/activity/GiveGeneral.h"
-#include "game/activity/MagicTreasureWindow.h"
-#include "game/activity/NewPlayerGrow.h"
-#include "game/activity/NoticeWindow.h"
+#include "game/activity/SaveHero.h"
 #include "game/activity/WorldEquipWindow.h"
 #include "game/activity/Yoyo.h"
+#include "game/activity/midAutumnActivityWindow.h"
 #include "game/army/CampWindow.h"
 #include "game/army/ChurchWindow.h"
 #include "game/army/SmithyWindow.h"
@@ -123,6 +119,7 @@ void listWindows(WindowList& windows) {
     windows.add<BloodWarWindow>("bloodWarWindow");
     windows.add<NoticeWindow>("NoticeWindow");
     windows.add<ActivityRecruitGeneralWindow>("ActivityRecruitGeneralWindow");
+    windows.add<SaveHero>("SaveHero");
     windows.add<GiveGeneral>("GiveGeneral");
     windows.add<WorldEquipWindow>("WorldEquipWindow");
     windows.add<NewPlayerGrow>("NewPlayerGrow");

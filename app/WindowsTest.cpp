@@ -13,6 +13,7 @@
 #include "game/activity/ChargeActivityWindow.h"
 #include "game/activity/DugPrizes.h"
 #include "game/activity/MagicTreasureWindow.h"
+#include "game/activity/RankRewards.h"
 #include "game/army/Soldiers.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/SceneBattle.h"
@@ -60,6 +61,7 @@
 #include "game/union/UnionMemberDialog.h"
 #include "game/world/CityPopup.h"
 #include "game/world/QGAlert.h"
+#include "game/world/worldBoss.h"
 #include "host/Files.h"
 #include "host/Settings.h"
 #include "host/testing/TestFolders.h"
@@ -106,7 +108,11 @@ void addOthers(WindowList& windows) {
     windows.add("MagicBoxPrize", [=](auto&) -> Dialog& {
         return open<MagicBoxPrize>(pb::SseActivityVipMagicBoxBuy(), ignore);
     });
+    windows.add("worldBoss", [](auto&) -> Dialog& { return open<worldBoss>(); });
     windows.add("ExRewardWindow", [](auto&) -> Dialog& { return open<ExRewardWindow>(); });
+    windows.add("RankRewards", [](auto&) -> Dialog& {
+        return open<RankRewards>(std::vector<RankReward>{{"1", {RewardType::Gem, "", 100}}}, "");
+    });
     windows.add("MorrowReward", [](auto&) -> Dialog& { return open<MorrowReward>(false); });
     windows.add("VIPUpgradePanel", [](auto&) -> Dialog& { return open<VIPUpgradePanel>(7); });
     windows.add("ExchangePanel", [](auto&) -> Dialog& { return open<ExchangePanel>(); });

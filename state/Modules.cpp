@@ -30,6 +30,7 @@
 #include "state/PushOptionData.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
+#include "state/SaveHeroModel.h"
 #include "state/SoilderData.h"
 #include "state/StarMapData.h"
 #include "state/StorageData.h"
@@ -71,6 +72,7 @@ void makeStateModules(Modules& modules) {
     modules.make(MailData);
     modules.make(ChatModel);
     modules.make(ActivityRecruitGeneralData);
+    modules.make(SaveHeroModel);
     modules.make(FirstGeneralData);
     modules.make(NewPlayerGrowModel);
     modules.make(ActivityLimitWarData);

@@ -112,13 +112,6 @@ void WorldModel::askForLord(Tile city) {
     Transport->Send(request);
 }
 
-void WorldModel::askForBoss(Tile tile) {
-    pb::SceWorldBossLoad request;
-    request.set_x(tile.x);
-    request.set_y(tile.y);
-    Transport->Send(request);
-}
-
 bool WorldModel::scout(const WorldTarget& target) {
     Config->attackUid = target.uid;
     const auto send = [&](auto request) {

@@ -81,8 +81,6 @@ public:
 
     // A city's lord; the answer is SseBattleGrid.
     void askForLord(Tile city);
-    // How the world boss is; the answer is SseWorldBossLoad.
-    void askForBoss(Tile tile);
     // Sends a scout, whose report opens by itself.
     bool scout(const WorldTarget& target);
     // Moves the player's own city, to a place of chance or to this one.

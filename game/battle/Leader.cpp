@@ -54,6 +54,15 @@ Leader opponent(const Row& row) {
             .general = {}};
 }
 
+// The stone giant needs no general.
+Leader giant(const Row& row) {
+    constexpr const char* picture = "HeroStatue.png";
+    return {.name = text(row.text("BossName")),
+            .head = picture,
+            .portrait = picture,
+            .level = row.integer("BossLevel")};
+}
+
 void showLeader(const View& panel, const Leader& leader) {
     panel.text("nameTxt", leader.name);
     panel.text("Label_zhiye", leader.profession);
@@ -85,6 +94,7 @@ Leader defenderOf(const Record& battle, const BattleOccasion& occasion) {
         row = DBCManager->get("FightPointNPC",
                               DBCManager->get("FightPoint", occasion.fightPoint).integer("Monster"));
     if (row) return opponent(row);
+    if (info.type() == Record::WorldBoss) return giant(DBCManager->get("WorldBoss", info.resid()));
 
     Leader leader = leaderOf(battle.defender().general());
     if (info.type() != Record::Res_Vs_Npc) return leader;

@@ -1,7 +1,7 @@
 #include "game/challenge/PvpWindow.h"
 
 #include "base/Config.h"
-#include "base/testing/AtNoon.h"
+#include "base/testing/AtHour.h"
 #include "engine/Button.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/BattleReport.h"
@@ -58,7 +58,7 @@ protected:
 
     static constexpr const char *own = "100000001", *bell = "100000002";
 
-    const AtNoon noon_;
+    const AtHour noon_{12};
     server::World world_{static_cast<int>(ServerTimeData->serverNowTimeS())};
 };
 

@@ -7,11 +7,13 @@
 #include "game/main/MainScreen.h"
 #include "game/world/CityPopup.h"
 #include "game/world/Tiles.h"
+#include "game/world/worldBoss.h"
 #include "host/Clock.h"
 #include "net/Transport.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/CollectData.h"
+#include "state/SaveHeroModel.h"
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
@@ -90,6 +92,12 @@ CityWorld::CityWorld() {
     hold(Transport->on<pb::SseLocateBattleGrid>([this](const pb::SseLocateBattleGrid& found) {
         cameraOrignTarget({found.x(), found.y()});
     }));
+    hold(Transport->on<pb::SseWorldBossLocate>([this](const pb::SseWorldBossLocate& found) {
+        if (found.result() == 0) cameraOrignTarget({found.x(), found.y()}, true);
+    }));
+    watch(SaveHeroModel->met, [] {
+        if (!DialogManager->find<worldBoss>()) open<worldBoss>();
+    });
     watch(BattleData->incomingChanged, [this] { followArmies(); });
     followArmies();
     everySeen([this] { look(true); }, longestRest, resting);
@@ -251,7 +259,7 @@ void CityWorld::tap(Vec2 point) {
     else if (object->type() == pb::SseBattleField::CITY)
         open<CityPopup>(*object);
     else
-        WorldData->askForBoss(tile);
+        SaveHeroModel->load(tile);
 }
 
 }  // namespace korvalt

@@ -14,6 +14,7 @@
 #include "server/rules/Resources.h"
 #include "server/rules/Tower.h"
 #include "server/rules/WorldMap.h"
+#include "server/rules/activities/WorldBoss.h"
 #include "server/rules/activities/WorldTreasures.h"
 
 namespace korvalt::server {
@@ -189,6 +190,18 @@ void attackResource(Player& player, March& march) {
     planGathering(march);
 }
 
+void attackBoss(Player& player, March& march) {
+    if (const Boss* boss = bossAt(player.region(), march.x(), march.y())) {
+        const Army army = armyOf(player, leaderOf(player, march), march.soilder());
+        PB_BattleProfile battle = clash(PB_BattleProfile::WorldBoss, player, march, stonesOf(*boss, army));
+        pb::PB_Item& points = *battle.add_reward();
+        points.set_type(pb::PB_Item::Score);
+        points.set_num(strikeBoss(player, army));
+        report(player, battle);
+    }
+    goHome(player, march);
+}
+
 void help(Player& player, March& march) {
     const Land::Tile tile = tileAt(player, march.x(), march.y());
     if (tile.uid() != march.uid()) return goHome(player, march);
@@ -203,6 +216,8 @@ void arrive(Player& player, March& march) {
             return attackCity(player, march);
         case SseMarch::AttackResourceForward:
             return attackResource(player, march);
+        case SseMarch::AttackWorldBossForward:
+            return attackBoss(player, march);
         case SseMarch::HelpDefendForward:
             return help(player, march);
         case SseMarch::AttackTower:

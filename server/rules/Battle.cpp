@@ -245,6 +245,12 @@ Army guardOf(const Row& row) {
     return army;
 }
 
+double strengthOf(const Army& army) {
+    Army nobody;
+    for (int i = 0; i < Army::slots; ++i) enlist(nobody, i, 0, 0, {});
+    return forceOf(army, nobody);
+}
+
 bool beats(const Army& army, const Army& enemy) { return forceOf(army, enemy) >= forceOf(enemy, army); }
 
 PB_BattleProfile fight(Player& attacker, const Army& army, const Army& enemy) {

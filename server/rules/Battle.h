@@ -30,6 +30,8 @@ Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Fo
 // the general begin with "Boss".
 Army guardOf(const Row& row);
 
+// How strong it is against nobody in particular.
+double strengthOf(const Army& army);
 // Whether the army is strong enough to win when it attacks.
 bool beats(const Army& army, const Army& enemy);
 // The stronger army wins; who attacks needs no more than the same force. The beaten lose all who fought.

@@ -37,7 +37,7 @@ bool isMoving(const March& march) {
 }
 bool isGoingHome(const March& march) {
     return march.state() == SseMarch::AttackCityBack || march.state() == SseMarch::AttackResourceBack ||
-           march.state() == SseMarch::HelpDefendBack;
+           march.state() == SseMarch::HelpDefendBack || march.state() == SseMarch::AttackWorldBossBack;
 }
 
 SseMarch::State wayBack(const March& march) {
@@ -48,6 +48,8 @@ SseMarch::State wayBack(const March& march) {
         case SseMarch::HelpDefendForward:
         case SseMarch::HelpDefend:
             return SseMarch::HelpDefendBack;
+        case SseMarch::AttackWorldBossForward:
+            return SseMarch::AttackWorldBossBack;
         default:
             return SseMarch::AttackCityBack;
     }
@@ -118,6 +120,13 @@ void attackResource(Player& player, const pb::SceMarchAttackRes& request) {
     countDeed(player, Deed::Gathering);
 }
 
+void attackBoss(Player& player, const pb::SceMarchAttackWorldBoss& request) {
+    const Land::Tile tile = tileAt(player, request.x(), request.y());
+    require(tile.type() == pb::SseBattleField::WORLDBOSS, Refusal::ActivityOver);
+    begin(player, SseMarch::AttackWorldBossForward, tile.x(), tile.y(), request.general(), request.soilder())
+        .set_targetres(tile.res());
+}
+
 void defend(Player& player, const pb::SceMarchDefend& request) {
     setDefence(player, request.general(), request.soilder());
 }
@@ -174,6 +183,7 @@ void describeLeaders(Player& player) {
 void addMarchRules(Rules& rules) {
     rules.on(attackCity);
     rules.on(attackResource);
+    rules.on(attackBoss);
     rules.on(defend);
     rules.on(tellCostTime);
     rules.on(callHome);

@@ -8,6 +8,7 @@
 #include "server/rules/Alliances.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Items.h"
+#include "server/rules/activities/WorldBoss.h"
 
 namespace korvalt::server {
 
@@ -120,6 +121,11 @@ std::vector<Land::Tile> look(int region, Area area) {
             for (Land::Tile& tile : tiles)
                 if (isGatheringAt(march, tile)) tile.set_uid(uid);
     }
+    for (Land::Tile& tile : tiles)
+        if (const Boss* boss = bossAt(region, tile.x(), tile.y())) {
+            tile.set_type(SseBattleField::WORLDBOSS);
+            tile.set_res(boss->id());
+        }
     return tiles;
 }
 

@@ -7,8 +7,8 @@
 
 namespace korvalt::server {
 
-// The map of a region as it is now: what stands there by nature, the cities of its players, and who holds
-// which resource point.
+// The map of a region as it is now: what stands there by nature, the cities of its players, who holds which
+// resource point, and in the evening the stone giant.
 void addWorldMapRules(Rules& rules);
 
 // The march of a player that stays in his city.

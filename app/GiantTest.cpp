@@ -1,0 +1,103 @@
+// Two lords attack the stone giant on the same evening, with the real server. Pictures of it:
+// build/pictures/road_*.png.
+#include "app/testing/AgreementTest.h"
+#include "base/testing/AtHour.h"
+#include "game/activity/SaveHero.h"
+#include "game/world/CityWorld.h"
+#include "game/world/worldBoss.h"
+#include "protocol/attack.pb.h"
+#include "server/Lists.h"
+#include "server/World.h"
+#include "server/testing/Client.h"
+#include "state/SaveHeroModel.h"
+
+namespace korvalt {
+namespace {
+
+class GiantTest : public AgreementTest {
+protected:
+    void SetUp() override {
+        road.enterAsNewPlayer(lord);
+        bell.enterGame("Bell");
+        for (const auto& name : {lord, std::string("Bell")})
+            server->change(name, [](server::Player& player) {
+                player.mutable_user()->set_level(10);
+                server::add(player.mutable_soilder()->mutable_idle(), bowmen, 400);
+                server::world().open(player.now());
+            });
+        expectTheSame("the beginning");
+        DialogManager->closeAllAndKillQueue(true);  // that he has risen
+        pilot.wait(0.6f);
+    }
+    void TearDown() override {
+        if (HasFailure()) road.picture("failed");
+    }
+
+    template <class Answer, class Request>
+    Answer bellAsks(const Request& request) {
+        bell.send(request);
+        return bell.next<Answer>();
+    }
+    void bellAttacks() {
+        const auto place = bellAsks<pb::SseWorldBossLocate>(pb::SceWorldBossLocate());
+        pb::SceMarchAttackWorldBoss attack;
+        attack.set_x(place.x());
+        attack.set_y(place.y());
+        attack.set_general(server->player("Bell").general().general(0).id());
+        attack.add_soilder()->set_index(bowmen);
+        attack.mutable_soilder(0)->set_num(20);
+        EXPECT_EQ(bellAsks<pb::SseMarchAttackWorldBoss>(attack).result(), 0);
+    }
+    void tapGiant() {
+        pilot.tap(CityWorld::getWorld()->frameOf(giant_).centre());
+        road.waitUntil("the giant", [] { return DialogManager->find<worldBoss>(); });
+        pilot.wait(0.3f);
+    }
+
+    static constexpr int bowmen = 10001;
+    const AtHour evening_{20};
+    server::Client bell{server.address()};
+    Tile giant_;
+};
+
+TEST_F(GiantTest, TwoLordsStrikeTheSameOne) {
+    pass(13);  // until the next heartbeat
+    road.open("Button_huodong_day", "zhaodao");
+    road.picture("evening");
+    pilot.tap("zhaodao");
+    road.waitUntil("the giant on the map", [&] {
+        if (!CityWorld::getWorld()) return false;
+        for (int x = 0; x < WorldModel::size; ++x)
+            for (int y = 0; y < WorldModel::size; ++y)
+                if (const auto* object = WorldData->at({x, y}))
+                    if (object->type() == pb::SseBattleField::WORLDBOSS) giant_ = {x, y};
+        return giant_ != Tile();
+    });
+    pilot.wait(1);
+    road.picture("giant");
+    tapGiant();
+    road.picture("giant_told");
+    const int hp = SaveHeroModel->boss().hp;
+    road.open("gongji", "TextButton_zuidazhanli");
+    pilot.tap("TextButton_zuidazhanli");
+    pilot.tap("TextButton_jingong");
+    road.waitUntil("the march", [] { return BattleData->out() == 1; });
+    pilot.wait(1);
+    road.picture("march_to_giant");
+    bellAttacks();
+
+    while (BattleData->out() > 0) pass(120);
+    tapGiant();
+    EXPECT_LT(SaveHeroModel->boss().hp, hp);
+    EXPECT_GT(SaveHeroModel->selfScore(), 10);
+    road.picture("struck");
+    pb::SceWorldBossLoad look;
+    look.set_x(giant_.x);
+    look.set_y(giant_.y);
+    const auto hers = bellAsks<pb::SseWorldBossLoad>(look);
+    EXPECT_EQ(hers.hp(), SaveHeroModel->boss().hp);
+    EXPECT_GT(hers.rank(), SaveHeroModel->selfRank());
+}
+
+}  // namespace
+}  // namespace korvalt

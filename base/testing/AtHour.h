@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdlib>
+#include <ctime>
+#include <string>
+
+#include "host/Clock.h"
+
+namespace korvalt {
+
+// As long as it lives it is about that hour where the player is: some things are open at noon alone, others
+// in the evening.
+class AtHour {
+public:
+    explicit AtHour(int hour) {
+        const auto greenwich = static_cast<int>(host::getTime() / 3600 % 24);
+        const int west = (greenwich - hour + 36) % 24 - 12;
+        setenv("TZ", ("HERE" + std::string(west < 0 ? "" : "+") + std::to_string(west)).c_str(), 1);
+        tzset();
+    }
+    ~AtHour() {
+        if (before_.empty())
+            unsetenv("TZ");
+        else
+            setenv("TZ", before_.c_str(), 1);
+        tzset();
+    }
+    AtHour(const AtHour&) = delete;
+    AtHour& operator=(const AtHour&) = delete;
+
+private:
+    const std::string before_ = std::getenv("TZ") ? std::getenv("TZ") : "";
+};
+
+}  // namespace korvalt

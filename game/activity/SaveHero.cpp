@@ -1,0 +1,76 @@
+#include "game/activity/SaveHero.h"
+
+#include <string>
+#include <vector>
+
+#include "base/DBCManager.h"
+#include "game/activity/RankRewards.h"
+#include "game/main/MainScreen.h"
+#include "state/SaveHeroModel.h"
+#include "ui/AlertMsg.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char* findButton = "zhaodao";
+
+void showRewardList() {
+    const std::vector<std::string> places = texts("KV_SaveBoss_Mingci");
+    std::vector<RankReward> rewards;
+    for (const Row row : DBCManager->getAll("WorldBossReward"))
+        if (rewards.size() < places.size())
+            rewards.push_back({places[rewards.size()], rewardsOf(row).front()});
+    open<RankRewards>(rewards, text("WB_Spirit_reward"));
+}
+
+}  // namespace
+
+SaveHero::SaveHero() : ActivityWindow(*SaveHeroModel, text("KV_SaveHero"), "yingling") {
+    const Row row = DBCManager->get("Activity", GiantHunt::id);
+    text("hours", text("KV_SaveHero_Hours", row.text("ActStartTime"), row.text("ActEndTime")));
+    onSafeClick("guize", [] { AlertMsg->showUnionDialog(text("WB_Spirit_rule"), text("WB_Rule")); });
+    onSafeClick("jiangli", showRewardList);
+    onSafeClick(findButton, [] {
+        Ui->leadToWorld();
+        if (Ui->isInWorld()) GiantHunt::locate();
+    });
+    // His hours begin and end while one looks.
+    root().everySeen([this] { enable(findButton, GiantHunt::isActivity()); }, 1);
+    SaveHeroModel->markSeen();
+}
+
+void SaveHero::refresh() {
+    enable(findButton, GiantHunt::isActivity());
+    showOwn();
+    showBest();
+}
+
+void SaveHero::showOwn() {
+    const bool hasAttacked = SaveHeroModel->selfScore() > 0;
+    show("Panel_xx", hasAttacked);
+    show("Panel_xx_1", !hasAttacked);
+    text("jifen", std::to_string(SaveHeroModel->selfScore()));
+    text("paiming", std::to_string(SaveHeroModel->selfRank()));
+    for (const char* line : {"Panel_xx", "Panel_xx_1"}) {
+        flow(line, 8);
+        centre(line);
+    }
+}
+
+void SaveHero::showBest() {
+    const auto& best = SaveHeroModel->best();
+    const bool isHunted = !best.empty() && best[0].score() > 0;
+    show("Panel_shuoming", !isHunted);
+    for (size_t i = 0; i < 3; ++i) {
+        const std::string name = "Panel" + std::to_string(i + 1);
+        show(name, isHunted);
+        const View place = view(name);
+        const bool isTaken = i < best.size() && best[i].rank() > 0;
+        const std::string alliance = isTaken ? best[i].unionname() : "";
+        place.text("name", isTaken ? best[i].name() : "-");
+        place.text("union", alliance.empty() ? "-" : alliance);
+        place.text("score", isTaken ? std::to_string(best[i].score()) : "-");
+    }
+}
+
+}  // namespace korvalt

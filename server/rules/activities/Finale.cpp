@@ -1,0 +1,31 @@
+#include "server/rules/activities/Finale.h"
+
+#include <algorithm>
+
+#include "server/Lists.h"
+#include "server/rules/Items.h"
+#include "server/rules/activities/WorldBoss.h"
+
+namespace korvalt::server {
+
+namespace {
+
+void reward(Player& player, const Player::Finale& finale) {
+    if (finale.activity() == worldBoss) rewardHunter(player);
+}
+
+}  // namespace
+
+void addFinaleRules(Rules& rules) {
+    rules.finish([](Player& player) { return player.mutable_finale(); }, reward);
+}
+
+void awaitFinale(Player& player, int activity, int end) {
+    if (std::ranges::count(player.finale(), activity, &Player::Finale::activity) > 0) return;
+    auto& finale = *player.add_finale();
+    finale.set_id(newId(player));
+    finale.set_time(end);
+    finale.set_activity(activity);
+}
+
+}  // namespace korvalt::server

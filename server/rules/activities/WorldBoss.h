@@ -1,0 +1,26 @@
+#pragma once
+
+#include "server/Rules.h"
+#include "server/events.pb.h"
+#include "server/rules/Battle.h"
+
+namespace korvalt::server {
+
+// The stone giant. Each evening one comes to a free tile of the map, and all lords of the region attack him
+// until his hours end or he is beaten. Neighbours do so too.
+inline constexpr int worldBoss = 7;  // its row in "Activity"
+void addWorldBossRules(Rules& rules);
+
+using Boss = Events::Boss;
+// Null where he doesn't stand.
+const Boss* bossAt(int region, int x, int y);
+
+// What he throws at an army. It always gets away, with few losses.
+Army stonesOf(const Boss& boss, const Army& army);
+// The army that stands before him takes of his life what it is strong. Returns the points.
+int strikeBoss(Player& player, const Army& army);
+
+// The evening is over.
+void rewardHunter(Player& player);
+
+}  // namespace korvalt::server
