@@ -73,7 +73,7 @@ protected:
     }
 
     static constexpr int catapults = 40004, betterOnes = 40005;
-    const AtHour noon{12};
+    const AtHour noon{12, std::time(nullptr)};
     server::Client bell{server.address()};
 };
 

@@ -9,6 +9,7 @@
 #include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "base/Packages.h"
+#include "base/testing/AtHour.h"
 #include "game/activity/NoticeWindow.h"
 #include "net/ConnectServerManager.h"
 #include "net/PlatformManager.h"
@@ -215,6 +216,8 @@ protected:
         ServerData->setServerList(servers);
         logInAgain();
     }
+
+    const AtHour noon_{12, std::time(nullptr)};  // the giant has an evening of his own
 
     bool flashes() const { return pilot.sees("Button_huodong/flash_effect"); }
 

@@ -5,6 +5,8 @@
 #include "game/activity/SaveHero.h"
 #include "game/world/CityWorld.h"
 #include "game/world/worldBoss.h"
+#include "net/PlatformManager.h"
+#include "net/ServerData.h"
 #include "protocol/attack.pb.h"
 #include "server/Lists.h"
 #include "server/World.h"
@@ -23,14 +25,24 @@ protected:
             server->change(name, [](server::Player& player) {
                 player.mutable_user()->set_level(10);
                 server::add(player.mutable_soilder()->mutable_idle(), bowmen, 400);
-                server::world().open(player.now());
             });
+        openRegion();
         expectTheSame("the beginning");
         DialogManager->closeAllAndKillQueue(true);  // that he has risen
         pilot.wait(0.6f);
     }
     void TearDown() override {
         if (HasFailure()) road.picture("failed");
+    }
+
+    // Client and server know since when activities count.
+    void openRegion() {
+        std::vector<ServerCountry> servers = PlatformManager->currentPlatform().getServerList();
+        server->change(lord, [&](const server::Player& player) {
+            servers[0].list[0].openTime = dateAndTime(player.now());
+            server::world().open(player.now());
+        });
+        ServerData->setServerList(servers);
     }
 
     template <class Answer, class Request>
@@ -55,7 +67,7 @@ protected:
     }
 
     static constexpr int bowmen = 10001;
-    const AtHour evening_{20};
+    const AtHour evening_{20, std::time(nullptr)};
     server::Client bell{server.address()};
     Tile giant_;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <cstdlib>
 #include <ctime>
 #include <string>
@@ -9,11 +10,11 @@
 namespace korvalt {
 
 // As long as it lives it is about that hour where the player is: some things are open at noon alone, others
-// in the evening.
+// in the evening. A server of the test's own keeps the time of the machine, std::time(nullptr).
 class AtHour {
 public:
-    explicit AtHour(int hour) {
-        const auto greenwich = static_cast<int>(host::getTime() / 3600 % 24);
+    explicit AtHour(int hour, std::int64_t now = host::getTime()) {
+        const auto greenwich = static_cast<int>(now / 3600 % 24);
         const int west = (greenwich - hour + 36) % 24 - 12;
         setenv("TZ", ("HERE" + std::string(west < 0 ? "" : "+") + std::to_string(west)).c_str(), 1);
         tzset();
