@@ -18,6 +18,8 @@ struct Settings : SettingsTable {
         text("opened", "2014/8/15 0:00:00", "when the first region opened, from which activities count");
     std::string& store = text("store", "", "id of the app store that this build is for");
     std::string& storePage = text("store-page", "", "page of this game in that app store");
+    std::string& callbackOf360 = text("360-callback", "http://127.0.0.1:8080/360/payCallback.game",
+                                      "page that the store 360 reports payments to");
     bool& debug = flag("debug", "writes the developer's log and skips the update");
 
     // Developers may log in past the login server; without these nobody does.

@@ -24,7 +24,7 @@ public:
     bool isGooglePay() const { return isGoogle() || isZOQ(); }
     // Which buttons the login screen has: some stores know the player's account themselves.
     bool offersRegister() const;
-    bool offersAccounts() const { return adapter_->name != "ZOQ"; }
+    bool offersAccounts() const { return adapter_->name != "ZOQ" && adapter_->name != "MI"; }
 
     void getLoginInfo(PlatformBase::IdentityCallback known, bool retry = true);
     void clearLoginWindow();

@@ -59,6 +59,7 @@ TEST_F(PlatformTest, StoresDifferInWhatTheyAre) {
     } cases[] = {
         {"", true, true, false},          {"APPSTORE", true, true, false}, {"GOOGLE_ZOQ", true, true, true},
         {"GOOGLE_QYX", true, true, true}, {"ZOQ", false, false, false},    {"360", false, true, false},
+        {"MI", false, false, false},
     };
     for (const auto& [store, registers, accounts, googlePay] : cases) {
         PlatformManager->init(store);

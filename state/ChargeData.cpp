@@ -1,9 +1,11 @@
 #include "state/ChargeData.h"
 
 #include <algorithm>
+#include <map>
 
 #include "base/DBCManager.h"
 #include "base/Language.h"
+#include "base/Strings.h"
 #include "net/Transport.h"
 #include "protocol/pay.pb.h"
 #include "protocol/reward.pb.h"
@@ -30,6 +32,17 @@ PayPackage payPackage(const Row& pay) {
 
 std::string priceOf(const PayPackage& package) {
     return text("KV_Money") + std::string(TextArgument(package.pay.number("Price")));
+}
+
+std::string getChargeType(const Row& pay) {
+    static const std::map<std::string, std::string> types = {
+        {"xiaodaibaoshi", "xd"}, {"dadaibaoshi", "dd"}, {"xiaobaoshixiang", "xb"},
+        {"dabaoshixiang", "db"}, {"yueka", "yk"},
+    };
+    std::vector<std::string> pieces = split(pay.text("FenDang"), "_");
+    pieces.resize(2);
+    const auto type = types.find(pieces[1]);
+    return type == types.end() ? "cb" : type->second;
 }
 
 ChargeModel::ChargeModel() {

@@ -14,6 +14,8 @@ namespace korvalt {
 // A row of the table "Pay" as the store shows it, and what that costs there: "$5".
 PayPackage payPackage(const Row& pay);
 std::string priceOf(const PayPackage& package);
+// What kind of package it is, for the texts "KV_GemDescAndIcon_…".
+std::string getChargeType(const Row& pay);
 
 // What the player can buy for money, and what is promised for it. PlatformManager->serverCharge(package)
 // sells.

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Config.h"
+#include "base/Strings.h"
 #include "base/Timers.h"
 #include "host/Log.h"
 #include "net/IODefines.h"
@@ -96,6 +97,10 @@ void KitPlatform::openLogin() {
 
 void KitPlatform::takeLogin(const JsonRecord& answer) {
     Login->adapt({.shines = true});
+    if (asked_ == Asked::OtherAccount && hasStayed(answer)) {
+        ask(Asked::Nothing);
+        return endLogin();
+    }
     if (!hasLoggedIn(answer)) return later(habits_.beforeFailure, [this] { fail(); });
     const host::Query credentials = credentialsOf(answer);
     const bool areWhole = std::ranges::none_of(credentials, [](auto& each) { return each.second.empty(); });
@@ -135,6 +140,11 @@ void KitPlatform::refused(const LoginAnswer& answer) {
 void KitPlatform::endLogin() {
     silence_.reset();
     overlay_.hide();
+}
+
+std::string KitPlatform::storeIdOf(const LoginAnswer& answer) {
+    const std::vector<std::string> pieces = split(answer.text("mac"), "_");  // "360_77"
+    return pieces.size() > 1 ? pieces[1] : "";
 }
 
 void KitPlatform::later(double milliseconds, std::function<void()> function) {

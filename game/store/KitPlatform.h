@@ -39,6 +39,8 @@ protected:
     // Opens the kit's login, which answers once. False when there is none.
     virtual bool openKit(const host::NativeCallback& answered) = 0;
     virtual bool hasLoggedIn(const JsonRecord& answer) const { return answer.number("ret", -1) == 0; }
+    // The player has thought better of another account.
+    virtual bool hasStayed(const JsonRecord&) const { return false; }
     // What the login server knows the player by; nothing when the kit has left that out.
     virtual host::Query credentialsOf(const JsonRecord& answer) const = 0;
     virtual void useLogin(const host::Query& credentials) { identify(credentials); }
@@ -63,6 +65,8 @@ protected:
 
     enum class Asked { Nothing, Identity, Entry, OtherAccount, Binding };
     Asked asked() const { return asked_; }
+    // Some kits have a method of its own for another account. Who has to be asked again logs in anew.
+    bool isSwitching() const { return asked_ == Asked::OtherAccount && tries_ == 0; }
     void ask(Asked what) { asked_ = what; }
     void ask(Asked what, IdentityCallback known);
     void askForEntry(const std::string& openid, int region, PreLoginCallback done);
@@ -73,6 +77,9 @@ protected:
     // The login screen hears who the player is.
     void report(const LoginAnswer& answer);
     void reportNobody() { report(LoginAnswer("")); }
+
+    // The player's number at the store, where the login server tells that.
+    static std::string storeIdOf(const LoginAnswer& answer);
 
     void later(double milliseconds, std::function<void()> function);
     void sendLog(const std::string& event) const;

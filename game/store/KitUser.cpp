@@ -48,6 +48,12 @@ void KitUser::sell(const std::string& method, const std::string& signature,
     if (!kit_.call(method, signature, arguments)) tellMissing();
 }
 
+void KitUser::sellSoon(const std::string& method, const std::string& signature,
+                       const host::NativeArguments& arguments) const {
+    constexpr double milliseconds = 200;
+    setTimeout(whileAlive([=, this] { sell(method, signature, arguments); }), milliseconds).keepForever();
+}
+
 void KitUser::sellNamed(const std::string& method, const host::NativeFields& arguments) const {
     sell(method, "", {arguments});
 }

@@ -46,6 +46,9 @@ protected:
     // The player hears when there is no kit that sells.
     void sell(const std::string& method, const std::string& signature,
               const host::NativeArguments& arguments) const;
+    // After the cover has been drawn, since some stores lay a page of their own on it.
+    void sellSoon(const std::string& method, const std::string& signature,
+                  const host::NativeArguments& arguments) const;
     void sellNamed(const std::string& method, const host::NativeFields& arguments) const;
     static void tellMissing();
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* platform = "GOOGLE";  // whatever the edition
 // Milliseconds.
-constexpr double beforeFailure = 500, beforeOrders = 5000, beforePayment = 200;
+constexpr double beforeFailure = 500, beforeOrders = 5000;
 
 enum Code {
     Done = 0,
@@ -167,12 +167,7 @@ void PlatformGoogle::serverCharge(const PayPackage& package) {
                                     {"openid", buyer.openid}};
     const auto paid =
         cover([this, buyer](const host::NativeValue& order) { report(recordOf(order), buyer); }, untilTold);
-    // The cover has to be drawn before the store's own page lies on it.
-    setTimeout(whileAlive([this, request = request.dump(), paid] {
-                   sell("pay", "(Ljava/lang/String;I)V", {request, paid});
-               }),
-               beforePayment)
-        .keepForever();
+    sellSoon("pay", "(Ljava/lang/String;I)V", {request.dump(), paid});
 }
 
 // What it has kept, since the login server hasn't answered yet.

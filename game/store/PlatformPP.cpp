@@ -1,5 +1,7 @@
 #include "game/store/PlatformPP.h"
 
+#include <nlohmann/json.hpp>
+
 #include "host/Device.h"
 #include "net/ConnectServerManager.h"
 #include "net/PlatformUtils.h"

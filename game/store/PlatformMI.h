@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/store/KitPlatform.h"
+
+namespace korvalt {
+
+// The phone itself belongs to an account of this store, so that players can't change it in the game.
+class PlatformMI : public KitPlatform {
+public:
+    PlatformMI()
+        : KitPlatform({.kit = "com/quillmere/MI/MIHelper", .beforeLogin = 1000, .stopsShine = false}) {}
+
+    void switchAccount(IdentityCallback changed) override;
+    void loginOut() override;
+    void serverCharge(const PayPackage& package) override;
+
+protected:
+    bool openKit(const host::NativeCallback& answered) override;
+    host::Query credentialsOf(const JsonRecord& answer) const override;
+    std::string nameOf(const LoginAnswer& answer) const override;
+};
+
+}  // namespace korvalt
