@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
 #include <nlohmann/json.hpp>
+#include <regex>
 
 #include "app/testing/LocalGameTest.h"
+#include "base/Strings.h"
 #include "game/testing/ScriptedKit.h"
 #include "net/IODefines.h"
+#include "net/PlatformUtils.h"
 #include "server/testing/Client.h"
 #include "server/testing/Stores.h"
 #include "state/UserData.h"
@@ -29,14 +32,23 @@ struct Build {
     std::function<StorePurchase(const host::NativeCall&)> sale;
     // What the game has called until the city stands there, for a purchase, and for another account.
     Calls entry, purchase, other;
+    std::vector<const char*> logins = {"login"};
+    const char* pays = "pay";
+    bool changes = true;           // the account, in the game
     bool reports = false;          // its purchases itself
     const char* lord = nullptr;    // the method that takes the lord's record, again and again
     const char* leaves = nullptr;  // the one whose function brings the login screen back
 };
 
-StorePurchase saleOf(const host::NativeCall& call, const char* uid) {
+StorePurchase saleOf(const host::NativeCall& call, const char* uid, const char* item = "itemId",
+                     const char* price = "price") {
     const json request = json::parse(call.arguments[0].text());
-    return {"order", request["itemId"].dump(), request[uid], request["price"].dump()};
+    return {"order", request[item].dump(), request[uid], request[price].dump()};
+}
+// "1017_2_10001"
+StorePurchase saleOf(const std::string& order) {
+    const std::vector<std::string> pieces = split(order, "_");
+    return {"order", pieces.at(2), pieces.at(0)};
 }
 
 const Build builds[] = {
@@ -76,6 +88,116 @@ const Build builds[] = {
                "getUserName ()Ljava/lang/String;"},
      .lord = "ucSdkSubmitExtendData",
      .leaves = "setSDKLogoutRequestCallback"},
+    {.store = "360",
+     .kit = "com/quillmere/qihoo/QihooHelper",
+     .login =
+         [](auto&, auto& token) {
+             return json{{"ret", 0}, {"authorizationCode", token}};
+         },
+     .values = {{"getDeviceMode", "X9"}},
+     .sale =
+         [](auto& call) {
+             StorePurchase sale = saleOf(call, "rId", "pId", "pPrice");
+             sale.price = std::to_string(std::stoi(sale.price) / 100);
+             return sale;
+         },
+     .entry = {"getDeviceMode ()Ljava/lang/String;", "login (I)V function",
+               "getDeviceMode ()Ljava/lang/String;",
+               R"(setLoginInfo (Ljava/lang/String;)V {"id":"ada","token":"TOKEN","username":"ada"})",
+               "checkLogin ()Z"},
+     .purchase =
+         {R"(pay (Ljava/lang/String;I)V {"appName":"Stelvane","ext1":"SYSTEM","ext2":1,"pId":10001,)"
+          R"("pName":"Small Bag of Gems","pPrice":500,)"
+          R"("payUrl":"http://127.0.0.1:8080/360/payCallback.game","rId":"UID","rName":"Ada"},function)"},
+     .other = {"switchAccount (I)V function", "getDeviceMode ()Ljava/lang/String;",
+               R"(setLoginInfo (Ljava/lang/String;)V {"id":"bob","token":"TOKEN","username":"bob"})"},
+     .logins = {"login", "switchAccount"}},
+    {.store = "91android",
+     .kit = "com/quillmere/sdk91/NDHelper",
+     .login =
+         [](auto& account, auto& token) {
+             return json{{"ret", "0"}, {"uin", account}, {"sessionId", token}};
+         },
+     .values = {{"getUserName", "ada"}},
+     .sale = [](auto& call) { return saleOf(call, "uid", "pId", "pPrice"); },
+     .entry = {"setInitCompleteCallBack (I)V function", "login (I)V function",
+               "getUserName ()Ljava/lang/String;", "checkLogin ()Z"},
+     .purchase = {R"(pay (Ljava/lang/String;I)V {"openid":"OPENID","pCount":1,"pId":10001,)"
+                  R"("pName":"Small Bag of Gems","pOrderId":"UID_OPENID_1_SYSTEM","pPrice":5,"region":1,)"
+                  R"("timeStamp":*,"uid":"UID"},function)"},
+     .other = {"switchAccount (I)V function", "getUserName ()Ljava/lang/String;"},
+     .logins = {"login", "switchAccount"}},
+    {.store = "HW",
+     .kit = "com/quillmere/huawei/HWHelper",
+     .login =
+         [](auto&, auto& token) {
+             return json{{"ret", 0}, {"token", token}};
+         },
+     .values = {{"getDeviceMode", "X9"}, {"getUserName", "ada"}},
+     .sale = [](auto& call) { return saleOf(call, "uid"); },
+     .entry = {"getDeviceMode ()Ljava/lang/String;", "login (I)V function",
+               "getDeviceMode ()Ljava/lang/String;", "getUserName ()Ljava/lang/String;", "checkLogin ()Z"},
+     .purchase = {R"(pay (Ljava/lang/String;I)V {"itemId":10001,"itemName":"Small Bag of Gems",)"
+                  R"("openid":"OPENID","price":5,"serverName":1,"uid":"UID"},function)"},
+     .other = {"logout ", "login (I)V function", "getDeviceMode ()Ljava/lang/String;",
+               "getUserName ()Ljava/lang/String;"}},
+    {.store = "TX",
+     .kit = "com/quillmere/tencent/TencentHelper",
+     .login =
+         [](auto& account, auto& token) {
+             return json{{"ret", 0},         {"openid", account}, {"access_token", token},
+                         {"pay_token", "p"}, {"pf", "f"},         {"pfkey", "k"}};
+         },
+     .values = {{"getDeviceMode", "X9"}, {"getUserName", "ada"}},
+     .sale =
+         [](auto& call) {
+             const std::vector<std::string> order = split(call.arguments[1].text(), "&");
+             return StorePurchase{split(order.at(0), "=").at(1), "", "", split(order.at(1), "=").at(1)};
+         },
+     .entry = {"getDeviceMode ()Ljava/lang/String;", "login (I)V function",
+               "getDeviceMode ()Ljava/lang/String;", "getMid (I)V function",
+               "getUserName ()Ljava/lang/String;", "checkLogin ()Z"},
+     .purchase = {"pay (ILjava/lang/String;I)V 0,order=*&price=5,function"},
+     .other = {"loginOut ", "login (I)V function", "getDeviceMode ()Ljava/lang/String;",
+               "getMid (I)V function", "getUserName ()Ljava/lang/String;"}},
+    {.store = "MI",
+     .kit = "com/quillmere/MI/MIHelper",
+     .login =
+         [](auto& account, auto& token) {
+             return json{{"ret", 0}, {"openid", account}, {"access_token", token}};
+         },
+     .values = {{"getDeviceMode", "X9"}, {"getUserName", "ada"}},
+     .sale = [](auto& call) { return saleOf(call, "roleId", "itemId", "mibi"); },
+     .entry = {"getDeviceMode ()Ljava/lang/String;", "login (I)V function",
+               "getDeviceMode ()Ljava/lang/String;", "getUserName ()Ljava/lang/String;", "checkLogin ()Z"},
+     .purchase = {R"(pay (Ljava/lang/String;I)V {"gameVIP":1,"itemId":10001,"mibi":5,"partyName":1,)"
+                  R"("roleId":"UID","roleName":"Ada","serverName":1,"userBalance":50,"userLevel":1},)"
+                  R"(function)"},
+     .changes = false},
+    {.store = "UC",
+     .kit = "com/quillmere/uc/UCHelper",
+     .login =
+         [](auto&, auto& token) {
+             return json{{"ret", 0}, {"sid", token}};
+         },
+     .values = {{"getDeviceMode", "X9"}},
+     .sale = [](auto& call) { return saleOf(call.arguments[0].text()); },
+     .entry = {"getDeviceMode ()Ljava/lang/String;", "ucSdkLogin (I)V function",
+               "getDeviceMode ()Ljava/lang/String;", "checkLogin ()Z"},
+     .purchase = {"ucSdkPay (Ljava/lang/String;Ljava/lang/String;II)V UID_1_10001_SYSTEM,,5,function"},
+     .other = {"ucSdkLogout (I)V function", "ucSdkLogin (I)V function", "getDeviceMode ()Ljava/lang/String;"},
+     .logins = {"ucSdkLogin"},
+     .pays = "ucSdkPay",
+     .lord = "ucSdkSubmitExtendData"},
+    {.store = "WDJ",
+     .kit = "com/quillmere/wdj/WDJHelper",
+     .login = [](auto& account, auto& token) { return json(account + "+" + token + "+" + account); },
+     .sale = [](auto& call) { return saleOf(call.arguments[0].text()); },
+     .entry = {"login (II)V function,function"},
+     .purchase = {"pay (Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;II)V "
+                  "UID_1_10001,korvalt,Small Bag of Gems,5,function"},
+     .other = {"relogin (II)V function,function"},
+     .logins = {"login", "relogin"}},
 };
 
 // A device with that build and its store. Both are there before the game begins.
@@ -83,13 +205,18 @@ struct Phone {
     explicit Phone(const Build& b) : build(b), kit(b.kit) {
         host::settings().store = build.store;
         kit.values = build.values;
-        kit.answers["login"] = [this](auto&) {
-            kit.values["checkLogin"] = true;
-            return build.login(account, server::storeToken(build.store, account)).dump();
-        };
-        kit.answers["pay"] = [this](auto& call) { return pay(build.sale(call)); };
+        for (const char* login : build.logins) kit.answers[login] = [this](auto&) { return logIn(); };
+        kit.answers[build.pays] = [this](auto& call) { return pay(build.sale(call)); };
+        kit.answers["setInitCompleteCallBack"] = [](auto&) { return ""; };
     }
     ~Phone() { host::settings().store = ""; }
+
+    std::string token() const { return server::storeToken(build.store, account); }
+    std::string logIn() {
+        kit.values["checkLogin"] = true;
+        const json answer = build.login(account, token());
+        return answer.is_string() ? answer.get<std::string>() : answer.dump();
+    }
 
     std::string pay(const StorePurchase& purchase) const {
         const std::string data = server::purchaseData(purchase);
@@ -108,41 +235,60 @@ struct Phone {
     std::string account = "ada";
 };
 
-class StoresTest : public testing::WithParamInterface<Build>, protected Phone, public LocalGameTest {
+class StoreGame : protected Phone, public LocalGameTest {
 protected:
-    StoresTest() : Phone(GetParam()) {}
+    explicit StoreGame(const Build& build) : Phone(build) {}
+
+    void enter() {
+        road.waitFor("TextButton_jinru");
+        pilot.tap("TextButton_jinru");
+        road.waitFor("tiName");
+        pilot.type("tiName", "Ada");
+        pilot.tap("TextButton_queren");
+        road.waitUntil("the city",
+                       [&] { return pilot.sees("zhuUI_neicheng") && !pilot.sees("sceneloading"); });
+    }
+    void buy() {
+        openWindow("ChargeWindow");
+        road.waitFor("btnBuy");
+        pilot.tap("btnBuy");
+    }
 
     std::string greeting() { return View(pilot.get<Widget>("Label_huanying")).textOf(""); }
 
     // What the kit has been called for since this was asked last, with words for what differs each time.
     Calls calls() {
         const std::pair<std::string, const char*> words[] = {{Config->uid(), "UID"},
-                                                             {IODefines->openid, "OPENID"}};
+                                                             {IODefines->openid, "OPENID"},
+                                                             {token(), "TOKEN"},
+                                                             {PlatformUtils->systemName(), "SYSTEM"}};
         Calls calls = std::exchange(kit.calls, {});
         if (build.lord) std::erase_if(calls, [&](auto& call) { return call.starts_with(build.lord); });
-        for (std::string& call : calls)
+        static const std::regex unknown(R"((timeStamp":|order=)\w+)");
+        for (std::string& call : calls) {
             for (const auto& [value, word] : words)
                 for (size_t at; (at = call.find(value)) != call.npos && !value.empty();)
                     call.replace(at, value.size(), word);
+            call = std::regex_replace(call, unknown, "$1*");
+        }
         return calls;
     }
+};
+
+struct StoresTest : testing::WithParamInterface<Build>, StoreGame {
+    StoresTest() : StoreGame(GetParam()) {}
 };
 
 TEST_P(StoresTest, LogsInAndSells) {
     road.waitFor("TextButton_jinru");
     pilot.picture(std::string("store_") + build.store);
-    pilot.tap("TextButton_jinru");
-    road.waitFor("tiName");
-    pilot.type("tiName", "Ada");
-    pilot.tap("TextButton_queren");
-    road.waitUntil("the city", [&] { return pilot.sees("zhuUI_neicheng") && !pilot.sees("sceneloading"); });
+    EXPECT_EQ(pilot.sees("TextButton_denglu"), build.changes);
+    enter();
     EXPECT_THAT(calls(), ElementsAreArray(build.entry));
     pilot.wait(6);
     calls();
     const int gems = UserData->gems();
-    openWindow("ChargeWindow");
-    road.waitFor("btnBuy");
-    pilot.tap("btnBuy");
+    buy();
     road.waitUntil("gems", [&] { return UserData->gems() > gems; });
     EXPECT_THAT(calls(), ElementsAreArray(build.purchase));
 
@@ -150,7 +296,9 @@ TEST_P(StoresTest, LogsInAndSells) {
         kit.answer(build.leaves, "");
     } else {
         openWindow("SettingWindow");
-        road.waitFor("chgAccount");
+        road.waitFor("friendBtn");
+        EXPECT_EQ(pilot.sees("chgAccount"), build.changes);
+        if (!build.changes) return;
         pilot.tap("chgAccount");
     }
     road.waitFor("TextButton_jinru");

@@ -24,9 +24,8 @@ std::string Platform360::nameOf(const LoginAnswer& answer) const {
 
 // The login server has made a token of the code, and the kit needs that too.
 void Platform360::identified(const LoginAnswer& answer) {
-    const nlohmann::json login = {{"id", storeIdOf(answer)},
-                                  {"username", answer.text("name")},
-                                  {"token", answer.text("access_token")}};
+    const nlohmann::json login = {
+        {"id", storeIdOf(answer)}, {"username", answer.text("name")}, {"token", answer.text("access_token")}};
     kit().call("setLoginInfo", "(Ljava/lang/String;)V", {login.dump()});
 }
 

@@ -1,7 +1,5 @@
 #include "game/store/PlatformPP.h"
 
-#include <nlohmann/json.hpp>
-
 #include "host/Device.h"
 #include "net/ConnectServerManager.h"
 #include "net/PlatformUtils.h"

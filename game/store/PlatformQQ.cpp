@@ -35,9 +35,8 @@ bool PlatformQQ::openKit(const host::NativeCallback& answered) {
 }
 
 host::Query PlatformQQ::credentialsOf(const JsonRecord& answer) const {
-    return {{"platform", "TX"},
-            {"mac", answer.text("openid")},
-            {"access_token", answer.text("access_token")}};
+    return {
+        {"platform", "TX"}, {"mac", answer.text("openid")}, {"access_token", answer.text("access_token")}};
 }
 
 std::string PlatformQQ::nameOf(const LoginAnswer& answer) const {

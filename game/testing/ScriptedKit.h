@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,7 @@ public:
     std::map<std::string, std::function<host::NativeValue(const host::NativeCall&)>> answers;
     // As "login (IZ)V function, true", the oldest first.
     std::vector<std::string> calls;
+    bool isMissing = false;  // all that its class has
 
     // Once more to the function that a method was given last.
     void answer(const std::string& method, const host::NativeValue& value) { callbacks_[method].call(value); }
@@ -39,8 +41,10 @@ public:
 
 private:
     host::NativeValue take(const host::NativeCall& call) {
+        if (isMissing) throw std::runtime_error("no such method");
         std::string line = call.method + " " + call.signature;
         char separator = ' ';
+        callbacks_.erase(call.method);
         for (const host::NativeValue& argument : call.arguments) {
             line += separator + describe(argument);
             separator = ',';
@@ -61,7 +65,7 @@ private:
     }
 
     void keepCallback(const std::string& method, const host::NativeValue& value) {
-        if (value.is<host::NativeCallback>()) callbacks_[method] = value;
+        if (value.is<host::NativeCallback>()) callbacks_.emplace(method, value);
     }
 
     static std::string describe(const host::NativeValue& value) {
@@ -96,7 +100,7 @@ private:
         return kinds;
     }
 
-    std::map<std::string, host::NativeValue> callbacks_;  // by the method that was given them
+    std::map<std::string, host::NativeValue> callbacks_;  // by method: the first function of the last call
 };
 
 }  // namespace korvalt
