@@ -158,11 +158,9 @@ TEST_F(LoginTest, ANewRoleNeedsANameThatTheServerTakes) {
     EXPECT_THAT(loginServer.heard, ElementsAre(HasSubstr("-CreateRole_request-0--1-0-0-Linux"),
                                                "login.game openid=guest&region=5&device=Linux&mid=&platform="
                                                "&roleName=Ada & Bo&icon=yuandunqishi&device=Linux"));
-    loginServer.answer("");  // the event's
     loginServer.answer(R"({"ret":204})");
     EXPECT_EQ(login().refusedName, 204);
     login().nameChosen("Bo");
-    loginServer.answer("");
     loginServer.answer(goodRole);
     EXPECT_THAT(loginServer.heard.back(), HasSubstr("CreateRole_OK"));
     EXPECT_FALSE(login().nameChosen);
@@ -278,12 +276,10 @@ TEST_F(LoginTest, ThePlayerStaysInHisCityUntilHeHasAnother) {
     EXPECT_TRUE(isAtHome()) << "while he thinks of a name, or of something else";
     login().nameChosen("Bo");
     EXPECT_TRUE(login().loading);
-    loginServer.answer("");  // the event's
     loginServer.answer(R"({"ret":204})");
     EXPECT_TRUE(isAtHome());
     EXPECT_EQ(login().refusedName, 204);
     login().nameChosen("Ada");
-    loginServer.answer("");
     loginServer.answer(R"({"ret":0,"id":"2001","server":"10.0.0.2","port":8081,"secret":"other"})");
     pilot.wait(0.72f);
     EXPECT_EQ(Config->scene, SceneKind::City) << "nothing is left of the old one";

@@ -47,8 +47,9 @@ public:
                 separator = '&';
             }
             heard.push_back(line);
-            requests_.push_back(std::make_shared<Request>(std::move(answered)));
-            return Subscription(requests_.back());
+            const auto request = std::make_shared<Request>(std::move(answered));
+            if (!line.starts_with("event.game")) requests_.push_back(request);  // nobody waits for that
+            return Subscription(request);
         };
     }
 
