@@ -55,12 +55,13 @@ Leader opponent(const Row& row) {
 }
 
 // The stone giant needs no general.
-Leader giant(const Row& row) {
+Leader giant(const Row& row, const Record::General& told) {
     constexpr const char* picture = "HeroStatue.png";
     return {.name = text(row.text("BossName")),
             .head = picture,
             .portrait = picture,
-            .level = row.integer("BossLevel")};
+            .level = row.integer("BossLevel"),
+            .attributes = {told.strengh(), told.agility(), told.intelligence(), told.durable()}};
 }
 
 void showLeader(const View& panel, const Leader& leader) {
@@ -94,7 +95,8 @@ Leader defenderOf(const Record& battle, const BattleOccasion& occasion) {
         row = DBCManager->get("FightPointNPC",
                               DBCManager->get("FightPoint", occasion.fightPoint).integer("Monster"));
     if (row) return opponent(row);
-    if (info.type() == Record::WorldBoss) return giant(DBCManager->get("WorldBoss", info.resid()));
+    if (info.type() == Record::WorldBoss)
+        return giant(DBCManager->get("WorldBoss", info.resid()), battle.defender().general());
 
     Leader leader = leaderOf(battle.defender().general());
     if (info.type() != Record::Res_Vs_Npc) return leader;

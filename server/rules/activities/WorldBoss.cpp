@@ -1,7 +1,6 @@
 #include "server/rules/activities/WorldBoss.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string>
 #include <vector>
 
@@ -95,13 +94,16 @@ void come(Player& luck, int end) {
     const auto near = [&](int middle) {
         return std::clamp(middle / lords - reach + roll(luck, 2 * reach + 1), 0, Land::size - 1);
     };
+    const auto isFree = [&](int x, int y) {
+        return Land::isInside(x, y) && tileAt(luck, x, y).type() == pb::SseBattleField::SPACE;
+    };
     Boss boss;
     boss.set_region(luck.region());
     boss.set_end(end);
     do {
         boss.set_x(near(x));
         boss.set_y(near(y));
-    } while (tileAt(luck, boss.x(), boss.y()).type() != pb::SseBattleField::SPACE);
+    } while (!isFree(boss.x(), boss.y()) || !isFree(boss.x(), boss.y() + 1));  // a city's name hangs below it
     const int rows = static_cast<int>(tables().getAll("WorldBoss").size());
     boss.set_id(std::min(rows, (level + levelsOfRow - 1) / levelsOfRow));
     boss.set_hp(tables().get("WorldBoss", boss.id()).integer("Hp"));
@@ -181,20 +183,30 @@ const Boss* bossAt(int region, int x, int y) {
 }
 
 Army stonesOf(const Boss& boss, const Army& army) {
-    constexpr int machines = 40'000, tiers = 6;
+    constexpr int machines = 40'000;
     constexpr double strength = 0.8;  // of the army's
     const int level = tables().get("WorldBoss", boss.id()).integer("BossLevel");
     Army stones;
-    stones.told.mutable_general()->set_level(level);
-    const int kind = machines + std::min(tiers, boss.id());
+    auto& giant = *stones.told.mutable_general();
+    giant.set_level(level);
+    giant.set_strengh(10 * level);
+    giant.set_agility(level);
+    giant.set_intelligence(level);
+    giant.set_durable(10 * level);
+    const int kind = machines + boss.id();
     const Row row = tables().get("Soilder", kind);
-    const Army::Soldier stone{row.number("HP"), row.number("Attack")};
-    const double number = strengthOf(army) * strength / Army::slots / std::sqrt(stone.life * stone.attack);
-    for (Army::Soldier& soldier : stones.soldiers) {
-        soldier = stone;
-        auto& told = *stones.told.add_soilder();
-        told.set_index(kind);
-        told.set_num(std::max(1, static_cast<int>(number)));
+    stones.soldiers.fill({row.number("HP"), row.number("Attack")});
+    for (int i = 0; i < Army::slots; ++i) {
+        auto& some = *stones.told.add_soilder();
+        some.set_index(kind);
+        some.set_num(1);
+    }
+    const int number =
+        std::max(1, static_cast<int>(Army::slots * strength * strengthOf(army) / strengthOf(stones)));
+    for (int i = 0; i < Army::slots; ++i) {
+        auto& some = *stones.told.mutable_soilder(i);
+        some.set_num(number / Army::slots + (i < number % Army::slots));
+        if (some.num() == 0) some.set_index(0);
     }
     return stones;
 }
