@@ -32,7 +32,7 @@ struct Plain {
 Plain plain(RewardType type) {
     switch (type) {
         case RewardType::Gem:
-            return {"KV_GEM", "KV_GEM"};
+            return {"KV_GEM", "KV_GEM_DSC"};
         case RewardType::Prestige:
             return {"KV_Prestige", "KV_LOGNREWARD_PRESTIGE_DSC"};
         case RewardType::Energy:

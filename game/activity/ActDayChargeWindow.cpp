@@ -25,8 +25,9 @@ void ActDayChargeWindow::refresh() {
         row.onClick("icon1", [food] { loginRewardPrompt(food, 1); });
         showGoal(row, ActDayChargeData->goal(meal), ActDayChargeData->orders.free(),
                  [id] { ActDayChargeData->sceTake(id); });
-        row.text("mingtian",
-                 text(ActDayChargeData->taken() > 0 ? "KV_DAY_CHARGE_7" : "KV_TEXTMARK_act_chargeLab5"));
+        row.text("mingtian", text(ActDayChargeData->taken() > 0         ? "KV_DAY_CHARGE_7"
+                                  : id < ActDayChargeData->state().id() ? "KV_DAY_CHARGE_8"
+                                                                        : "KV_TEXTMARK_act_chargeLab5"));
     });
 }
 

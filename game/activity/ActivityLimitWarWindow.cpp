@@ -16,8 +16,8 @@ ActivityLimitWarWindow::ActivityLimitWarWindow()
 
 void ActivityLimitWarWindow::postInit() {
     ActivityWindow::postInit();
-    revealReady(deeds_, DBCManager->getAll("LimitFight").rows(),
-                [](const Row& deed) { return ActivityLimitWarData->goal(deed); });
+    revealFirst(deeds_, DBCManager->getAll("LimitFight").rows(),
+                [](const Row& deed) { return ActivityLimitWarData->goal(deed) == Goal::Ready; });
 }
 
 void ActivityLimitWarWindow::refresh() {

@@ -41,11 +41,11 @@ std::string daysOf(int activity);
 // which is possible while `free`.
 void showGoal(const View& row, Goal goal, bool free, std::function<void()> take);
 
-// Begins a list of goals where something waits to be taken, however far down that is.
-template <class Item, std::invocable<const Item&> GoalOf>
-void revealReady(const List<Item>& list, const std::vector<Item>& items, GoalOf goalOf) {
-    const auto ready = std::ranges::find(items, Goal::Ready, goalOf);
-    if (ready != items.end()) list.reveal(static_cast<int>(ready - items.begin()) + 1);
+// Begins a list where something waits for the player, however far down that is.
+template <class Item, std::predicate<const Item&> Waits>
+void revealFirst(const List<Item>& list, const std::vector<Item>& items, Waits waits) {
+    const auto first = std::ranges::find_if(items, waits);
+    if (first != items.end()) list.reveal(static_cast<int>(first - items.begin()) + 1);
 }
 
 // Shows on a panel what is to be had for points: "icon", "name" and "txtNum" of the thing, its price on

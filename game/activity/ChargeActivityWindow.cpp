@@ -19,8 +19,8 @@ ChargeActivityWindow::ChargeActivityWindow()
 
 void ChargeActivityWindow::postInit() {
     ActivityWindow::postInit();
-    revealReady(lines_, lines(), [](const Line& line) {
-        return line.reward ? ActivityChargeData->goal(line.reward) : Goal::Ahead;
+    revealFirst(lines_, lines(), [](const Line& line) {
+        return line.reward && ActivityChargeData->goal(line.reward) == Goal::Ready;
     });
 }
 

@@ -158,6 +158,8 @@ TEST_P(DrawsTest, DigTenTimes) {
     EXPECT_FALSE(pilot.sees("queding")) << "before the last has come";
     pilot.wait(5);
     picture("ten");
+    EXPECT_TRUE(pilot.sees("icon5/effect1")) << "a good piece glows";
+    EXPECT_FALSE(pilot.sees("icon2/effect1"));
     pilot.tap("zaici");
     pilot.wait(1);
     EXPECT_EQ(asked("SceActivityFindFortuneDig"), 2);

@@ -1,5 +1,6 @@
 #include "game/activity/DugPrizes.h"
 
+#include <cstdlib>
 #include <utility>
 
 #include "base/DBCManager.h"
@@ -64,7 +65,8 @@ void DugPrizes::fly(size_t prize) {
 void DugPrizes::glow(size_t prize) {
     constexpr int good = 3, behind = -1;
     if (prizes_[prize].type != RewardType::Equipment) return;
-    const int quality = DBCManager->get("Equipment", prizes_[prize].index).integer("Quality");
+    const int quality =
+        DBCManager->get("Equipment", std::atoi(prizes_[prize].index.c_str())).integer("Quality");
     if (quality < good) return;
     Widget& picture = get(iconOf(prize));
     const auto add = [&picture](const char* model, int z) -> Animation& {
@@ -73,8 +75,10 @@ void DugPrizes::glow(size_t prize) {
         return light;
     };
     add("animation/findFortune/effect0.xml", 0).playOnce([add, quality] {
+        constexpr float beyondIt = 1.5f;
         add(quality == good ? "animation/findFortune/effect2.xml" : "animation/findFortune/effect1.xml",
-            behind);
+            behind)
+            .setScale(beyondIt);
     });
 }
 

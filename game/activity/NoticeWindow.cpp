@@ -1,6 +1,7 @@
 #include "game/activity/NoticeWindow.h"
 
 #include "game/activity/ActivitiesManager.h"
+#include "game/activity/ActivityWindow.h"
 #include "state/ActivityData.h"
 #include "ui/EffectFactory.h"
 
@@ -24,6 +25,7 @@ void NoticeWindow::initPage(View page, int tab) {
     activities_ = {page.view("ScrollView_huodonggonggao"), "d_huodonggonggao"};
     activities_.whenEmpty(text("KV_NOTICE_EMPTY_TIP"));
     refresh();
+    revealFirst(activities_, ActivityData->getUnOverDates(), ActivityManager::getItemFlash);
 }
 
 void NoticeWindow::refresh() const {
