@@ -243,7 +243,7 @@ protected:
         const int number = static_cast<int>(place - running.begin()) + 1;
         const List<Row> list(DialogManager->find<NoticeWindow>()->view("ScrollView_huodonggonggao"),
                              "d_huodonggonggao");
-        list.reveal(number);
+        if (!waits) list.reveal(number);  // else it is there already
         pilot.wait(0.1f);
         const ListRow row = list.row(number);
         EXPECT_EQ(row.textOf("name"), text(activity.text("Name")));

@@ -401,6 +401,10 @@ TEST_F(OrdersTest, WhatActivitiesGiveAndDraw) {
     order({"general", onDay(0, earned, "GiveGeneral", "TextButton"), "TextButton",
            [](const Player& ada) { return ada.first_general().takeflag(); }});
 
+    const auto ungifted = [](Player& ada) { ada.mutable_fair_days()->set_gift(0); };
+    order({"fair", onDay(38, ungifted, "Guoqing", "rewardButton"), "rewardButton",
+           [](const Player& ada) { return ada.fair_days().gift() > 0; }});
+
     constexpr int digs = 50;
     const auto unopened = [](Player& ada) { ada.mutable_magic_box()->set_buycount(0); };
     const auto cheap = [](Player& ada) {

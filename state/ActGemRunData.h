@@ -19,6 +19,7 @@ public:
     // Bought on the first day, the second or the third.
     int gems(int day) const { return day <= state().gem_size() ? state().gem(day - 1) : 0; }
     bool isToday(int day) const { return day == state().day() + 1 && !state().bover(); }
+    bool isPast(int day) const { return day <= state().day() || state().bover(); }
     void sceActGem() const { Transport->Send(pb::SceActivityGemMarathonLoad()); }
 };
 

@@ -19,11 +19,9 @@ GrowthPlan::GrowthPlan() : ToldActivity("NewPlayerGrowModel") {
 
 void GrowthPlan::told() { ActivityData->open(id, state().expire()); }
 
-bool GrowthPlan::isFlash() const {
-    return std::ranges::any_of(std::array{Level, Power}, [this](Ladder ladder) {
-        const Row step = openStep(ladder);
-        return step && goal(step) == Goal::Ready;
-    });
+bool GrowthPlan::isReady(Ladder ladder) const {
+    const Row step = openStep(ladder);
+    return step && goal(step) == Goal::Ready;
 }
 
 std::vector<Row> GrowthPlan::steps(Ladder ladder) const {

@@ -19,7 +19,9 @@ public:
     using Ladder = pb::SceNewUserGrowTake::Type;
     static constexpr Ladder Level = pb::SceNewUserGrowTake::Level, Power = pb::SceNewUserGrowTake::Power;
 
-    bool isFlash() const override;
+    bool isFlash() const override { return isReady(Level) || isReady(Power); }
+    // The next step can be taken.
+    bool isReady(Ladder ladder) const;
     std::vector<Row> steps(Ladder ladder) const;
     // The one to be taken next; nothing when all are.
     Row openStep(Ladder ladder) const;

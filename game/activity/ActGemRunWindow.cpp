@@ -26,6 +26,7 @@ void ActGemRunWindow::refresh() {
         row.text("textField", text("KV_GEM_RUN_" + std::to_string(day + 1)));
         row.text("textField_baoshi", korvalt::text("KV_GEM_RUN_8", gems));
         row.show("baoshi", gems > 0);
+        row.show("missed", gems == 0 && ActGemRunData->isPast(day));
         row.text("btnDraw", text(ActGemRunData->state().bover() ? "KV_GEM_RUN_7"
                                  : gems > 0                     ? "KV_GEM_RUN_6"
                                                                 : "KV_GEM_RUN_5"));

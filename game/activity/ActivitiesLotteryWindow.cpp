@@ -18,7 +18,7 @@ ActivitiesLotteryWindow::ActivitiesLotteryWindow()
     showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(FragmentExchange::id));
     flow("jiangli", 6);
     showChests();
-    onSafeClick("TextButton_Clone", [] { open<LoginRewardWindow>(); });
+    onSafeClick("TextButton_Clone", [] { open<LoginRewardWindow>({.tab = LoginRewardWindow::Chests}); });
 }
 
 void ActivitiesLotteryWindow::showChests() const {

@@ -18,6 +18,8 @@ using Ladder = GrowthPlan::Ladder;
 
 const char* nameOf(Ladder ladder) { return ladder == GrowthPlan::Level ? "KV_Level_1" : "KV_Power"; }
 
+int tabOf(Ladder ladder) { return ladder == GrowthPlan::Level ? 1 : 2; }
+
 std::string termOf(const Row& step) {
     const int ladder = step.integer("NewerType");
     return text(nameOf(static_cast<Ladder>(ladder))) + " " + step.text("NewerTerm");
@@ -47,12 +49,16 @@ void showOpen(const ListRow& row, const Row& step) {
 
 NewPlayerGrow::NewPlayerGrow()
     : ActivityWindow(*NewPlayerGrowModel, text("KV_Player_Grow"),
-                     WindowTabs{{text("KV_Level_Grow"), text("KV_Power_Grow")}}) {
+                     WindowTabs{.captions = {text("KV_Level_Grow"), text("KV_Power_Grow")},
+                                .first = NewPlayerGrowModel->isReady(GrowthPlan::Power) &&
+                                                 !NewPlayerGrowModel->isReady(GrowthPlan::Level)
+                                             ? tabOf(GrowthPlan::Power)
+                                             : tabOf(GrowthPlan::Level)}) {
     watch(UserData->changed, [this] { refresh(); });
 }
 
 void NewPlayerGrow::initPage(View page, int tab) {
-    const Ladder ladder = tab == 1 ? GrowthPlan::Level : GrowthPlan::Power;
+    const Ladder ladder = tab == tabOf(GrowthPlan::Level) ? GrowthPlan::Level : GrowthPlan::Power;
     page.fillWith("huodong_xinrenchengzhang");
     showTimeLeft(page, "Label_Clone", ActivityData->endOf(GrowthPlan::id));
     page.onClick("tieshiBtn", [ladder] {
@@ -67,6 +73,8 @@ void NewPlayerGrow::initPage(View page, int tab) {
 
 void NewPlayerGrow::refresh() {
     for (auto& [ladder, page] : pages_) refresh(ladder, page);
+    for (const Ladder ladder : {GrowthPlan::Level, GrowthPlan::Power})
+        setTabTip(tabOf(ladder), NewPlayerGrowModel->isReady(ladder) ? 1 : 0);
 }
 
 void NewPlayerGrow::refresh(Ladder ladder, Page& page) {

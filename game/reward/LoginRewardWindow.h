@@ -11,11 +11,11 @@ namespace korvalt {
 // buying gems.
 class LoginRewardWindow : public BaseWindow {
 public:
+    enum Tab { Chests = 1, Days };
+
     LoginRewardWindow();
 
 private:
-    enum Tab { Chests = 1, Days };
-
     void initPage(View page, int tab) override;
     void openedCallback() override { DailyData->sync(); }
 
