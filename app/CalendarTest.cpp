@@ -31,6 +31,7 @@ std::int64_t gems(const Player& ada) { return ada.user().gem(); }
 std::int64_t energy(const Player& ada) { return ada.energy().energy(); }
 std::int64_t generals(const Player& ada) { return ada.general().general_size(); }
 std::int64_t equipment(const Player& ada) { return ada.equipment().equipment_size(); }
+std::int64_t letters(const Player& ada) { return ada.letter_size(); }  // with gifts
 std::int64_t magic(const Player& ada) { return ada.magic_box().magic(); }
 template <class List>
 std::int64_t sum(const List& list) {
@@ -47,25 +48,33 @@ std::int64_t anything(const Player& ada) {
     return gems(ada) + equipment(ada) + items(ada) + stores(ada) + sum(ada.soilder().idle());
 }
 
-// Armies that reach resource points within a minute; their guards don't all carry something.
-void sendArmies(Player& ada) {
-    constexpr int armies = 30, bowmen = 10001;
-    pb::SseMarch::March march;
-    march.add_soilder()->set_index(bowmen);
-    march.mutable_soilder(0)->set_num(500);
-    march.set_state(pb::SseMarch::AttackResourceForward);
+// An army that gets there within a minute.
+pb::SseMarch::March& send(Player& ada, pb::SseMarch::State state, int x, int y, int soldiers) {
+    constexpr int bowmen = 10001;
+    auto& march = *ada.mutable_march()->add_march();
+    march.set_id(server::newId(ada));
+    march.set_state(state);
     march.set_start(ada.now());
     march.set_reach(ada.now() + 60);
+    march.set_x(x);
+    march.set_y(y);
+    march.add_soilder()->set_index(bowmen);
+    march.mutable_soilder(0)->set_num(soldiers);
+    return march;
+}
+void attackGiant(Player& ada) {
+    ada.mutable_user()->set_level(5);  // knows the world
+    auto& giant = *server::world().changeEvents().mutable_boss(0);
+    giant.clear_blow();  // nobody else comes
+    send(ada, pb::SseMarch::AttackWorldBossForward, giant.x(), giant.y(), 50);
+}
+// Guards of resource points don't all carry something.
+void attackGuards(Player& ada) {
+    constexpr int armies = 30;
     const server::Land land(1);
-    for (int x = 0; ada.march().march_size() < armies; ++x) {
-        const auto tile = land.at(x, 0);
-        if (tile.type() != pb::SseBattleField::RESOURCE) continue;
-        march.set_id(server::newId(ada));
-        march.set_x(x);
-        march.set_y(0);
-        march.set_targetres(tile.res());
-        *ada.mutable_march()->add_march() = march;
-    }
+    for (int x = 0; ada.march().march_size() < armies; ++x)
+        if (const auto tile = land.at(x, 0); tile.type() == pb::SseBattleField::RESOURCE)
+            send(ada, pb::SseMarch::AttackResourceForward, x, 0, 500).set_targetres(tile.res());
 }
 
 // An activity on a day on which it runs.
@@ -76,9 +85,21 @@ struct Visit {
     int least = 1;
     void (*prepare)(Player&) = nullptr;  // what is done elsewhere, or on other days
     bool calls = true;                   // it flashes until it is rewarded or has been looked at
+    int lasts = 60;                      // seconds until the reward comes
 };
 
 const Visit visits[] = {
+    {.activity = 7,
+     .day = 1,
+     .taps = {"zhaodao"},
+     .reward = letters,
+     .prepare = attackGiant,
+     .lasts = 2 * 3600},  // until the evening ends
+    {.activity = 11,
+     .day = 0,
+     .taps = {"btnGetReward"},
+     .reward = items,
+     .prepare = [](Player& ada) { ada.mutable_user()->set_level(5); }},
     {.activity = 1,
      .day = 0,
      .taps = {"btnTake"},
@@ -96,11 +117,6 @@ const Visit visits[] = {
      .taps = {"TextButton"},
      .reward = generals,
      .prepare = [](Player& ada) { ada.mutable_first_general()->set_firstrecruitflag(true); }},
-    {.activity = 11,
-     .day = 0,
-     .taps = {"btnGetReward"},
-     .reward = items,
-     .prepare = [](Player& ada) { ada.mutable_user()->set_level(5); }},
     {.activity = 999,
      .day = 0,
      .taps = {"btnGetReward"},
@@ -182,7 +198,7 @@ const Visit visits[] = {
      .day = 1,
      .taps = {"TextButton"},
      .reward = equipment,
-     .prepare = sendArmies,
+     .prepare = attackGuards,
      .calls = false},  // the last, for his armies bring home more than that
 };
 
@@ -207,17 +223,19 @@ protected:
         server->change("Ada", [&](Player& ada) {
             opened = dateAndTime(ada.now() - days * day).substr(0, 10);
             server::world().open(getTimeWithStr(opened));
-            if (days > 0) {  // nothing that he gets is worth another gift then
-                ada.mutable_growth_plan()->set_expire(ada.now());
-                ada.mutable_first_deeds()->set_expiretime(ada.now());
-            }
-            if (prepare) prepare(ada);
+            // Later nothing that he gets is worth another gift.
+            const int newUntil = ada.now() + (days == 0 ? day : 0);
+            ada.mutable_growth_plan()->set_expire(newUntil);
+            ada.mutable_first_deeds()->set_expiretime(newUntil);
         });
+        if (prepare) server->change("Ada", prepare);
         ServerData->setServerList(servers);
         logInAgain();
     }
 
     const AtHour noon_{12, std::time(nullptr)};  // the giant has an evening of his own
+
+    const AtHour evening_{20, std::time(nullptr)};  // when the giant comes
 
     bool flashes() const { return pilot.sees("Button_huodong/flash_effect"); }
 
@@ -265,7 +283,8 @@ TEST_F(CalendarTest, LeadsIntoEachActivityAndToItsReward) {
         enter(activity, visit.calls);
         road.picture(activity.text("Class"));
         for (const char* button : visit.taps) tapWhenPossible(button);
-        server->pass(60);
+        pilot.wait(0.5f);
+        server->pass(visit.lasts);
         road.waitUntil("the reward", [&] { return reward() >= before + visit.least; });
         road.picture(activity.text("Class") + "_done");
         const std::int64_t after = reward();
