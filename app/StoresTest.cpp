@@ -11,6 +11,7 @@
 #include "server/testing/Client.h"
 #include "server/testing/Stores.h"
 #include "state/UserData.h"
+#include "ui/Layers.h"
 #include "ui/Windows.h"
 
 // Each build for an app store, from the login screen to gems that are paid for. Only the store's kit is
@@ -314,6 +315,99 @@ TEST_P(StoresTest, LogsInAndSells) {
 
 INSTANTIATE_TEST_SUITE_P(Builds, StoresTest, testing::ValuesIn(builds),
                          [](const auto& build) { return std::string("Store") + build.param.store; });
+
+const Build& buildFor(const std::string& store) { return *std::ranges::find(builds, store, &Build::store); }
+
+struct SlowKitTest : StoreGame {
+    SlowKitTest() : StoreGame(buildFor("91android")) {}
+};
+
+TEST_F(SlowKitTest, TheLoginScreenWaitsForTheKit) {
+    kit.answers.erase("setInitCompleteCallBack");
+    road.waitUntil("the kit", [&] { return kit.count("setInitCompleteCallBack") == 1; });
+    pilot.wait(5);
+    pilot.picture("store_91android_waits");
+    EXPECT_TRUE(pilot.sees("startup"));
+    EXPECT_FALSE(pilot.sees("dengluloading_1"));
+    kit.answer("setInitCompleteCallBack", "");
+    road.waitFor("TextButton_jinru");
+    EXPECT_FALSE(pilot.sees("startup"));
+}
+
+// What may go wrong while a store and the login server are asked who the player is.
+struct Trouble {
+    const char* name;
+    std::function<void(Phone&, server::LocalServer&)> begin;
+    bool isHarmless = false;
+};
+
+using Answers = std::function<host::NativeValue(const host::NativeCall&)>;
+void answerLogins(Phone& phone, const Answers& answer) {
+    for (const char* login : phone.build.logins) phone.kit.answers[login] = answer;
+}
+auto says(const char* answer) {
+    return [answer](Phone& phone, auto&) { answerLogins(phone, [answer](auto&) { return answer; }); };
+}
+
+const Trouble troubles[] = {
+    {"Fails", says(R"({"ret":5,"state_code":5})")},
+    {"HasNoCredential", says(R"({"ret":0,"state_code":1021})")},
+    {"StaysSilent", [](Phone& phone, auto&) { phone.kit.answers.clear(); }},
+    {"ThinksBetterOfIt",
+     [](Phone& phone, auto&) {
+         answerLogins(phone, [&phone](const host::NativeCall& call) {
+             call.arguments[0].call(phone.logIn());
+             return R"({"ret":5,"state_code":5})";
+         });
+     },
+     true},
+    {"IsMissing", [](Phone& phone, auto&) { phone.kit.isMissing = true; }},
+    {"IsForged",
+     [](Phone& phone, auto&) {
+         answerLogins(phone, [&phone](auto&) {
+             const json answer = phone.build.login(phone.account, "forged");
+             return answer.is_string() ? answer.get<std::string>() : answer.dump();
+         });
+     }},
+    {"HasNoServer", [](auto&, server::LocalServer& server) { server.stop(); }},
+};
+
+struct StoreTroubleTest : testing::WithParamInterface<std::tuple<const char*, Trouble>>, StoreGame {
+    StoreTroubleTest() : StoreGame(buildFor(std::get<0>(GetParam()))) {
+        kit.values["hasSavedToken"] = true;
+        kit.values["getUserName"] = account;
+    }
+};
+
+TEST_P(StoreTroubleTest, ThePlayerTriesAgainAndGetsIn) {
+    const Trouble& trouble = std::get<1>(GetParam());
+    const auto answers = kit.answers;
+    road.waitFor("dengluloading_1");
+    trouble.begin(*this, server);
+    road.waitFor("TextButton_jinru", 40);
+    EXPECT_EQ(greeting() == text("KV_LOGIN_WECOME", account), trouble.isHarmless);
+    pilot.tap("TextButton_jinru");
+    const auto mayTryAgain = [&] {
+        return pilot.get<Widget>("TextButton_jinru").enabled() &&
+               (*Layers)[Layer::Waiting].children().empty();
+    };
+    EXPECT_TRUE(pilot.until([&] { return pilot.sees("tiName") || mayTryAgain(); }, 16));
+    const bool isIn = pilot.sees("tiName");
+    EXPECT_TRUE(isIn || !trouble.isHarmless);
+
+    kit.answers = answers;
+    kit.isMissing = false;
+    if (!server.runs()) server.start();
+    if (!isIn) pilot.tap("TextButton_jinru");
+    road.waitFor("tiName");
+}
+
+INSTANTIATE_TEST_SUITE_P(Troubles, StoreTroubleTest,
+                         testing::Combine(testing::Values("DK", "GOOGLE_TOLVANER", "WDJ"),
+                                          testing::ValuesIn(troubles)),
+                         [](const auto& test) {
+                             return std::string(std::get<0>(test.param)) + std::get<1>(test.param).name;
+                         });
 
 }  // namespace
 }  // namespace korvalt

@@ -104,7 +104,10 @@ void KitPlatform::takeLogin(const JsonRecord& answer) {
     if (!hasLoggedIn(answer)) return later(habits_.beforeFailure, [this] { fail(); });
     const host::Query credentials = credentialsOf(answer);
     const bool areWhole = std::ranges::none_of(credentials, [](auto& each) { return each.second.empty(); });
-    if (!credentials.empty() && areWhole) return useLogin(credentials);
+    if (!credentials.empty() && areWhole) {
+        login_ = answer;
+        return useLogin(credentials);
+    }
     if (++tries_ == mostTries) return fail();
     later(betweenTries, [this] { openLogin(); });
 }

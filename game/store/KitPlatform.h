@@ -65,6 +65,8 @@ protected:
 
     enum class Asked { Nothing, Identity, Entry, OtherAccount, Binding };
     Asked asked() const { return asked_; }
+    // What the kit has said to the last login that came to something.
+    const JsonRecord& login() const { return login_; }
     // Some kits have a method of its own for another account. Who has to be asked again logs in anew.
     bool isSwitching() const { return asked_ == Asked::OtherAccount && tries_ == 0; }
     void ask(Asked what) { asked_ = what; }
@@ -104,6 +106,7 @@ private:
         PreLoginCallback done;
     } entry_;
     int tries_ = 0;
+    JsonRecord login_{""};
     RequestLoading overlay_;
     Subscription later_, silence_, request_;
 };

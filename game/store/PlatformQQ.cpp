@@ -27,11 +27,7 @@ std::vector<ServerCountry> PlatformQQ::getServerList() const {
 }
 
 bool PlatformQQ::openKit(const host::NativeCallback& answered) {
-    const host::NativeCallback take = whileAlive([this, answered](const host::NativeValue& login) {
-        login_ = recordOf(login);
-        answered(login);
-    });
-    return kit().call("login", "(I)V", {take});
+    return kit().call("login", "(I)V", {answered});
 }
 
 host::Query PlatformQQ::credentialsOf(const JsonRecord& answer) const {
@@ -67,16 +63,16 @@ void PlatformQQ::serverCharge(const PayPackage& package) {
     const Buyer buyer = Buyer::now();
     const int gems = package.pay.integer("ItemNum0") + package.pay.integer("ItemNum1");
     const host::Query query = {{"openid", buyer.openid},
-                               {"mac", login_.text("openid")},
-                               {"openkey", login_.text("access_token")},
-                               {"pay_token", login_.text("pay_token")},
+                               {"mac", login().text("openid")},
+                               {"openkey", login().text("access_token")},
+                               {"pay_token", login().text("pay_token")},
                                {"itemId", std::to_string(package.id)},
                                {"itemCount", "1"},
                                {"price", plain(package.pay.number("Price")).dump()},
                                {"goodsmeta", package.itemName + "*" + std::to_string(gems)},
                                {"goodsurl", package.itemIcon},
-                               {"pf", login_.text("pf")},
-                               {"pfkey", login_.text("pfkey")},
+                               {"pf", login().text("pf")},
+                               {"pfkey", login().text("pfkey")},
                                {"zoneid", "1"},
                                {"device", PlatformUtils->systemName()},
                                {"region", std::to_string(buyer.region)},

@@ -24,8 +24,6 @@ protected:
 
 private:
     void pay(int code, const std::string& order);
-
-    JsonRecord login_{""};  // the kit's last answer, which a purchase needs again
 };
 
 }  // namespace korvalt

@@ -17,13 +17,13 @@ void PlatformWDJ::execute() {
 
 // It answers with "id+token+name" instead of a record.
 bool PlatformWDJ::openKit(const host::NativeCallback& answered) {
-    const host::NativeCallback take = whileAlive([this, answered](const host::NativeValue& login) {
+    const host::NativeCallback take = [answered](const host::NativeValue& login) {
         std::vector<std::string> pieces = split(login.text(), "+");
         pieces.resize(3);
-        user_ = pieces[2];
         const int code = login.text().empty() ? -1 : 0;
-        answered(host::NativeFields{{"ret", code}, {"id", pieces[0]}, {"token", pieces[1]}});
-    });
+        answered(
+            host::NativeFields{{"ret", code}, {"id", pieces[0]}, {"token", pieces[1]}, {"name", pieces[2]}});
+    };
     const host::NativeCallback closed = [](const host::NativeValue& value) {
         host::callGame(pageClosedFunction, value);
     };
@@ -38,7 +38,7 @@ host::Query PlatformWDJ::credentialsOf(const JsonRecord& answer) const {
 void PlatformWDJ::bindAccount(LoginScreens::Bind, const std::string&,
                               std::function<void(const Account&)> registered) {
     ask(Asked::Binding, [this, registered = std::move(registered)](const LoginAnswer& answer) {
-        if (answer.succeeded()) registered({answer.text("openid"), user_, ""});
+        if (answer.succeeded()) registered({answer.text("openid"), nameOf(answer), ""});
     });
     logIn();
 }

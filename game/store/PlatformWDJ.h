@@ -17,10 +17,7 @@ public:
 protected:
     bool openKit(const host::NativeCallback& answered) override;
     host::Query credentialsOf(const JsonRecord& answer) const override;
-    std::string nameOf(const LoginAnswer&) const override { return user_; }
-
-private:
-    std::string user_;  // as the kit has called him last
+    std::string nameOf(const LoginAnswer&) const override { return login().text("name"); }
 };
 
 }  // namespace korvalt
