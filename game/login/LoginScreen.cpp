@@ -75,9 +75,10 @@ void LoginScreen::showButtons(bool shown) {
     const bool registers = registers_.value_or(PlatformManager->offersRegister());
     show(registerButton, shown && registers);
     // One alone stands in the middle.
+    const bool hasNeighbour = registers || host::settings().store == "TX";
     Widget& account = get(accountButton);
     const float width = account.size().width, left = 120, middle = (root().size().width - width) / 2;
-    account.setPosition((registers ? left : middle) + account.anchor().x * width, account.position().y);
+    account.setPosition((hasNeighbour ? left : middle) + account.anchor().x * width, account.position().y);
 }
 
 void LoginScreen::adapt(const LoginLook& look) {

@@ -40,7 +40,7 @@ void PlatformDK::serverCharge(const PayPackage& package) {
         {"itemName", package.itemName}, {"itemId", package.id},
         {"serverName", buyer.region},   {"roleId", buyer.uid},
         {"openid", buyer.openid}};
-    const auto tellLate = [this] { kit().call("showTimeoutAlert", "()V"); };
+    const auto tellLate = whileAlive([this] { kit().call("showTimeoutAlert", "()V"); });
     sell("pay", "(Ljava/lang/String;I)V", {request.dump(), cover({}, tenSeconds, tellLate)});
 }
 
