@@ -4,6 +4,7 @@
 #include "game/activity/ActDayChargeWindow.h"
 #include "game/activity/ActGemRunWindow.h"
 #include "game/activity/ActivitiesLotteryWindow.h"
+#include "game/activity/ActHalloweenWindow.h"
 #include "game/activity/ActivityLimitWarWindow.h"
 #include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/ActivityVipBuyWindow.h"
@@ -136,6 +137,7 @@ void listWindows(WindowList& windows) {
     windows.add<KingGift>("KingGift");
     windows.add<Guoqing>("Guoqing");
     windows.add<midAutumnActivityWindow>("midAutumnActivityWindow");
+    windows.add<ActHalloweenWindow>("ActHalloweenWindow");
     windows.add<Yoyo>("Yoyo");
     windows.add<FindFortune>("FindFortune");
     windows.add<MagicTreasureWindow>("MagicTreasureWindow");

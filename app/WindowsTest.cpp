@@ -13,6 +13,7 @@
 #include "game/activity/ChargeActivityWindow.h"
 #include "game/activity/DugPrizes.h"
 #include "game/activity/MagicTreasureWindow.h"
+#include "game/activity/PumpkinPieces.h"
 #include "game/activity/RankRewards.h"
 #include "game/army/Soldiers.h"
 #include "game/battle/BattleAccountWindow.h"
@@ -109,6 +110,13 @@ void addOthers(WindowList& windows) {
         return open<MagicBoxPrize>(pb::SseActivityVipMagicBoxBuy(), ignore);
     });
     windows.add("worldBoss", [](auto&) -> Dialog& { return open<worldBoss>(); });
+    const GameDataHalloween::Recipe& helmet = GameDataHalloween::recipes[1];
+    windows.add("PumpkinHint", [=](auto&) -> Dialog& { return open<PumpkinHint>(helmet); });
+    windows.add("PumpkinMade", [=](auto&) -> Dialog& { return open<PumpkinMade>(helmet); });
+    windows.add("PumpkinPiece", [=](auto&) -> Dialog& {
+        return open<PumpkinPiece>(Equipment{.id = 1, .kind = helmet.equipment, .active = false});
+    });
+    windows.add("HelmetShines", [](auto&) -> Dialog& { return open<HelmetShines>(1); });
     windows.add("ExRewardWindow", [](auto&) -> Dialog& { return open<ExRewardWindow>(); });
     windows.add("RankRewards", [](auto&) -> Dialog& {
         return open<RankRewards>(std::vector<RankReward>{{"1", {RewardType::Gem, "", 100}}}, "");

@@ -6,6 +6,7 @@
 #include <chrono>
 #include <cstdio>
 #include <ctime>
+#include <string>
 
 #include "base/Config.h"
 #include "base/LocalStore.h"
@@ -42,6 +43,11 @@ int dateNumber(std::int64_t seconds) {
     std::tm local{};
     localtime_r(&time, &local);
     return (local.tm_year + 1900) * 10000 + (local.tm_mon + 1) * 100 + local.tm_mday;
+}
+
+std::int64_t endOfDate(int date) {
+    const auto part = [](int number) { return "/" + std::to_string(number); };
+    return getTimeWithStr(std::to_string(date / 10000) + part(date / 100 % 100) + part(date % 100 + 1));
 }
 
 int minuteOfDay(std::int64_t seconds) {

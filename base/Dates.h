@@ -10,6 +10,8 @@
 namespace korvalt {
 
 int dateNumber(std::int64_t seconds);
+// The midnight that ends it.
+std::int64_t endOfDate(int date);
 // Since midnight.
 int minuteOfDay(std::int64_t seconds);
 

@@ -16,6 +16,7 @@ TEST_F(DatesTest, Dates) {
     EXPECT_EQ(manyDayNum(20141230, 20160102), 368);
     EXPECT_EQ(manyDayNum(20160301, 20160228), -2);
     EXPECT_EQ(dateNumber(getTimeWithStr("2014/10/01 10:30:00")), 20141001);
+    EXPECT_EQ(endOfDate(20141231), getTimeWithStr("2015/01/01"));
     EXPECT_EQ(getTimeWithStr("2014/10/01 10:30:00") - getTimeWithStr("2014/10/01"), 10 * 3600 + 30 * 60);
     EXPECT_EQ(getTimeWithStr("2014/03/00"), getTimeWithStr("2014/2/28"));
     EXPECT_EQ(getTimeWithStr(""), 0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string_view>
 
 // Rules that stand in no config table. Prices are gems where nothing else is said.
@@ -45,6 +46,29 @@ inline constexpr int discountNum = 3;  // a day, at half the price
 namespace GameDataGeneral {
 inline constexpr int recruitsprite = 900;  // souls for one general
 }
+
+// The night of pumpkins. Fights are rows of "ActivityNPC".
+namespace GameDataHalloween {
+inline constexpr int freefights = 3;                                 // a day
+inline constexpr int firstfreefight = 10001;                         // one after the other
+inline constexpr int firstpaidfight = 10012, lastpaidfight = 10020;  // any of them
+inline constexpr int paidlevel = 2;     // the VIP level for these, as players see it
+inline constexpr int activecost = 200;  // of the helmet
+// The next fight for gems, after so many today: each five cost twice as much as those before.
+constexpr int fightcost(int fought) { return 50 << std::clamp(fought / 5, 0, 24); }
+
+// What is made of so many of an item.
+struct Recipe {
+    int item, number, equipment;
+};
+inline constexpr Recipe recipes[] = {{60002, 3, GameDataEquipment::pumpkinlanternid},
+                                     {60003, 5, GameDataEquipment::pumpkinhelmetid}};
+// Null for other items.
+constexpr const Recipe* recipe(int item) {
+    const auto* const found = std::ranges::find(recipes, item, &Recipe::item);
+    return found == std::end(recipes) ? nullptr : found;
+}
+}  // namespace GameDataHalloween
 
 namespace GameDataInit {
 inline constexpr int soilders = 40;  // the army of a new player

@@ -4,6 +4,7 @@
 #include "game/KorvaltController.h"
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/PvpData.h"
+#include "game/activity/ActHalloweenData.h"
 #include "game/activity/ActivitiesManager.h"
 #include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
@@ -31,6 +32,7 @@ void makeGameModules(Modules& modules) {
     modules.make(FriendData);
     modules.make(PowerCard);
     modules.make(ActivitiesManager);
+    modules.make(ActHalloweenData);
     modules.make(TaskData);
     modules.make(UILeftLayer);
     auto& ui = modules.make(Ui);

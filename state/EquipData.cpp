@@ -15,10 +15,7 @@ namespace {
 // The server tells seconds, or for pieces of an event the last day, as yyyymmdd.
 std::int64_t expiry(int told) {
     if (told <= 0) return 0;
-    if (told >= 100'000'000) return told;
-    const auto part = [](int number) { return "/" + std::to_string(number); };
-    const std::string day = std::to_string(told / 10000) + part(told / 100 % 100) + part(told % 100);
-    return getTimeWithStr(day) + 86400;
+    return told >= 100'000'000 ? told : endOfDate(told);
 }
 
 void sort(std::vector<Equipment>& list, EquipmentModel::Order order) {

@@ -31,8 +31,6 @@ public:
         relocateHere,
         rename,
         skillMedal = 40001,
-        smallPumpkin = 60002,
-        greatPumpkin,
     };
 
     BagModel();

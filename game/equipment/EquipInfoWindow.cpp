@@ -2,7 +2,6 @@
 
 #include "game/equipment/EquipItem.h"
 #include "game/equipment/EquipWindow.h"
-#include "game/general/Quality.h"
 #include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
 
@@ -38,19 +37,8 @@ EquipInfoWindow::EquipInfoWindow(const Equipment& item, std::function<void()> pu
 void EquipInfoWindow::refresh() {
     // A general's own entry knows less of it.
     if (const Equipment* inBag = EquipData->find(item_.id)) item_ = *inBag;
-    const Row row = item_.row();
-    showEquipItem(*this, item_);
-    text("tf_title", text(row.text("Name")));
-    textColor("tf_title", equipmentColorOnInk(item_.quality()));
-    text("tf_desc", text(row.text("Desc")));
-    text("const_shuxing", text(row.text("EffectDesc")) + item_.effect());
+    showEquipDetail(*this, item_);
     text("tf_battlenum", std::to_string(item_.power()));
-    const General* wearer = GeneralData->find(item_.generalId);
-    show("pingzhi", wearer);
-    if (wearer) {
-        icon("pingzhi/icon", wearer->portrait());
-        text("pingzhi/wujiang", korvalt::text("KV_EQUIP_PUTON", wearer->name()));
-    }
     enable(rightButton, !item_.ofEvent());
 }
 

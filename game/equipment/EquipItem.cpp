@@ -1,5 +1,6 @@
 #include "game/equipment/EquipItem.h"
 
+#include "game/general/Quality.h"
 #include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
 
@@ -8,6 +9,20 @@ namespace korvalt {
 void showEquipItem(const View& cell, const Equipment& item) {
     cell.icon("icon", item.icon());
     cell.text("tf_icon_level", "+" + std::to_string(item.level));
+}
+
+void showEquipDetail(const View& box, const Equipment& item) {
+    const Row row = item.row();
+    showEquipItem(box, item);
+    box.text("tf_title", text(row.text("Name")));
+    box.textColor("tf_title", equipmentColorOnInk(item.quality()));
+    box.text("tf_desc", text(row.text("Desc")));
+    box.text("const_shuxing", text(row.text("EffectDesc")) + item.effect());
+    const General* wearer = GeneralData->find(item.generalId);
+    box.show("pingzhi", wearer);
+    if (!wearer) return;
+    box.icon("pingzhi/icon", wearer->portrait());
+    box.text("pingzhi/wujiang", text("KV_EQUIP_PUTON", wearer->name()));
 }
 
 bool checkAtHome(const General& general) {

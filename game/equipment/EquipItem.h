@@ -12,6 +12,9 @@ constexpr ListStyle equipGrid{.columns = 6, .gap = 5};
 //     showEquipItem(place.fillWith("equip_item"), item);
 void showEquipItem(const View& cell, const Equipment& item);
 
+// What it is and does, and who wears it, in a box with the names of "equip_info".
+void showEquipDetail(const View& box, const Equipment& item);
+
 // Whether the general can change what he wears. If not, the player is told so.
 bool checkAtHome(const General& general);
 

@@ -1,5 +1,6 @@
 #include "game/equipment/EquipWindow.h"
 
+#include "game/activity/PumpkinPieces.h"
 #include "game/equipment/EquipInfoWindow.h"
 #include "game/equipment/EquipItem.h"
 #include "state/GeneralData.h"
@@ -40,7 +41,7 @@ void EquipWindow::tapped(const Equipment& item) {
     if (general_ != 0)
         open<EquipInfoWindow>(item, whileOpen([this, id = item.id] { putOn(id); }));
     else if (item.ofEvent())
-        AlertMsg->showFloatMsg(text("KV_UNOPENED"));
+        open<PumpkinPiece>(item);
     else
         open<EquipInfoWindow>(item);
 }

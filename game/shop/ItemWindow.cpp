@@ -3,8 +3,10 @@
 #include <string>
 
 #include "base/DBCManager.h"
+#include "base/GameData.h"
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
+#include "game/activity/ActHalloweenData.h"
 #include "game/world/Relocation.h"
 #include "state/ShopData.h"
 #include "ui/AlertMsg.h"
@@ -15,9 +17,6 @@ namespace korvalt {
 namespace {
 
 constexpr const char* button = "btnOpt";
-
-// How many of an item it takes to make something of them.
-int neededOf(int item) { return item == BagModel::smallPumpkin ? 3 : item == BagModel::greatPumpkin ? 5 : 1; }
 
 void showItem(const ListRow& row, const Row& prop, bool isOffer) {
     row.icon("icon", IconsConfig::prop(prop.text("Icon")));
@@ -76,15 +75,15 @@ void ItemWindow::buy(const Row& offer) {
 
 void ItemWindow::use(const Row& prop) {
     const int item = prop.integer("Id");
-    if (StorageData->count(item) < neededOf(item))
+    const auto* const recipe = GameDataHalloween::recipe(item);
+    if (StorageData->count(item) < (recipe ? recipe->number : 1))
         return AlertMsg->showFloatMsg(text("Prop_describe_" + std::to_string(item)));
     if (item == BagModel::rename) {
         openWindow("PropChangeName");
     } else if (item == BagModel::relocateAnywhere) {
         Relocate();
-    } else if (neededOf(item) > 1) {
-        // What is made of them belongs to a part of the game that isn't there yet.
-        AlertMsg->showFloatMsg(text("KV_UNOPENED"));
+    } else if (recipe) {
+        ActHalloweenData->make(item);
     } else {
         playEffect("sound/queding2.mp3");
         StorageData->use(item);

@@ -278,4 +278,18 @@ void takeInWounded(Player& lord, const PB_BattleProfile::Force& army) {
         if (number > 0) add(lord.mutable_soilder()->mutable_hurt(), soldier, number - number * percent / 300);
 }
 
+void bury(Player& lord, const PB_BattleProfile::Force& army) {
+    takeInWounded(lord, army);
+    for (int i = 0; i < army.soilder_size(); ++i)
+        if (const int fallen = army.soilder(i).num() - army.soilderover(i).num(); fallen > 0)
+            add(lord.mutable_soilder()->mutable_idle(), army.soilder(i).index(), -fallen);
+}
+
+void teachAttacker(const Player& lord, pb::SseGeneral::General& leader, int lesson,
+                   PB_BattleProfile& battle) {
+    const int exp = expOfBattle(lord, leader, lesson);
+    battle.mutable_addedexp()->set_attackeraddedexp(exp);
+    battle.mutable_attacker()->mutable_general()->set_addedlevel(learn(leader, exp));
+}
+
 }  // namespace korvalt::server

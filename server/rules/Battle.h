@@ -39,5 +39,11 @@ pb::PB_BattleProfile fight(Player& attacker, const Army& army, const Army& enemy
 
 // A third of the fallen is dead, the others can be healed.
 void takeInWounded(Player& lord, const pb::PB_BattleProfile::Force& army);
+// The same for an army that has fought without a march: the fallen are missing at home.
+void bury(Player& lord, const pb::PB_BattleProfile::Force& army);
+
+// The general who has attacked learns from it, and the record tells how much.
+void teachAttacker(const Player& lord, pb::SseGeneral::General& leader, int lesson,
+                   pb::PB_BattleProfile& battle);
 
 }  // namespace korvalt::server

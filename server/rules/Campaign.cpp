@@ -8,7 +8,6 @@
 #include "server/rules/Battle.h"
 #include "server/rules/Energy.h"
 #include "server/rules/Items.h"
-#include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Marches.h"
 
@@ -38,21 +37,11 @@ void note(Player& player, const Row& point, int stars) {
     fought->set_star(std::max(fought->star(), stars));
 }
 
-void bury(Player& player, const PB_BattleProfile::Force& army) {
-    takeInWounded(player, army);
-    for (int i = 0; i < army.soilder_size(); ++i)
-        if (const int fallen = army.soilder(i).num() - army.soilderover(i).num(); fallen > 0)
-            add(player.mutable_soilder()->mutable_idle(), army.soilder(i).index(), -fallen);
-}
-
 void reward(Player& player, pb::SseGeneral::General& leader, const Row& point, PB_BattleProfile& battle) {
     for (const Reward& reward : rewardsOf(point)) *battle.add_reward() = itemOf(reward);
     giveRewards(player, point);
     gainExp(player, point.integer("NeedEnergy") * expPerEnergy);
-    const int exp = expOfBattle(player, leader, point.integer("RewardExp")), level = leader.level();
-    giveReward(player, RewardType::GeneralExp, std::to_string(leader.id()), exp);
-    battle.mutable_addedexp()->set_attackeraddedexp(exp);
-    battle.mutable_attacker()->mutable_general()->set_addedlevel(leader.level() - level);
+    teachAttacker(player, leader, point.integer("RewardExp"), battle);
 }
 
 void attack(Player& player, const pb::SceDramaAttack& request, pb::SseDramaAttack& answer) {

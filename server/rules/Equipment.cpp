@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Dates.h"
 #include "base/GameData.h"
 #include "server/Chance.h"
 #include "server/Lists.h"
@@ -106,6 +107,15 @@ void enhance(Player& player, const pb::SceEquipmentUpgrade& request) {
         find(general->mutable_equipment(), item->uniqid())->set_level(item->level());
 }
 
+// Some pieces last until a date, also those that are worn.
+int endOf(const PB_Equipment& item) {
+    return item.expiredate() > 0 ? static_cast<int>(endOfDate(item.expiredate())) : 0;
+}
+void vanish(Player& player, const PB_Equipment& item) {
+    if (auto* wearer = find(player.mutable_general()->mutable_general(), item.generalid()))
+        remove(wearer->mutable_equipment(), item.uniqid());
+}
+
 void buyCapacity(Player& player, const pb::SceEquipmentCapacityUp&) {
     pb::SseEquipment& bag = *player.mutable_equipment();
     require(bag.capacity() < GameDataEquipment::maxcapacity, Refusal::Impossible);
@@ -122,6 +132,8 @@ void addEquipmentRules(Rules& rules) {
     rules.on(change);
     rules.on(enhance);
     rules.on(buyCapacity);
+    rules.finish([](Player& player) { return player.mutable_equipment()->mutable_equipment(); }, vanish,
+                 endOf);
 }
 
 int placesOf(const SseGeneral::General& general) {
@@ -140,6 +152,9 @@ void giveEquipment(Player& player, int kind) {
     item.set_level(1);
     item.set_generalid(0);
     item.set_curexp(0);
+    if (kind == GameDataEquipment::pumpkinhelmetid) item.set_active(false);
+    if (const int days = rowOf(item).integer("Days"); days > 0)
+        item.set_expiredate(dateNumber(player.now() + days * 86'400));
     const int quality = rowOf(item).integer("Quality");
     const auto alike = std::ranges::count_if(player.equipment().equipment(), [&](const PB_Equipment& other) {
         return rowOf(other).integer("Quality") == quality;

@@ -89,9 +89,7 @@ void beginFight(Player& player, March& march) {
     battle.mutable_info()->set_type(pb::PB_BattleProfile::Scene);
     battle.mutable_info()->set_srcuid(player.uid());
     if (battle.info().attackerwin()) {
-        const int exp = expOfBattle(player, leader, lessonOf(floor.integer("BossLevel")) / shareOfLesson);
-        battle.mutable_addedexp()->set_attackeraddedexp(exp);
-        battle.mutable_attacker()->mutable_general()->set_addedlevel(learn(leader, exp));
+        teachAttacker(player, leader, lessonOf(floor.integer("BossLevel")) / shareOfLesson, battle);
         drawPrize(player, floor, battle);
     }
     auto& battles = *player.mutable_tower_battle();

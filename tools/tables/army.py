@@ -113,7 +113,8 @@ def equipment():
     for item in read("equipment"):
         yield {
             **{column: item[column] for column in ("Id", "Icon", "Quality", "Target", "EffectTarget", "Effect",
-                                                   "EffectType", "Power", "GoldCost", "UpgradeFactor")},
+                                                   "EffectType", "Power", "GoldCost", "UpgradeFactor",
+                                                   "Days")},
             "Name": say(f"Equipment_name_{item['Id']}", item),
             "Desc": say(f"Equipment_text_{item['Id']}", item, "Text"),
             "EffectDesc": say(f"Equipment_effect_{item['Target']}_{item['EffectTarget']}", item, "Effect"),

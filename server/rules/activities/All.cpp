@@ -10,6 +10,7 @@
 #include "server/rules/activities/GrowthPlan.h"
 #include "server/rules/activities/MagicBoxes.h"
 #include "server/rules/activities/Packages.h"
+#include "server/rules/activities/Pumpkins.h"
 #include "server/rules/activities/Recharges.h"
 #include "server/rules/activities/RecruitTasks.h"
 #include "server/rules/activities/Spending.h"
@@ -35,6 +36,7 @@ void addActivityRules(Rules& rules) {
     addSpendingRules(rules);
     addFairRules(rules);
     addCakeRules(rules);
+    addPumpkinRules(rules);
     addSlotMachineRules(rules);
     addTreasureDigRules(rules);
     addMagicBoxRules(rules);

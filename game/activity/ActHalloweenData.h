@@ -1,0 +1,27 @@
+#pragma once
+
+#include "base/Module.h"
+#include "protocol/halloween.pb.h"
+#include "state/TimedActivity.h"
+
+namespace korvalt {
+
+// Ghosts guard pumpkins for some nights, a few of them against anybody and the others for gems. What is made
+// of the pumpkins lasts for a while; to make something and to begin using it is possible at any time.
+class PumpkinNight : public ToldActivity<pb::SseActivityHalloweenLoad> {
+public:
+    PumpkinNight();
+
+    static constexpr int id = 23;
+
+    bool isFlash() const override { return !isSeenToday(); }
+    void load() const;
+
+    // From an item of the bag, of which there must be enough.
+    static bool make(int item);
+    static bool activate(int equipment);
+};
+
+inline constinit Module<PumpkinNight> ActHalloweenData;
+
+}  // namespace korvalt

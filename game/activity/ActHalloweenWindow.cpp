@@ -1,0 +1,80 @@
+#include "game/activity/ActHalloweenWindow.h"
+
+#include <random>
+#include <string>
+
+#include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "base/IconsConfig.h"
+#include "game/activity/ActHalloweenData.h"
+#include "game/activity/PumpkinPieces.h"
+#include "game/battle/BattleAccountWindow.h"
+#include "game/march/Army2War.h"
+#include "state/ActivityData.h"
+#include "state/StorageData.h"
+#include "ui/Player.h"
+
+namespace korvalt {
+namespace {
+
+using namespace GameDataHalloween;
+
+constexpr const char *freeFight = "Panel1/fight", *paidFight = "Panel2/fight";
+
+std::string pictureOf(int item) { return IconsConfig::prop(DBCManager->get("Prop", item).text("Icon")); }
+
+void fight(int point) { Army2War::create({.kind = WarTarget::Halloween, .fightPoint = point}); }
+
+void fightFree() { fight(firstfreefight + ActHalloweenData->state().ghostcnt()); }
+
+void fightForGems() {
+    static std::mt19937 random{std::random_device()()};
+    if (checkMoneyEnough(Currency::Gem, fightcost(ActHalloweenData->state().evilcnt())) &&
+        checkVipLevel(paidlevel))
+        fight(std::uniform_int_distribution(firstpaidfight, lastpaidfight)(random));
+}
+
+void showRecipe(const View& row, const Recipe& recipe) {
+    showPumpkinPiece(row, recipe.equipment);
+    row.icon("item", pictureOf(recipe.item));
+    row.text("number", std::to_string(StorageData->count(recipe.item)) + "/" + std::to_string(recipe.number));
+    row.flow("needed", 6);
+}
+
+// Not again with each one more.
+void remindOfBag() {
+    const Recipe* ready = nullptr;
+    for (const Recipe& recipe : recipes)
+        if (StorageData->count(recipe.item) == recipe.number) ready = &recipe;
+    if (ready) open<PumpkinHint>(*ready);
+}
+
+}  // namespace
+
+ActHalloweenWindow::ActHalloweenWindow() : ActivityWindow(*ActHalloweenData, "huodong_wanshengjie") {
+    ActHalloweenData->markSeen();
+    showTimeLeft(view("topPanel"), "time", ActivityData->endOf(PumpkinNight::id));
+    onClick("rules", [] { AlertMsg->showUnionDialog(text("noticemessage"), text("Activity_name_23")); });
+    icon("Panel1/icon", pictureOf(recipes[0].item));
+    icon("Panel2/icon", pictureOf(recipes[1].item));
+    text("lblVip", text("KV_Guoqing_vip", paidlevel));
+    onSafeClick(freeFight, fightFree);
+    onSafeClick(paidFight, fightForGems);
+    watch(StorageData->changed, [this] { refresh(); });
+    watch(battleAccounted, remindOfBag);
+    ActHalloweenData->load();
+}
+
+void ActHalloweenWindow::refresh() {
+    const auto& fights = ActHalloweenData->state();
+    text("lblCount", std::to_string(fights.ghostcnt()) + "/" + std::to_string(freefights));
+    enable(freeFight, ActHalloweenData->isTold() && fights.ghostcnt() < freefights);
+    text("price/number", std::to_string(fightcost(fights.evilcnt())));
+    flow("price", 6);
+    centre("price");
+    enable(paidFight, ActHalloweenData->isTold());
+    showRecipe(view("Root1"), recipes[1]);
+    showRecipe(view("Root2"), recipes[0]);
+}
+
+}  // namespace korvalt

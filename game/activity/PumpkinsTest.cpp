@@ -1,0 +1,156 @@
+#include "base/Dates.h"
+#include "game/activity/ActHalloweenData.h"
+#include "game/activity/ActHalloweenWindow.h"
+#include "game/activity/PumpkinPieces.h"
+#include "game/battle/BattleAccountWindow.h"
+#include "game/battle/SceneBattle.h"
+#include "game/battle/testing/TestBattle.h"
+#include "game/equipment/EquipInfoWindow.h"
+#include "game/equipment/EquipWindow.h"
+#include "game/march/Army2War.h"
+#include "game/shop/ItemWindow.h"
+#include "game/testing/ActivityTest.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int small = 60002, great = 60003, lantern = 50004, helmet = 50010;
+
+class PumpkinsTest : public OnAllScreens<ActivityTest> {
+protected:
+    PumpkinsTest() : OnAllScreens("pumpkins") { beOnDay(50); }
+
+    using GameTest::tell;
+    using LordTest::tell;
+
+    void hold(int smallOnes, int greatOnes) {
+        for (auto& item : *lord.mutable_prop()->mutable_prop()) {
+            if (item.index() == small) item.set_num(smallOnes);
+            if (item.index() == great) item.set_num(greatOnes);
+        }
+        tell(lord.prop());
+    }
+    pb::PB_Equipment& pieceOf(int kind) {
+        for (auto& piece : *lord.mutable_equipment()->mutable_equipment())
+            if (piece.cfgid() == kind) return piece;
+        throw std::runtime_error("the lord has none");
+    }
+    static std::string nameOf(int kind) { return text(DBCManager->get("Equipment", kind).text("Name")); }
+};
+
+INSTANTIATE_TEST_SUITE_P(Screens, PumpkinsTest, allScreens(), screenName);
+
+TEST_P(PumpkinsTest, FightGhosts) {
+    EXPECT_TRUE(ActHalloweenData->isFlash());
+    hold(2, 0);
+    auto& night = open<ActHalloweenWindow>();
+    EXPECT_FALSE(ActHalloweenData->isFlash()) << "seen today";
+    EXPECT_FALSE(night.get("Panel1/fight").enabled()) << "nothing told yet";
+    EXPECT_FALSE(night.get("Panel2/fight").enabled());
+    tell<pb::SseActivityHalloweenLoad>("ghostCnt: 2 evilCnt: 10");
+    picture("night");
+    pilot.tap("Panel1/fight");
+    ASSERT_TRUE(DialogManager->find<Army2War>());
+    pilot.wait(0.5f);
+    picture("army");
+    DialogManager->find<Army2War>()->close();
+    pilot.wait(1);
+
+    tell<pb::SseActivityHalloweenLoad>("ghostCnt: 3 evilCnt: 10");
+    EXPECT_FALSE(night.get("Panel1/fight").enabled());
+    EXPECT_EQ(night.textOf("price/number"), "200");
+    const auto fightForGems = [&](int gems, int vip) {
+        lord.mutable_user()->set_gem(gems);
+        lord.mutable_vip()->set_level(vip);
+        tell(lord.user());
+        tell(lord.vip());
+        pilot.wait(1.3f);
+        pilot.tap("Panel2/fight");
+        const bool fights = DialogManager->find<Army2War>();
+        DialogManager->getActivityDialog()->close();
+        pilot.wait(0.5f);
+        return fights;
+    };
+    EXPECT_FALSE(fightForGems(199, 3));
+    EXPECT_TRUE(fightForGems(200, 3));
+    EXPECT_FALSE(fightForGems(200, 2)) << "he sees VIP 1";
+}
+
+TEST_P(PumpkinsTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
+    const auto hintAfterBattle = [&](int smallOnes, int greatOnes) -> std::string {
+        hold(smallOnes, greatOnes);
+        open<BattleAccountWindow>(ToldBattle(TestBattle().record));
+        pilot.wait(0.5f);
+        auto* hint = DialogManager->find<PumpkinHint>();
+        const std::string piece = hint ? hint->textOf("name") : "";
+        if (hint) hint->close();
+        DialogManager->find<BattleAccountWindow>()->close();
+        pilot.wait(0.1f);
+        return piece;
+    };
+    EXPECT_EQ(hintAfterBattle(3, 0), "") << "the night isn't open";
+    open<ActHalloweenWindow>();
+    EXPECT_EQ(hintAfterBattle(3, 0), nameOf(lantern));
+    EXPECT_EQ(hintAfterBattle(3, 5), nameOf(helmet));
+    EXPECT_EQ(hintAfterBattle(4, 6), "") << "not again with each one more";
+
+    hold(2, 5);
+    pb::SseActivityHalloweenAttack won;
+    won.set_fightpoint(10012);
+    *won.mutable_battle() = TestBattle().record;
+    tell(won);
+    pilot.wait(5);
+    ASSERT_TRUE(pilot.until([] { return DialogManager->find<PumpkinHint>(); }));
+    pilot.wait(0.5f);
+    picture("hint");
+    pilot.tap("bag");
+    pilot.wait(0.5f);
+    picture("bag");
+    EXPECT_TRUE(DialogManager->find<ItemWindow>());
+    EXPECT_TRUE(DialogManager->find<ActHalloweenWindow>());
+    EXPECT_FALSE(DialogManager->find<BattleAccountWindow>());
+    EXPECT_FALSE(DialogManager->find<SceneBattle>());
+}
+
+TEST_P(PumpkinsTest, MakeSomethingThatLastsForAWhile) {
+    EXPECT_TRUE(ActHalloweenData->make(small));
+    EXPECT_FALSE(ActHalloweenData->make(small)) << "twice";
+    tell<pb::SseActivityHalloweenMake>("index: 60002 result: 200");
+    EXPECT_FALSE(DialogManager->find<PumpkinMade>());
+    tell<pb::SseActivityHalloweenMake>("index: 60002");
+    pilot.wait(0.5f);
+    picture("lantern_made");
+    DialogManager->find<PumpkinMade>()->close();
+    tell<pb::SseActivityHalloweenMake>("index: 60003");
+    pilot.wait(0.5f);
+    picture("helmet_made");
+    pilot.tap("equipment");
+    EXPECT_TRUE(DialogManager->find<EquipWindow>());
+    DialogManager->closeAllAndKillQueue(true);
+
+    open<PumpkinPiece>(*EquipData->find(pieceOf(lantern).uniqid()));
+    pilot.wait(0.5f);
+    picture("lantern");
+    EXPECT_FALSE(pilot.sees("activate"));
+    DialogManager->find<PumpkinPiece>()->close();
+    pb::PB_Equipment& piece = pieceOf(helmet);
+    open<PumpkinPiece>(*EquipData->find(piece.uniqid()));
+    pilot.wait(0.5f);
+    picture("helmet");
+    pilot.tap("activate");
+    EXPECT_FALSE(ActHalloweenData->activate(piece.uniqid())) << "it is paid once";
+    pb::SseEquipmentActive activated;
+    activated.set_equipmentid(piece.uniqid());
+    tell(activated);
+    piece.set_active(true);
+    tell(lord.equipment());
+    pilot.wait(0.3f);
+    picture("activated");
+    EXPECT_FALSE(DialogManager->find<PumpkinPiece>());
+    ASSERT_TRUE(pilot.until([] { return DialogManager->find<EquipInfoWindow>(); }));
+    pilot.wait(1);
+    picture("shining");
+}
+
+}  // namespace
+}  // namespace korvalt
