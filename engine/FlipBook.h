@@ -24,7 +24,7 @@ private:
     void start();
     void show();
 
-    float hold_ = 5, rest_ = 0;
+    float hold_ = 4, rest_ = 0;
     int rounds_ = 1;
     int turn_ = 0;  // of the pictures of all rounds, and of the rest after them
 };

@@ -9,29 +9,30 @@
 namespace engine {
 namespace {
 
-// Sums of sixtieths are not exact; what is due within this much is due now.
-constexpr double slack = 1e-6;
+constexpr long stepsABeat = 2;
 
-bool isBeat(double interval) { return std::abs(interval - Scheduler::beat) < slack; }
+double stepsIn(float seconds) {
+    const double steps = seconds / Scheduler::step, whole = std::round(steps);
+    return std::max(std::abs(steps - whole) < 1e-3 ? whole : steps, 1.0);
+}
 
 }  // namespace
 
-double Scheduler::soon(double interval) const {
-    const long next = steps_ + 1;
-    return (isBeat(interval) ? next + next % 2 : next) * step;
-}
-
 int Scheduler::every(float seconds, std::function<void()> function, bool paused) {
-    const double due = isBeat(seconds) ? soon(seconds) : now() + std::max<double>(seconds, step);
-    entries_.push_back(
-        std::make_unique<Entry>(Entry{++lastId_, due, seconds, std::move(function), false, paused}));
-    return lastId_;
+    return add({.function = std::move(function), .once = false, .paused = paused}, seconds);
 }
 
 int Scheduler::after(float seconds, std::function<void()> function) {
-    const int id = every(seconds, std::move(function));
-    entries_.back()->once = true;
-    return id;
+    return add({.function = std::move(function), .once = true, .paused = false}, seconds);
+}
+
+int Scheduler::add(Entry entry, float seconds) {
+    entry.id = ++lastId_;
+    entry.interval = stepsIn(seconds);
+    if (!entry.once && std::fmod(entry.interval, stepsABeat) == 0) entry.grid = stepsABeat;
+    entry.due = static_cast<double>(lastOn(entry.grid)) + entry.interval;
+    entries_.push_back(std::make_unique<Entry>(std::move(entry)));
+    return lastId_;
 }
 
 Scheduler::Entry* Scheduler::find(int id) {
@@ -45,7 +46,7 @@ void Scheduler::setPaused(int id, bool paused) {
     if (!entry || entry->paused == paused) return;
     entry->paused = paused;
     // What was due meanwhile is due at once.
-    entry->due = std::max(entry->due, soon(entry->interval));
+    entry->due = std::max(entry->due, static_cast<double>(lastOn(entry->grid) + entry->grid));
 }
 
 void Scheduler::cancel(int id) {
@@ -70,9 +71,8 @@ void Scheduler::advance() {
     const size_t count = entries_.size();
     for (size_t i = 0; i < count; ++i) {
         Entry& entry = *entries_[i];
-        if (entry.ended || entry.paused || entry.due > now() + slack) continue;
-        // Short intervals run once a step at most.
-        entry.due = std::max(entry.due + entry.interval, soon(entry.interval));
+        if (entry.ended || entry.paused || entry.due > static_cast<double>(steps_)) continue;
+        entry.due += entry.interval;
         if (entry.once) entry.ended = true;
         host::protect(entry.function, "A timer");
     }
@@ -81,10 +81,10 @@ void Scheduler::advance() {
 }
 
 double Scheduler::idle(double most) const {
-    double next = now() + most;
+    double due = static_cast<double>(steps_) + most / step;
     for (const auto& entry : entries_)
-        if (!entry->paused) next = std::min(next, entry->due);
-    return next < now() + most ? std::max(std::ceil((next - slack) / step) * step - now(), 0.0) : most;
+        if (!entry->paused) due = std::min(due, std::ceil(entry->due));
+    return (due - static_cast<double>(steps_)) * step;
 }
 
 }  // namespace engine

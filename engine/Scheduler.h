@@ -14,8 +14,8 @@ namespace engine {
 class Scheduler {
 public:
     static constexpr double step = 1.0 / 60;
-    // What goes on by itself does so at every second step, all of it at the same ones: nothing is drawn in
-    // between.
+    // What goes on by itself does so at every second step, or at every fourth and so on, all of it at the
+    // same ones: nothing is drawn in between.
     static constexpr double beat = 2 * step;
 
     // Every so many seconds, or at every step. The id is positive.
@@ -34,13 +34,15 @@ public:
 private:
     struct Entry {
         int id;
-        double due, interval;
         std::function<void()> function;
         bool once, paused, ended = false;
+        // In steps, and whole where a step is meant.
+        double due = 0, interval = 1;
+        long grid = 1;  // it begins at a multiple of so many steps
     };
+    int add(Entry entry, float seconds);
     Entry* find(int id);
-    // The next step that an entry of this interval may run at.
-    double soon(double interval) const;
+    long lastOn(long grid) const { return steps_ - steps_ % grid; }
     void sweep();
 
     std::vector<std::unique_ptr<Entry>> entries_;

@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <functional>
 #include <stdexcept>
 
@@ -94,6 +95,24 @@ TEST_F(StageTest, SleepsUntilSomethingIsDue) {
     stage_.run();
     EXPECT_GE(calls, 8);
     EXPECT_LE(stage_.turns() - before, calls + 4);
+}
+
+// Hours later, too: what comes between the others costs a frame of its own.
+TEST_F(StageTest, WhatRepeatsInWholeBeatsFallsTogether) {
+    Scheduler& scheduler = stage_.scheduler();
+    constexpr float beat = Scheduler::beat;
+    int calls = 0, between = 0;
+    for (const float interval : {beat, 2 * beat, 0.1f, 1.f}) {
+        stage_.step();
+        scheduler.every(interval, [&] {
+            ++calls;
+            if (std::lround(scheduler.now() / Scheduler::step) % 2 != 0) ++between;
+        });
+    }
+    constexpr int minutes = 60;
+    for (int i = 0; i < minutes * 3600; ++i) scheduler.advance();
+    EXPECT_NEAR(calls, minutes * 60 * (30 + 15 + 10 + 1), 4);
+    EXPECT_EQ(between, 0);
 }
 
 // A mistake in one window costs what was being done, not the game.

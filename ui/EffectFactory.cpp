@@ -4,18 +4,24 @@
 #include <utility>
 
 #include "engine/Action.h"
+#include "engine/Scheduler.h"
 #include "ui/View.h"
 
 namespace korvalt::EffectFactory {
 namespace {
 
+using engine::Scheduler;
 using engine::Vec2;
 
 constexpr std::string_view pulsing = "pulse";
-constexpr int leastOpacity = 100, pulseSpeed = 12;
+constexpr int leastOpacity = 100, pulseSpeed = 24;  // a beat
 
 constexpr std::string_view flickering = "flicker";
 constexpr size_t flickerPeriod = 60;  // steps
+
+constexpr std::string_view bobbing = "bob";
+constexpr int bobBeats = 9;  // each way
+constexpr float bobWay = 30;
 
 std::string_view layoutOf(Effect effect) {
     switch (effect) {
@@ -51,9 +57,15 @@ void pointAt(Widget& arrow, Widget& target) {
     arrow.setAnchor({0.5f, 0.5f});
     arrow.setScale(0.7f);
     arrow.setRotation(90);
-    arrow.setPosition(target.size().width / 2 + distance, target.size().height / 2);
-    arrow.run(
-        engine::forEver(engine::sequence(engine::moveBy(0.3f, {-30, 0}), engine::moveBy(0.3f, {30, 0}))));
+    const Vec2 start{target.size().width / 2 + distance, target.size().height / 2};
+    arrow.setPosition(start);
+    arrow.everySeen(
+        [&arrow, start, beat = 0]() mutable {
+            beat = (beat + 1) % (2 * bobBeats);
+            const int away = std::min(beat, 2 * bobBeats - beat);
+            arrow.setPosition(start - Vec2{bobWay * static_cast<float>(away) / bobBeats, 0});
+        },
+        Scheduler::beat, bobbing);
 }
 
 void pulse(Widget& target) {
@@ -62,16 +74,16 @@ void pulse(Widget& target) {
             target.setOpacity(std::max(target.opacity() + change, leastOpacity));
             if (target.opacity() == leastOpacity || target.opacity() == 255) change = -change;
         },
-        0, pulsing);
+        Scheduler::beat, pulsing);
 }
 
 void flicker(Widget& target) {
     target.everySeen(
-        [&target, step = size_t{0}]() mutable {
+        [&target, step = size_t{1}]() mutable {
             if (step < tones.size()) target.setTint({tones[step], tones[step], tones[step], 255});
-            step = (step + 1) % flickerPeriod;
+            step = (step + 2) % flickerPeriod;
         },
-        0, flickering);
+        Scheduler::beat, flickering);
 }
 
 }  // namespace

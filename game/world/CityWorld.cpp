@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/Scheduler.h"
 #include "engine/Stage.h"
 #include "game/main/MainScreen.h"
 #include "game/world/CityPopup.h"
@@ -206,7 +207,7 @@ void CityWorld::mark(Tile tile) {
 
 void CityWorld::followArmies() {
     if (marches_->refresh())
-        everySeen([this] { marches_->move(); }, 0, marching);
+        everySeen([this] { marches_->move(); }, engine::Scheduler::beat, marching);
     else
         endEvery(marching);
 }
