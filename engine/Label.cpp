@@ -66,15 +66,15 @@ void Label::setStyle(TextStyle style) {
     if (style == style_) return;
     const bool sameLetters = style.font == style_.font && style.size == style_.size;
     style_ = std::move(style);
-    if (sameLetters)
-        changed();
-    else
-        renew();
+    if (!sameLetters) return renew();
+    placed_ = false;
+    changed();
 }
 
 void Label::setAlign(Align across, Align down) {
     across_ = across;
     down_ = down;
+    placed_ = false;
     changed();
 }
 
@@ -104,7 +104,7 @@ Vec2 Label::textStart(size_t line) const {
 }
 
 void Label::renew() {
-    laidOut_ = false;
+    laidOut_ = placed_ = false;
     changed();
     // Most labels of a window have their whole box from its layout: their lines wait until they are seen.
     Size size = box_;
@@ -133,12 +133,14 @@ void Label::prepare() {
     const float scale = canvas.pixelsPerUnit();
     place(canvas, {.world = {scale, 0, 0, -scale, 0, 0}, .tint = {255, 255, 255, 255}});
     batches_.clear();
+    placed_ = false;
 }
 
 void Label::draw(Canvas& canvas, const Placement& placement) {
     GlyphAtlas& glyphs = stage().fonts().glyphs();
     const auto isGone = [](const Batch& batch) { return !batch.page->texture; };
-    if (placement.changed || std::any_of(batches_.begin(), batches_.end(), isGone)) place(canvas, placement);
+    if (std::any_of(batches_.begin(), batches_.end(), isGone)) placed_ = false;
+    if (placement.changed || !placed_) place(canvas, placement);
     for (const Batch& batch : batches_) {
         glyphs.use(*batch.page);
         canvas.quads(*batch.page->texture, batch.vertices);
@@ -161,6 +163,20 @@ float Label::letterScale(const Canvas& canvas, const Affine& world) {
     return drawnScale_;
 }
 
+// Takes the letters along where nothing but their place is new, as in a list that scrolls.
+bool Label::moveLetters(const Affine& space, Color tint) {
+    const Affine before = std::exchange(space_, space);
+    const bool same = placed_ && tint == tint_ &&
+                      space == Affine{before.a, before.b, before.c, before.d, space.x0, space.y0};
+    placed_ = true;
+    tint_ = tint;
+    if (!same) return false;
+    const Vec2 way{space.x0 - before.x0, space.y0 - before.y0};
+    for (Batch& batch : batches_)
+        for (Vertex& vertex : batch.vertices) vertex.at = vertex.at + way;
+    return true;
+}
+
 void Label::place(Canvas& canvas, const Placement& placement) {
     const TextLayout& text = layout();
     if (!text.font) return batches_.clear();
@@ -169,10 +185,11 @@ void Label::place(Canvas& canvas, const Placement& placement) {
     const Affine& world = placement.world;
     // Upright text stands on whole pixels, its letters on quarters.
     const bool upright = world.straight() && same(world.a, scale) && same(-world.d, scale);
-    batches_.clear();
     // From the pixels of the letters, downwards from the upper left corner of the node, to the screen.
     Affine space = world * Affine{1 / scale, 0, 0, -1 / scale, 0, size().height};
     if (upright) space = {1, 0, 0, 1, std::round(space.x0), std::round(space.y0)};
+    if (moveLetters(space, placement.tint)) return;
+    batches_.clear();
 
     GlyphAtlas::Key key{nullptr, 0, in64ths(text.size * scale), 0, 0};
     const auto placeAll = [&](int outline) {

@@ -87,6 +87,7 @@ private:
     // How many pixels the letters are drawn with for each unit.
     float letterScale(const Canvas& canvas, const Affine& world);
     void place(Canvas& canvas, const Placement& placement);
+    bool moveLetters(const Affine& space, Color tint);
     void place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color);
 
     std::string text_;
@@ -98,6 +99,9 @@ private:
     mutable TextLayout layout_;
     mutable bool laidOut_ = false;
     std::vector<Batch> batches_;
+    bool placed_ = false;  // as they are now, in that space and tint
+    Affine space_;
+    Color tint_;
     float scale_ = 0, drawnScale_ = 1;  // when last drawn, and of its letters
 };
 

@@ -18,14 +18,12 @@ constexpr float degree = std::numbers::pi_v<float> / 180;
 constexpr float margin = 64;
 
 Rect boundsOf(const Affine& space, Rect rect) {
-    const Vec2 corners[] = {space({rect.x, rect.y}), space({rect.right(), rect.y}),
-                            space({rect.x, rect.top()}), space({rect.right(), rect.top()})};
-    Vec2 low = corners[0], high = corners[0];
-    for (Vec2 corner : corners) {
-        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    const Vec2 corner = space({rect.x, rect.y});
+    const Vec2 across{space.a * rect.width, space.b * rect.width},
+        up{space.c * rect.height, space.d * rect.height};
+    return {corner.x + std::min(across.x, 0.f) + std::min(up.x, 0.f),
+            corner.y + std::min(across.y, 0.f) + std::min(up.y, 0.f), std::abs(across.x) + std::abs(up.x),
+            std::abs(across.y) + std::abs(up.y)};
 }
 
 }  // namespace
