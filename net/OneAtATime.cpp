@@ -16,7 +16,6 @@ constexpr double stateFollows = 2'000;  // when it doesn't, there was nothing to
 }  // namespace
 
 OneAtATime::OneAtATime() {
-    watch(Transport->received, [this](MessageId id, const auto& answer) { hear(id, answer); });
     watch(Transport->ended, [this] {
         if (underWay_.empty()) return;
         underWay_.clear();
@@ -32,11 +31,14 @@ bool OneAtATime::send(const google::protobuf::Message& message, int key, bool ch
     if (!free(key) || !Transport->Send(message)) return false;
     Request& request = underWay_.emplace_back(Request{MessageId{idOf(message)}, key, changesState});
     request.patience = setTimeout([this, &request] { finish(request); }, longestWait);
+    if (!hearing_)
+        hearing_ = Transport->received.subscribe([this](MessageId id, const auto& answer) { hear(id, answer); });
     changed.emit();
     return true;
 }
 
 void OneAtATime::hear(MessageId id, const google::protobuf::Message& answer) {
+    if (underWay_.empty()) return hearing_.reset();
     const auto request = std::ranges::find_if(
         underWay_, [id](const Request& request) { return !request.answered && answers(id, request.id); });
     if (request == underWay_.end()) return;

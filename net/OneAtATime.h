@@ -64,6 +64,7 @@ private:
 
     std::function<Subscription(std::function<void()>)> awaitState_;
     std::list<Request> underWay_;  // the oldest first, as they are answered
+    Subscription hearing_;         // only meanwhile: a burst of messages would reach every model
     Subscription telling_;
 };
 
