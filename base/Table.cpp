@@ -13,11 +13,10 @@ namespace {
 constexpr std::string_view scrambledMark = "encrypt";
 constexpr char scrambledBy = 17;
 
-std::string unscrambled(std::string text) {
-    if (!text.starts_with(scrambledMark)) return text;
+void unscramble(std::string& text) {
+    if (!text.starts_with(scrambledMark)) return;
     text.erase(0, scrambledMark.size());
     for (char& c : text) c -= scrambledBy;
-    return text;
 }
 
 std::optional<double> toNumber(std::string_view cell) {
@@ -38,7 +37,8 @@ bool isComment(std::string_view firstCell) {
 
 }  // namespace
 
-Table::Table(std::string text) : text_(unscrambled(std::move(text))) {
+Table::Table(std::string text) : text_(std::move(text)) {
+    unscramble(text_);
     std::string_view rest = text_;
     cells_.reserve(text_.size() / 5);
     bool inComments = true;

@@ -17,7 +17,7 @@ namespace {
 std::string bytesOf(std::string_view digits) {
     std::string bytes;
     for (; digits.size() > 1; digits.remove_prefix(2)) {
-        unsigned char byte;
+        unsigned char byte = 0;
         const char* end = digits.data() + 2;
         if (std::from_chars(digits.data(), end, byte, 16).ptr != end) return "";
         bytes += static_cast<char>(byte);
