@@ -1,19 +1,18 @@
 #pragma once
 
+#include "app/Modules.h"
 #include "base/Config.h"
 #include "base/DBCManager.h"
-#include "base/Modules.h"
+#include "base/ServerTimeData.h"
 #include "engine/Stage.h"
-#include "game/Modules.h"
+#include "host/Log.h"
 #include "host/testing/TestFolders.h"
 #include "net/Events.h"
-#include "net/IODefines.h"
-#include "net/ServerData.h"
+#include "net/PlatformManager.h"
 #include "net/Transport.h"
 #include "net/testing/FakeServer.h"
+#include "protocol/reward.pb.h"
 #include "protocol/session.pb.h"
-#include "state/Modules.h"
-#include "ui/Modules.h"
 
 namespace korvalt {
 namespace {  // the program itself has a Game, too
@@ -21,20 +20,23 @@ namespace {  // the program itself has a Game, too
 // The client without a screen, just let in by a server that the measurement plays.
 struct Game {
     explicit Game(engine::StageSettings settings = {.headless = true}) : stage(std::move(settings)) {
-        makeBaseModules(modules);
-        makeUiModules(modules);
+        host::setDebugFlag(false);  // a line for each message would take longer than the message
+        makeModules(modules, {.socket = server.sockets()});
         DBCManager->loadAll();
-        modules.make(IODefines);
-        modules.make(ServerData);
-        modules.make(Transport, server.sockets());
-        makeStateModules(modules);
-        makeGameModules(modules);
+        PlatformManager->init("");
         Transport->Connect("localhost", "1", "a");
         server.open();
         Config->dispather.send(stateComing);
         pb::SseInit told;
         told.set_guidecomplete(true);
         server.send(told);
+    }
+
+    // Until then a light runs around its button, and nothing on the screen is still.
+    void takeGift() {
+        pb::SseLottery taken;
+        taken.set_lastdailyrewarddate(ServerTimeData->intDate());
+        server.send(taken);
     }
 
     host::TestFolders folders{"build/assets"};

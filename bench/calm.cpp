@@ -1,7 +1,11 @@
 // Measures what a city costs that nobody touches, in the real loop: two minutes to look at, and one below a
-// window. The screen has few pixels, so that hardly more is counted than the game's own work. It needs a
-// display, since only those let a program sleep:
-//     SDL_RENDER_DRIVER=software xvfb-run build/release/bench_calm
+// window. What fills the pixels, elsewhere the work of a graphics chip, is told apart: all that the game
+// hands to the device waits for SDL_RenderPresent(). It needs a display, since only those let a program
+// sleep:
+//     SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy xvfb-run build/release/bench_calm
+#include <SDL.h>
+#include <dlfcn.h>
+
 #include <cstdio>
 #include <ctime>
 
@@ -15,6 +19,10 @@ namespace {
 
 using namespace korvalt;
 
+std::clock_t filling = 0;
+
+double secondsIn(std::clock_t time) { return static_cast<double>(time) / CLOCKS_PER_SEC; }
+
 void run(int seconds) {
     engine::stage().scheduler().after(static_cast<float>(seconds), [] { engine::stage().quit(); });
     engine::stage().run();
@@ -24,17 +32,29 @@ void rest(const char* what, double limit, int minutes) {
     run(5);  // until all has arrived
     const engine::Stage& stage = engine::stage();
     const int frames = stage.frames(), turns = stage.turns();
-    const std::clock_t start = std::clock();
+    const std::clock_t start = std::clock(), filled = filling;
     run(60 * minutes);
-    const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / minutes;
-    std::printf("%-40s %5.2f processor seconds a minute (at most %g), %d frames, %d turns\n", what, seconds,
-                limit, (stage.frames() - frames) / minutes, (stage.turns() - turns) / minutes);
+    const double pixels = secondsIn(filling - filled), all = secondsIn(std::clock() - start);
+    std::printf(
+        "%-30s %5.2f processor seconds a minute (at most %g), %.2f more for pixels; %d frames, %d turns\n",
+        what, (all - pixels) / minutes, limit, pixels / minutes, (stage.frames() - frames) / minutes,
+        (stage.turns() - turns) / minutes);
 }
 
 }  // namespace
 
+// Stands before SDL's own function.
+extern "C" void SDL_RenderPresent(SDL_Renderer* renderer) {
+    static const auto real =
+        reinterpret_cast<decltype(&SDL_RenderPresent)>(dlsym(RTLD_NEXT, "SDL_RenderPresent"));
+    const std::clock_t start = std::clock();
+    real(renderer);
+    filling += std::clock() - start;
+}
+
 int main() {
-    Game game({.title = "calm", .width = 96, .height = 144});
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    Game game({.title = "calm"});
     pb::SseCity city;
     for (int type = 1; type <= 9; ++type) {
         auto& building = *city.add_construction();

@@ -4,6 +4,7 @@
 #include "bench/Ratio.h"
 #include "engine/Stage.h"
 #include "game/chat/NChatWindow.h"
+#include "host/Log.h"
 #include "host/testing/TestFolders.h"
 #include "net/Events.h"
 #include "net/PlatformManager.h"
@@ -47,6 +48,7 @@ void settle() {
 }  // namespace
 
 int main() {
+    host::setDebugFlag(false);
     host::TestFolders folders("build/assets");
     engine::Stage stage({.headless = true});
     Modules modules;

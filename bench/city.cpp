@@ -13,6 +13,7 @@
 #include "host/Clock.h"
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
+#include "protocol/player.pb.h"
 
 namespace {
 
@@ -90,6 +91,9 @@ int main() {
     passing.emplace();
     Game game;
 
+    pb::SseUserData lord;
+    lord.set_level(20);
+    game.server.send(lord);
     game.server.send(city(true));
     aSecond();
     const Recording recording;
@@ -110,6 +114,7 @@ int main() {
             windowMoves();
         });
 
+    game.takeGift();
     CityScene& scene = *CityScene::getCityScene();
     scene.endEvery("stir");
     for (const Building type :

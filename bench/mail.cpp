@@ -4,6 +4,7 @@
 #include "bench/Ratio.h"
 #include "engine/Stage.h"
 #include "game/mail/MailWindow.h"
+#include "host/Log.h"
 #include "host/testing/TestFolders.h"
 #include "net/Transport.h"
 
@@ -56,6 +57,7 @@ void fill() {
 }  // namespace
 
 int main() {
+    host::setDebugFlag(false);
     host::TestFolders folders("build/assets");
     engine::Stage stage({.headless = true});
     Modules modules;

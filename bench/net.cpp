@@ -1,10 +1,11 @@
+#include <algorithm>
 #include <chrono>
+#include <limits>
 #include <string>
 
 #include "base/Modules.h"
+#include "bench/Game.h"
 #include "bench/Ratio.h"
-#include "engine/Action.h"
-#include "engine/Label.h"
 #include "engine/Stage.h"
 #include "host/Clock.h"
 #include "host/Files.h"
@@ -25,6 +26,8 @@ struct Silence : Socket {
     void sendBinary(std::string) override {}
 };
 
+constexpr int messages = 10'000;
+
 SocketEvents events;
 long heard = 0;
 
@@ -42,6 +45,10 @@ void waitForNextFrame() {
     const double end = host::getTimer() + 18;
     while (host::getTimer() < end) {
     }
+}
+
+void finishFrame() {
+    waitForNextFrame();
     engine::stage().step();
 }
 
@@ -58,7 +65,7 @@ void compare(const char* what, double limit, const Message& message, int count) 
         [&] {
             for (int i = 0; i < count; ++i) decoded.ParseFromString(payload);
         },
-        waitForNextFrame);
+        finishFrame);
 }
 
 pb::SseResource resources() {
@@ -94,41 +101,39 @@ double millisecondsOf(auto&& work) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-// The longest of so many frames, of a screen on which everything moves.
-double longestFrame(engine::Stage& stage, int frames, auto&& first) {
-    double longest = 0;
-    for (int i = 0; i < frames; ++i) {
-        longest = std::max(longest, millisecondsOf([&] {
-                               if (i == 0) first();
-                               stage.step();
-                               stage.draw();
-                           }));
-        waitForNextFrame();
-    }
-    return longest;
+double millisecondsOfFrame(auto&& first) {
+    waitForNextFrame();
+    return millisecondsOf([&] {
+        first();
+        engine::stage().step();
+        engine::stage().mustDraw();
+        engine::stage().draw();
+    });
 }
 
-void burst(engine::Stage& stage) {
-    for (int i = 0; i < 60; ++i) {
-        auto& label = stage.root().make<engine::Label>("Northern Shore");
-        label.setPosition(i % 10 * 60, i / 10 * 30);
-        label.run(engine::repeat(1000, engine::moveBy(1, {10, 0})));
-    }
-    longestFrame(stage, 5, [] {});
+// In the city, where all models listen. Of the frames until all is heard the longest counts, and of several
+// bursts the quickest.
+void burst() {
+    Game game;
+    game.server.send(resources());
     const std::string frame = frameOf(resources());
     const Subscription handler = Transport->on<pb::SseResource>([] { ++heard; });
-    heard = 0;
-    const double usual = longestFrame(stage, 60, [] {});
-    const double busy = longestFrame(stage, 60, [&] {
-        for (int i = 0; i < 10'000; ++i) events.received(frame);
-    });
-    std::printf("%-60s %6.2f times (at most 2)   %.3f ms, %.3f ms; %ld messages\n",
-                "a frame during a burst of 10,000 messages : another", busy / usual, busy, usual, heard);
+    constexpr double longest = std::numeric_limits<double>::max();
+    double usual = longest, busy = longest;
+    for (int i = 0; i < 10; ++i) {
+        for (int j = 0; j < 10; ++j) usual = std::min(usual, millisecondsOfFrame([] {}));
+        heard = 0;
+        double most = millisecondsOfFrame([&] {
+            for (int j = 0; j < messages; ++j) game.server.sendFrame(frame);
+        });
+        while (heard < messages) most = std::max(most, millisecondsOfFrame([] {}));
+        busy = std::min(busy, most);
+    }
+    std::printf("%-60s %6.2f times (at most 2)   %.3f ms, %.3f ms\n",
+                "a frame during a burst of 10,000 messages : another", busy / usual, busy, usual);
 }
 
-}  // namespace
-
-int main() {
+void compareWithDecoding() {
     host::openFolders("build/assets", "build/bench");
     host::setDebugFlag(false);
     engine::Stage stage({.headless = true});
@@ -142,6 +147,11 @@ int main() {
     Transport->Connect("127.0.0.1", "1", "a");
     compare("a small message from its frame to its handler : decoding it", 2, resources(), 1000);
     compare("a message of 60 KB : decoding it", 1.1, mails(), 10);
-    burst(stage);
-    return heard == 10'000 ? 0 : 1;
+}
+
+}  // namespace
+
+int main() {
+    compareWithDecoding();
+    burst();
 }

@@ -35,7 +35,7 @@ void hearABurst() {
         auto& building = *city.add_constructionupdate();
         building.set_id(1 + i % 10);
         building.set_type(static_cast<pb::SseCity::Type>(building.id()));
-        building.set_level(1 + i % 20);
+        building.set_level(15);  // one that rises is celebrated, which takes longer than all the rest
         game->server.send(city);
         city.Clear();
         auto& soldiers = *army.add_called();

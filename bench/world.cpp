@@ -125,6 +125,7 @@ int main() {
     }
 
     game.server.send(armies({{299, 150}}));
+    game.takeGift();
     aSecond();
     printRatio("a second of the resting map with one army : one of dragging", 0.3, aSecond,
                aSecondUnderAFinger);

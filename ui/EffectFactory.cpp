@@ -79,7 +79,7 @@ void pulse(Widget& target) {
 
 void flicker(Widget& target) {
     target.everySeen(
-        [&target, step = size_t{1}]() mutable {
+        [&target, step = size_t{1}]() mutable {  // two a beat
             if (step < tones.size()) target.setTint({tones[step], tones[step], tones[step], 255});
             step = (step + 2) % flickerPeriod;
         },
