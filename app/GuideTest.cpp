@@ -18,6 +18,7 @@ void PrintTo(const GuideStep& step, std::ostream* out) { *out << step.chain << '
 namespace {
 
 using testing::ElementsAreArray;
+using testing::IsSupersetOf;
 
 std::vector<GuideStep> steps(const std::vector<std::pair<int, int>>& chains) {
     std::vector<GuideStep> steps;
@@ -57,11 +58,11 @@ protected:
         if (HasFailure()) road.picture("guide_failed");
     }
 
-    // The function is called before the first tap of each step.
+    // The function is called before the first tap of each step, once.
     void followGuide(const std::function<void()>& atEachStep) {
-        road.followGuide([&, known = std::vector<GuideStep>()]() mutable {
-            if (!Config->guideStep || std::ranges::count(known, *Config->guideStep) > 0) return;
-            known.push_back(*Config->guideStep);
+        road.followGuide([&] {
+            if (!Config->guideStep || std::ranges::count(begun, *Config->guideStep) > 0) return;
+            begun.push_back(*Config->guideStep);
             atEachStep();
         });
     }
@@ -70,6 +71,21 @@ protected:
         road.takeGift();
         ASSERT_TRUE(pilot.until([&] { return server->player("Ada").init().guidecomplete(); }));
         EXPECT_EQ(server::find(server->player("Ada").prop().prop(), lesson)->num(), 2) << "it came once";
+    }
+    // Both later guides can begin then, and come one after the other.
+    void grow() {
+        server->change("Ada", [](server::Player& ada) {
+            ada.mutable_user()->set_level(3);
+            for (const auto& [building, level] : {std::pair(Building::Castle, 4), {Building::Academy, 1}})
+                server::find(ada.mutable_city()->mutable_construction(), idOf(building))->set_level(level);
+        });
+        ASSERT_TRUE(pilot.until([] { return CityData->level(Building::Academy) == 1; }));
+    }
+    void touchCity() {
+        DialogManager->closeAllAndKillQueue(true);
+        pilot.wait(1);
+        EXPECT_FALSE(Config->guideStep);
+        pilot.drag("CityScene", {0, 20});
     }
     void look() {
         const GuideStep step = *Config->guideStep;
@@ -80,7 +96,7 @@ protected:
             << "at " << step.chain << "," << step.step << " the words hide what they are about";
     }
 
-    std::vector<GuideStep> seen;
+    std::vector<GuideStep> seen, begun;
     bool deaf = false;  // the server
 };
 
@@ -96,19 +112,10 @@ TEST_P(GuideOnScreens, LeadsThroughAllSteps) {
     takeGift();
     EXPECT_EQ(CampaignData->getAllStarNum(), 3) << "the first fight is a triumph";
 
-    // Both later guides could begin now, and come one after the other.
-    server->change("Ada", [](server::Player& ada) {
-        ada.mutable_user()->set_level(3);
-        for (const auto& [building, level] : {std::pair(Building::Castle, 4), {Building::Academy, 1}})
-            server::find(ada.mutable_city()->mutable_construction(), idOf(building))->set_level(level);
-    });
-    ASSERT_TRUE(pilot.until([] { return CityData->level(Building::Academy) == 1; }));
+    grow();
     for (const auto& chain : {std::pair(11, 4), {10, 7}}) {
         seen.clear();
-        DialogManager->closeAllAndKillQueue(true);
-        pilot.wait(1);
-        EXPECT_FALSE(Config->guideStep);
-        pilot.drag("CityScene", {0, 20});
+        touchCity();
         followGuide([this] { look(); });
         EXPECT_THAT(seen, ElementsAreArray(steps({chain})));
     }
@@ -163,9 +170,21 @@ TEST_P(GuideInTrouble, EndsWithTheGift) {
         if (deaf && id != ID_SceHeartBeat) engine::stage().root().after(0.3f, [this] { behave(); });
     });
     road.enterAsNewPlayer("Ada");
-    followGuide([this] { GetParam().begin(*this); });
+    const auto trouble = [this] { GetParam().begin(*this); };
+    followGuide(trouble);
     behave();
     takeGift();
+
+    // The later guides come at a touch of the city, the one for research until there is some.
+    grow();
+    for (int touches = 0; touches < 15; ++touches) {
+        touchCity();
+        if (!Config->guideStep) break;
+        followGuide(trouble);
+        behave();
+    }
+    EXPECT_FALSE(Config->guideStep);
+    EXPECT_THAT(seen, IsSupersetOf({GuideStep{11, 1}, GuideStep{10, 1}}));
 }
 
 const Trouble troubles[] = {
