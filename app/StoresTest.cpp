@@ -37,8 +37,11 @@ struct Build {
     const char* pays = "pay";
     bool changes = true;           // the account, in the game
     bool reports = false;          // its purchases itself
+    bool named = false;            // the kit speaks in named values
     const char* lord = nullptr;    // the method that takes the lord's record, again and again
     const char* leaves = nullptr;  // the one whose function brings the login screen back
+    // What the kit says without being given a function for it.
+    std::function<void(ScriptedKit&, std::function<host::NativeValue()> logIn)> script = {};
 };
 
 StorePurchase saleOf(const host::NativeCall& call, const char* uid, const char* item = "itemId",
@@ -199,6 +202,87 @@ const Build builds[] = {
                   "UID_1_10001,korvalt,Small Bag of Gems,5,function"},
      .other = {"relogin (II)V function,function"},
      .logins = {"login", "relogin"}},
+    {.store = "APPSTORE",
+     .kit = "StoreHelper",
+     .sale =
+         [](auto& call) {
+             return StorePurchase{"order", call.arguments[0].field("pId").text()};
+         },
+     .purchase = {"pay  {pBuyCall=function pId=10001}"},
+     .reports = true,
+     .named = true},
+    {.store = "91",
+     .kit = "NdSdkHelper",
+     .login =
+         [](auto& account, auto& token) {
+             return json{{"ret", 0}, {"uin", account}, {"sessionid", token}};
+         },
+     .values = {{"getUserName", host::NativeFields{{"username", "ada"}}}},
+     .sale =
+         [](auto& call) {
+             const host::NativeValue& request = call.arguments[0];
+             return StorePurchase{"order", request.field("pId").text(),
+                                  split(request.field("orderId").text(), "_").at(0),
+                                  std::to_string(request.field("opPrice").number())};
+         },
+     .entry = {"setRequestLogoutCallBack  {funcId=function}", "login  {loginFunc=function}", "getUserName ",
+               "checkLogin "},
+     .purchase = {"buy  {opPrice=5 orderId=UID_OPENID_1_SYSTEM pBuyCall=function pCount=1 pId=10001 "
+                  "pName=Small Bag of Gems pPrice=5}"},
+     .other = {"switchAccount ", "getUserName "},
+     .pays = "buy",
+     .named = true,
+     .leaves = "setRequestLogoutCallBack",
+     .script =
+         [](auto& kit, auto logIn) {
+             kit.answers["switchAccount"] = [&kit, logIn](auto&) {
+                 kit.answer("login", logIn());
+                 return host::NativeValue();
+             };
+         }},
+    {.store = "KY",
+     .kit = "KYHelper",
+     .login =
+         [](auto&, auto& token) {
+             return json{{"ret", 0}, {"tokenkey", token}};
+         },
+     .sale =
+         [](auto& call) {
+             const host::NativeValue& request = call.arguments[0];
+             const std::vector<std::string> order = split(request.field("orderId").text(), "-");
+             return StorePurchase{"order", order.at(2), order.at(0), request.field("pPrice").text()};
+         },
+     .entry = {"setRequestLogoutCallBack  {funcId=function}", "login  {loginFunc=function}", "checkLogin "},
+     .purchase = {"pay  {orderId=UID-1-10001-SYSTEM-* pName=Small Bag of Gems pPrice=5 sId=1}"},
+     .other = {"switchAccount  {}", "login  {loginFunc=function}"},
+     .named = true,
+     .script =
+         [](auto& kit, auto) {
+             kit.answers["switchAccount"] = [&kit](auto&) {
+                 kit.answer("setRequestLogoutCallBack", {});
+                 return host::NativeValue();
+             };
+         }},
+    {.store = "PP",
+     .kit = "SDK_PP",
+     .login = [](auto&, auto& token) { return json(token); },
+     .values = {{"currentUserName", "ada"}},
+     .sale =
+         [](auto& call) {
+             return StorePurchase{call.arguments[1].text(), "", "",
+                                  std::to_string(call.arguments[0].number())};
+         },
+     .entry = {"PPlogout ", "showLogin ", "currentUserName "},
+     .purchase = {"doCharge  5,*,Small Bag of Gems,UID,1"},
+     .other = {"showLogin ", "currentUserName "},
+     .pays = "doCharge",
+     .script =
+         [](auto& kit, auto logIn) {
+             kit.answers["showLogin"] = [logIn](auto&) {
+                 host::callGame("__SDKPP_loginResult", logIn());
+                 return host::NativeValue();
+             };
+         }},
 };
 
 // A device with that build and its store. Both are there before the game begins.
@@ -209,18 +293,36 @@ struct Phone {
         for (const char* login : build.logins) kit.answers[login] = [this](auto&) { return logIn(); };
         kit.answers[build.pays] = [this](auto& call) { return pay(build.sale(call)); };
         kit.answers["setInitCompleteCallBack"] = [](auto&) { return ""; };
+        if (build.script) build.script(kit, [this] { return logIn(); });
     }
     ~Phone() { host::settings().store = ""; }
 
     std::string token() const { return server::storeToken(build.store, account); }
-    std::string logIn() {
-        kit.values["checkLogin"] = true;
+    host::NativeValue logIn() {
+        kit.values["checkLogin"] = build.named ? host::NativeFields{{"ret", 0}} : host::NativeValue(true);
         const json answer = build.login(account, token());
-        return answer.is_string() ? answer.get<std::string>() : answer.dump();
+        if (answer.is_string()) return answer.get<std::string>();
+        if (!build.named) return answer.dump();
+        host::NativeFields fields;
+        for (const auto& [name, value] : answer.items())
+            fields[name] = value.is_string() ? host::NativeValue(value.get<std::string>()) : value.get<int>();
+        return fields;
+    }
+    // Another player takes the phone.
+    void be(const std::string& name) {
+        account = name;
+        kit.values["getUserName"] =
+            build.named ? host::NativeFields{{"username", name}} : host::NativeValue(name);
+        kit.values["currentUserName"] = name;
     }
 
-    std::string pay(const StorePurchase& purchase) const {
+    host::NativeValue pay(const StorePurchase& purchase) const {
         const std::string data = server::purchaseData(purchase);
+        if (build.reports && build.named)
+            return host::NativeFields{{"result", true},
+                                      {"pId", purchase.package},
+                                      {"tId", purchase.order},
+                                      {"receipt", server::storeReceipt(purchase.package, purchase.order)}};
         if (build.reports)
             return json{{"ret", 0},
                         {"orderId", purchase.order},
@@ -228,7 +330,8 @@ struct Phone {
                         {"signature", server::purchaseSignature(build.store, data)}}
                 .dump();
         server::Client store(host::settings().loginUrl);
-        return store.ask(server::reportPath(build.store), server::reportOf(build.store, purchase))["msg"];
+        return std::string(
+            store.ask(server::reportPath(build.store), server::reportOf(build.store, purchase))["msg"]);
     }
 
     const Build& build;
@@ -265,7 +368,7 @@ protected:
                                                              {PlatformUtils->systemName(), "SYSTEM"}};
         Calls calls = std::exchange(kit.calls, {});
         if (build.lord) std::erase_if(calls, [&](auto& call) { return call.starts_with(build.lord); });
-        static const std::regex unknown(R"((timeStamp":|order=)\w+)");
+        static const std::regex unknown(R"((timeStamp":|order=|SYSTEM-|doCharge  5,)\w+)");
         for (std::string& call : calls) {
             for (const auto& [value, word] : words)
                 for (size_t at; (at = call.find(value)) != call.npos && !value.empty();)
@@ -303,9 +406,9 @@ TEST_P(StoresTest, LogsInAndSells) {
         pilot.tap("chgAccount");
     }
     road.waitFor("TextButton_jinru");
+    if (!build.login) return;  // these accounts are the game's own
     calls();
-    account = "bob";
-    kit.values["getUserName"] = account;
+    be("bob");
     pilot.tap("TextButton_denglu");
     pilot.wait(0.5f);
     if (pilot.sees("queding")) pilot.tap("queding");  // guests are warned
@@ -408,6 +511,32 @@ INSTANTIATE_TEST_SUITE_P(Troubles, StoreTroubleTest,
                          [](const auto& test) {
                              return std::string(std::get<0>(test.param)) + std::get<1>(test.param).name;
                          });
+
+struct ReceiptTest : StoreGame {
+    ReceiptTest() : StoreGame(buildFor("APPSTORE")) {}
+};
+
+// This store tells nobody but the client.
+TEST_F(ReceiptTest, WhatIsPaidArrivesOnceWhenTheServerIsBack) {
+    enter();
+    const int gems = UserData->gems();
+    kit.answers["pay"] = [this](auto& call) {
+        server.stop();
+        return pay(build.sale(call));
+    };
+    buy();
+    road.waitFor("sceneloading");
+    server.start();
+    EXPECT_TRUE(entersAgain());
+    road.waitUntil("gems", [&] { return UserData->gems() > gems; });
+    const int paid = UserData->gems();
+    server.stop();
+    road.waitFor("sceneloading");
+    server.start();
+    EXPECT_TRUE(entersAgain());
+    pilot.wait(1);
+    EXPECT_EQ(UserData->gems(), paid);
+}
 
 }  // namespace
 }  // namespace korvalt
