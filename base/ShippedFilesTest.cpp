@@ -46,7 +46,8 @@ std::vector<std::string> usedKeys() {
                 if (words(line).empty() || words(line)[0].starts_with("//")) continue;
                 for (const std::string& word : words(line, " \t\"=(),;{}"))
                     // One that ends with "_" is only the beginning of keys.
-                    if ((word.starts_with("KV_") || word.starts_with("ERROR_")) && !word.ends_with('_'))
+                    if (word.starts_with("KV_") ? !word.ends_with('_')
+                                                : word.starts_with("ERROR_") && std::isdigit(word.back()))
                         keys.push_back(word);
             }
         }

@@ -90,13 +90,11 @@ void GameConnection::lose(const char* reason) {
 // False when the time for this frame of the game is used up.
 bool GameConnection::read(std::string_view frame) {
     const double now = host::getTimer();
-    if (now - frameBegan_ >= gameFrame) {
+    if (now - frameBegan_ >= gameFrame)
         frameBegan_ = now;
-        spent_ = 0;
-    }
-    if (spent_ >= mostPerFrame) return false;
+    else if (now - frameBegan_ >= mostPerFrame)
+        return false;
     if (const auto message = reader_.read(frame)) dispatch(message->id, message->payload);
-    spent_ += host::getTimer() - now;
     return true;
 }
 

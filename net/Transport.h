@@ -98,7 +98,7 @@ private:
     std::deque<std::string> delayed_;
     const char* delayedLoss_ = nullptr;
     engine::Subscription catchingUp_;
-    double frameBegan_ = 0, spent_ = 0;  // milliseconds
+    double frameBegan_ = 0;  // milliseconds
 };
 
 inline constinit Module<GameConnection> Transport;
