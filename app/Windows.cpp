@@ -9,6 +9,7 @@
 #include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/ActivityVipBuyWindow.h"
 #include "game/activity/ChargeActivityWindow.h"
+#include "game/activity/CollectBigFightWindow.h"
 #include "game/activity/FindFortune.h"
 #include "game/activity/GiveGeneral.h"
 #include "game/activity/Groupon.h"
@@ -142,6 +143,7 @@ void listWindows(WindowList& windows) {
     windows.add<FindFortune>("FindFortune");
     windows.add<MagicTreasureWindow>("MagicTreasureWindow");
     windows.add<ActivitiesLotteryWindow>("ActivitiesLotteryWindow");
+    windows.add<CollectBigFightWindow>("CollectBigFightWindow");
     windows.add<TaskWindow>("TaskWindow");
     windows.add<SettingWindow>("SettingWindow");
     windows.add<GameSettingWindow>("GameSettingWindow");

@@ -43,6 +43,14 @@ std::unordered_map<std::int64_t, const Message*> entriesOf(const Message& messag
 
 bool same(const Message& a, const Message& b) { return a.SerializeAsString() == b.SerializeAsString(); }
 
+// Entries of an update may have a type of their own, with the same fields.
+void copy(const Message& from, Message& to) {
+    if (from.GetDescriptor() == to.GetDescriptor())
+        to.CopyFrom(from);
+    else
+        to.ParseFromString(from.SerializeAsString());
+}
+
 bool hasRunOut(const Message& entry, int now) {
     const FieldDescriptor* time = find(entry, "time");
     return time && number(entry, time) > 0 && number(entry, time) <= now;
@@ -67,7 +75,7 @@ void listChanges(const Message& before, const Message& after, const FieldDescrip
         const Message& entry = reflection.GetRepeatedMessage(after, list, i);
         const auto known = old.find(keyOf(entry));
         if (known == old.end() || !same(*known->second, entry))
-            out.AddMessage(&update, changed)->CopyFrom(entry);
+            copy(entry, *out.AddMessage(&update, changed));
     }
     for (int i = 0; i < reflection.FieldSize(before, list); ++i) {
         const Message& entry = reflection.GetRepeatedMessage(before, list, i);
@@ -81,7 +89,7 @@ void listChanges(const Message& before, const Message& after, const FieldDescrip
         const FieldDescriptor* expire = find(entry, "expire");
         if (!count && !expire) continue;
         Message& none = *out.AddMessage(&update, changed);
-        none.CopyFrom(entry);
+        copy(entry, none);
         none.GetReflection()->SetInt32(&none, count ? count : expire, count ? 0 : now);
     }
 }

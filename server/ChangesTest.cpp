@@ -39,6 +39,9 @@ TEST(ChangesTest, EveryKindOfUpdate) {
                                    "general { id: 1 level: 2 } refresh { sprite: 5 }"),
               "SseGeneralUpdate general { id: 1 level: 2 } refresh { sprite: 5 }");
     EXPECT_EQ(told<pb::SseVip>("level: 1", "level: 2"), "SseVip level: 2");
+    EXPECT_EQ(told<pb::SseActivityDigRes>("res { type: 1 } res { type: 2 }",
+                                          "res { type: 1 } res { type: 2 total: 3 rewardTake: 0 }"),
+              "SseActivityDigResUpdate res { type: 2 total: 3 rewardTake: 0 }");
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "state/ChargeData.h"
 #include "state/ChatModel.h"
 #include "state/CityData.h"
+#include "state/CollectBigFightModel.h"
 #include "state/CollectData.h"
 #include "state/DailyData.h"
 #include "state/EquipData.h"
@@ -89,6 +90,7 @@ void makeStateModules(Modules& modules) {
     modules.make(FindFortuneModel);
     modules.make(MagicTreasureModel);
     modules.make(ActivitiesLotteryData);
+    modules.make(CollectBigFightModel);
     modules.make<PlayerAnswers>(Player);
 }
 

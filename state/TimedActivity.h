@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "base/ActivityDates.h"
 #include "base/Language.h"
@@ -70,11 +71,7 @@ template <class State>
 class ToldActivity : public TimedActivity {
 public:
     explicit ToldActivity(std::string_view name) : TimedActivity(name) {
-        hold(Transport->on<State>([this](const State& state) {
-            state_ = state;
-            told();
-            changed.emit();
-        }));
+        hold(Transport->on<State>([this](const State& state) { hear(state); }));
     }
 
     const State& state() const { return state_ ? *state_ : State::default_instance(); }
@@ -87,6 +84,12 @@ public:
     }
 
 protected:
+    // The server tells some of it in other messages, too.
+    void hear(State state) {
+        state_ = std::move(state);
+        told();
+        changed.emit();
+    }
     // Before anybody hears of the new state.
     virtual void told() {}
     // Another login begins: whatever else was known of the player is forgotten too.

@@ -38,7 +38,7 @@ TEST_P(ActivitiesTest, CallThePlayerWhileSomethingWaits) {
     pilot.tap("btnReward");  // the highest id comes first
     tellRecruits(4, 2);
     EXPECT_FALSE(ActivitiesManager->isFlash());
-    beOnDay(20);
+    beOnDay(25);
     tellRecruits(4);
     EXPECT_FALSE(ActivitiesManager->isFlash()) << "it is over";
 }

@@ -5,6 +5,7 @@
 
 #include "base/Format.h"
 #include "game/general/GeneralCard.h"
+#include "game/rank/Place.h"
 #include "game/rank/RankGeneralInfoWindow.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
@@ -28,7 +29,6 @@ constexpr Headings headings[] = {{"KV_RANK_TITLE_small2", "KV_LBL_UNION_NAME", "
                                  {"KV_RANK_TITLE_small2", "KV_LBL_UNION_NAME", "KV_JUQINGDIAN"},
                                  {"KV_JIANG_LING", "KV_LBL_USER_NAME", "KV_RANK_GENERAL_FEN"}};
 
-constexpr const char* medals[] = {"ui/sign/first.png", "ui/sign/second.png", "ui/sign/third.png"};
 constexpr int leastScore = 20;  // that a list tells of a general
 
 struct Rows {
@@ -83,13 +83,7 @@ void RankPanel::refresh() {
 }
 
 void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
-    const int ranked = RankData->page(ranking_).ranked;
-    const bool hasMedal = entry.rank >= 1 && entry.rank <= static_cast<int>(std::size(medals));
-    row.show("medal", hasMedal);
-    if (hasMedal) row.icon("medal", medals[entry.rank - 1]);
-    row.text("tx_rank", hasMedal         ? ""
-                        : entry.rank > 0 ? std::to_string(entry.rank)
-                                         : std::to_string(ranked) + "+");
+    showPlace(row, entry.rank, std::to_string(RankData->page(ranking_).ranked) + "+");
     row.text("tx_name", entry.name);
     row.text("tx_detailtype", rnum(entry.value));
     if (ranking_ == Ranking::Generals)

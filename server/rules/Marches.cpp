@@ -21,6 +21,7 @@
 #include "server/rules/Resources.h"
 #include "server/rules/Technologies.h"
 #include "server/rules/WorldMap.h"
+#include "server/rules/activities/GatheringContest.h"
 
 namespace korvalt::server {
 
@@ -154,8 +155,10 @@ int endOfMarch(const March& march) {
 void comeHome(Player& player, const March& march) {
     for (const auto& load : march.resource()) gain(player, load.type(), load.num());
     if (march.state() == SseMarch::AttackResourceBack && march.resource_size() > 0 &&
-        march.resource(0).num() > 0)
+        march.resource(0).num() > 0) {
         reportGathering(player, march);
+        countGathered(player, march);
+    }
     disband(player, march.id());
     if (homeOfNeighbour(player.uid())) standGuard(player);
 }

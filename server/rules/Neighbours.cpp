@@ -217,6 +217,13 @@ int floorsOfNeighbour(const Land::Tile& city) {
     return static_cast<int>(std::pow(std::max(0, castleOf(city.level()) - firstFloor), 1.5));
 }
 
+std::int64_t gatheredByNeighbour(const Land::Tile& city, int resource, int seconds) {
+    // His army comes home every 10 to 59 minutes, now and then with this.
+    const int trip = 60 * (10 + quirkOf(city, 50));
+    const double share = 0.05 + quirkOf(city, 997) * resource % 40 / 100.0;
+    return static_cast<std::int64_t>(guardOf(city.level()).number("Speed") * share * (seconds / trip * trip));
+}
+
 void standGuard(Player& neighbour) {
     const auto* general = generalAtHome(neighbour);
     if (general && !neighbour.soilder().idle().empty())

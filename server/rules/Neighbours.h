@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -24,6 +25,8 @@ int powerOfNeighbour(const Land::Tile& city);
 int prestigeOfNeighbour(const Land::Tile& city);
 int starsOfNeighbour(const Land::Tile& city);   // in the campaign, which he doesn't play
 int floorsOfNeighbour(const Land::Tile& city);  // in the tower, likewise
+// Of a resource, in so many seconds.
+std::int64_t gatheredByNeighbour(const Land::Tile& city, int resource, int seconds);
 pb::SseGeneral::General generalOfNeighbour(const Land::Tile& city);
 
 // The uid of the one who lives nearest to the lord, of those who suit; empty when nobody does.

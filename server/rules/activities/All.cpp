@@ -6,6 +6,7 @@
 #include "server/rules/activities/Finale.h"
 #include "server/rules/activities/FirstDeeds.h"
 #include "server/rules/activities/FirstGeneral.h"
+#include "server/rules/activities/GatheringContest.h"
 #include "server/rules/activities/GenerousWeek.h"
 #include "server/rules/activities/GrowthPlan.h"
 #include "server/rules/activities/MagicBoxes.h"
@@ -13,8 +14,6 @@
 #include "server/rules/activities/Pumpkins.h"
 #include "server/rules/activities/Recharges.h"
 #include "server/rules/activities/RecruitTasks.h"
-#include "server/rules/activities/Spending.h"
-#include "server/rules/activities/MagicBoxes.h"
 #include "server/rules/activities/SlotMachine.h"
 #include "server/rules/activities/Spending.h"
 #include "server/rules/activities/TreasureDig.h"
@@ -37,6 +36,7 @@ void addActivityRules(Rules& rules) {
     addFairRules(rules);
     addCakeRules(rules);
     addPumpkinRules(rules);
+    addGatheringContestRules(rules);
     addSlotMachineRules(rules);
     addTreasureDigRules(rules);
     addMagicBoxRules(rules);

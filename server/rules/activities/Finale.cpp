@@ -4,6 +4,7 @@
 
 #include "server/Lists.h"
 #include "server/rules/Items.h"
+#include "server/rules/activities/GatheringContest.h"
 #include "server/rules/activities/WorldBoss.h"
 
 namespace korvalt::server {
@@ -12,6 +13,7 @@ namespace {
 
 void reward(Player& player, const Player::Finale& finale) {
     if (finale.activity() == worldBoss) rewardHunter(player);
+    if (finale.activity() == gatheringContest) rewardGatherer(player);
 }
 
 }  // namespace

@@ -1,0 +1,36 @@
+#include "game/activity/CollectBigFight.h"
+
+#include <string>
+
+#include "state/CityRes.h"
+
+namespace korvalt {
+
+CollectBigFight::CollectBigFight(const View& page)
+    : page_(page.fillWith("huodong_yewaicaiji_1")),
+      leaders_(page_.view("ScrollView"), "huodong_yewaicaiji_1_0") {
+    watch(CollectBigFightModel->compared, [this] { refresh(); });
+    refresh();
+    CollectBigFightModel->askForLeaders();
+}
+
+void CollectBigFight::refresh() {
+    leaders_.show(CollectBigFightModel->leaders(),
+                  [this](ListRow row, const GatheringContest::Leader& leader) {
+                      const int resource = leader.id;
+                      const ResourceRow* kind = cityResOf(resource);
+                      if (!kind) return;
+                      row.icon("icon", "icon/res/" + std::string(kind->icon) + ".png");
+                      row.text("resource", text(kind->name));
+                      row.text("name", leader.name.empty() ? text("KV_CFG_NO_RANK_DATA") : leader.name);
+                      row.icon("medal", leader.name.empty() ? "ui/sign/unranked.png" : "ui/sign/first.png");
+                      row.onClick("button", [this, resource] { showRanking(resource); });
+                  });
+}
+
+void CollectBigFight::showRanking(int resource) {
+    if (!ranking_) ranking_ = std::make_unique<RankList>(page_);
+    ranking_->show(resource);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,27 @@
+#include "game/activity/CollectBigFightWindow.h"
+
+#include "state/ActivityData.h"
+#include "state/CollectBigFightModel.h"
+
+namespace korvalt {
+
+CollectBigFightWindow::CollectBigFightWindow()
+    : ActivityWindow(*CollectBigFightModel, text("KV_CBF_TITLE"),
+                     WindowTabs{{text("KV_CBF_TAB1"), text("KV_CBF_TAB2")}}) {
+    CollectBigFightModel->markSeen();
+}
+
+void CollectBigFightWindow::initPage(View page, int tab) {
+    if (tab == Leaders)
+        leaders_ = std::make_unique<CollectBigFight>(page);
+    else
+        goals_ = std::make_unique<MyGoal>(page);
+    showTimeLeft(page.view("topPanel"), "Label_Clone", ActivityData->endOf(GatheringContest::id));
+}
+
+void CollectBigFightWindow::refresh() {
+    setTabTip(Goals, CollectBigFightModel->ready());
+    if (goals_) goals_->refresh();
+}
+
+}  // namespace korvalt

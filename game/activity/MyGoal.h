@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/List.h"
+
+namespace korvalt {
+
+// What the player has brought home of each resource. A row opens to the goals that this reaches.
+class MyGoal {
+public:
+    explicit MyGoal(const View& page);
+
+    void refresh() const;
+
+private:
+    const List<int> resources_;
+};
+
+}  // namespace korvalt

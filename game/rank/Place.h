@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string_view>
+
+#include "ui/View.h"
+
+namespace korvalt {
+
+// Shows a place of a ranking on a row: a "medal" for the first three, else "tx_rank". Who has none, 0, gets
+// the other text.
+void showPlace(const View& row, int place, std::string_view otherwise = {});
+
+}  // namespace korvalt

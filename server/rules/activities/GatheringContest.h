@@ -1,0 +1,16 @@
+#pragma once
+
+#include "server/rules/Marches.h"
+
+namespace korvalt::server {
+
+// Who brings home the most of each resource, in so many days.
+inline constexpr int gatheringContest = 16;
+void addGatheringContestRules(Rules& rules);
+
+// An army is back from a resource point.
+void countGathered(Player& player, const March& march);
+// It is over, and the best get something for it.
+void rewardGatherer(Player& player);
+
+}  // namespace korvalt::server

@@ -1,0 +1,118 @@
+#include "state/CollectBigFightModel.h"
+
+#include <algorithm>
+
+#include "base/DBCManager.h"
+#include "protocol/player.pb.h"
+
+namespace korvalt {
+namespace {
+
+// What a table says about a resource.
+std::vector<Row> rowsOf(const char* table, int resource) {
+    const std::string& name = pb::SseResource::Type_Name(static_cast<pb::SseResource::Type>(resource));
+    std::vector<Row> rows = DBCManager->getAll(table).rows();
+    std::erase_if(rows, [&](const Row& row) { return row.text("TargetType") != name; });
+    return rows;
+}
+
+}  // namespace
+
+GatheringContest::GatheringContest() : ToldActivity("CollectBigFightModel") {
+    thankFor<pb::SseActivityDigResRewardTake>();
+    hold(Transport->on<pb::SseActivityDigResUpdate>(
+        [this](const pb::SseActivityDigResUpdate& update) { this->update(update); }));
+    hold(Transport->on<pb::SseActivityDigResRankTop>([this](const pb::SseActivityDigResRankTop& leaders) {
+        leaders_ = leaders;
+        compared.emit();
+    }));
+    hold(Transport->on<pb::SseActivityDigResRank>([this](const pb::SseActivityDigResRank& ranking) {
+        rankings_[ranking.type()] = ranking;
+        compared.emit();
+    }));
+}
+
+void GatheringContest::forgotten() {
+    leaders_.Clear();
+    rankings_.clear();
+}
+
+// It holds the resources that have changed.
+void GatheringContest::update(const pb::SseActivityDigResUpdate& update) {
+    pb::SseActivityDigRes all = state();
+    for (const auto& changed : update.res()) {
+        const auto known = std::ranges::find(*all.mutable_res(), changed.type(),
+                                             [](const auto& gathered) { return gathered.type(); });
+        auto& gathered = known == all.mutable_res()->end() ? *all.add_res() : *known;
+        gathered.set_type(changed.type());
+        gathered.set_total(changed.total());
+        *gathered.mutable_rewardtake() = changed.rewardtake();
+    }
+    hear(all);
+}
+
+const pb::SseActivityDigRes::Res& GatheringContest::gathered(int resource) const {
+    for (const auto& gathered : state().res())
+        if (gathered.type() == resource) return gathered;
+    return pb::SseActivityDigRes::Res::default_instance();
+}
+
+std::int64_t GatheringContest::total(int resource) const { return gathered(resource).total(); }
+
+std::vector<GatheringGoal> GatheringContest::goals(int resource) const {
+    const auto& own = gathered(resource);
+    std::vector<GatheringGoal> goals;
+    for (const Row& row : rowsOf("WorldCollect", resource))
+        for (const Reward& reward : rewardsOf(row)) {
+            const int id = static_cast<int>(goals.size());
+            const double amount = row.number("Target" + std::to_string(id));
+            const Goal state = std::ranges::count(own.rewardtake(), id) > 0 ? Goal::Taken
+                               : amount <= static_cast<double>(own.total()) ? Goal::Ready
+                                                                            : Goal::Ahead;
+            goals.push_back({id, amount, reward, state});
+        }
+    return goals;
+}
+
+int GatheringContest::ready(int resource) const {
+    return static_cast<int>(std::ranges::count(goals(resource), Goal::Ready, &GatheringGoal::state));
+}
+
+int GatheringContest::ready() const {
+    int all = 0;
+    for (const int resource : resources) all += ready(resource);
+    return all;
+}
+
+bool GatheringContest::take(int resource, int goal) {
+    pb::SceActivityDigResRewardTake request;
+    request.set_type(resource);
+    request.set_targetid(goal);
+    return orders.send(request, resource);
+}
+
+std::vector<GatheringContest::Leader> GatheringContest::leaders() const {
+    std::vector<Leader> leaders;
+    for (const auto& told : leaders_.top()) leaders.push_back({told.type(), told.name()});
+    for (const int resource : resources)
+        if (std::ranges::count(leaders, resource, &Leader::id) == 0) leaders.push_back({resource});
+    return leaders;
+}
+
+const pb::SseActivityDigResRank& GatheringContest::ranking(int resource) const {
+    const auto known = rankings_.find(resource);
+    return known == rankings_.end() ? pb::SseActivityDigResRank::default_instance() : known->second;
+}
+
+void GatheringContest::askForRanking(int resource) const {
+    pb::SceActivityDigResRank request;
+    request.set_type(resource);
+    request.set_length(places);
+    Transport->Send(request);
+}
+
+std::vector<Row> GatheringContest::rankRewards(int resource) {
+    return rowsOf("CollectRankingReward", resource);
+}
+
+}  // namespace korvalt
