@@ -284,6 +284,9 @@ protected:
 
 TEST_F(CalendarTest, LeadsIntoEachActivityAndToItsReward) {
     road.enterAsNewPlayer("Ada");
+    for (const Row activity : DBCManager->getAll("Activity"))
+        EXPECT_EQ(std::ranges::count(visits, activity.integer("Id"), &Visit::activity), 1)
+            << activity.text("Class") << " is never visited";
     for (const Visit& visit : visits) {
         const Row activity = DBCManager->get("Activity", visit.activity);
         SCOPED_TRACE(activity.text("Class"));
