@@ -20,9 +20,6 @@ public:
     // Null while the castle is too low for it.
     CityPlot* plot(int id) const;
     // What the guide points at.
-    CityPlot* returnResource1() const { return plot(204); }
-    CityPlot* returnResource4() const { return plot(203); }
-    CityPlot* returnResource6() const { return plot(201); }
     Widget& returnBackHomeBtn() const { return *city_; }
 
     // As a tap on the walled city.

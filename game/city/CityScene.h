@@ -17,10 +17,6 @@ public:
     // Null while another scene is shown.
     static CityScene* getCityScene();
     CityBuilding& building(Building type) const;
-    // What the guide points at.
-    CityBuilding& returnM_comp() const { return building(Building::Barrack); }
-    CityBuilding& returnM_Pata() const { return building(Building::Pata); }
-    CityBuilding& returnM_College() const { return building(Building::Academy); }
     bool takesTaps() const override { return isTold_ && CityMap::takesTaps(); }
 
 private:

@@ -6,6 +6,7 @@
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
+#include "base/GameData.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
 #include "engine/Theme.h"
@@ -37,12 +38,11 @@ std::string pictureOf(const LandObject& object) {
     if (object.type() == Field::CITY)
         return "City" + std::to_string(std::min(object.level() / 10 + 1, 3)) + ".png";
     if (object.type() == Field::LANDSCAPE) return "landscape" + std::to_string(object.res() % 2 + 1) + ".png";
-    constexpr const char* points[] = {"Farm", "Wood", "Stone", "Mine"};
     const Row point = DBCManager->get("Resource", object.res());
     const int type = point.integer("Type"), level = point.integer("Level");
     if (type == 5) return "landscape3.png";
-    if (type < 1 || type > 5) return {};
-    return std::string(points[type - 1]) + (level < 30 ? "1" : level < 40 ? "2" : "3") + ".png";
+    if (itemResource(type).empty()) return {};
+    return std::string(itemResource(type)) + (level < 30 ? "1" : level < 40 ? "2" : "3") + ".png";
 }
 
 const char* flagOf(const LandObject& object) {
