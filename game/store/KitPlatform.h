@@ -13,7 +13,7 @@ namespace korvalt {
 
 // For stores that know the player's account themselves: their kit logs him in, and the login server tells who
 // he is in the game. An adapter says how its kit is called and what it answers:
-//     void openKit(NativeCallback answered) { kit().call({"login", "(I)V", {answered}}); }
+//     bool openKit(NativeCallback answered) { return kit().call("login", "(I)V", {answered}); }
 //     host::Query credentialsOf(const JsonRecord& answer) { return {{"token", answer.text("token")}}; }
 class KitPlatform : public PlatformBase, protected KitUser, protected Watcher {
 public:
