@@ -288,11 +288,11 @@ bool readContent(Scope& scope, const Word& value) {
     return false;
 }
 
+template <void (TextField::*setMost)(size_t)>
 bool readMost(Scope& scope, const Word& value) {
     const auto number = toNumber(value.text);
     if (!number || *number < 1) return false;
-    scope.set<TextField>(
-        [most = static_cast<size_t>(*number)](TextField& field) { field.setMaxLength(most); });
+    scope.set<TextField>([most = static_cast<size_t>(*number)](TextField& field) { (field.*setMost)(most); });
     return true;
 }
 
@@ -312,7 +312,8 @@ void finishInput(Scope& scope) {
 constexpr Attribute input[] = {
     {"skin", "a skin of the look", readSkin<TextField>},
     {"content", "content=line, lines, hidden or number", readContent},
-    {"most", "most=CHARACTERS", readMost},
+    {"most", "most=CHARACTERS", readMost<&TextField::setMaxLength>},
+    {"letters", "letters=LETTERS", readMost<&TextField::setMaxLetters>},
     {"hint", "hint=KEY or hint=\"…\"", readHint},
     {"text", "text=KEY or text=\"…\"", readText<TextField>},
     {"align", "left, centre or right", readAlign},

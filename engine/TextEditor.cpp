@@ -24,9 +24,23 @@ std::string TextEditor::allowed(std::string_view text) const {
     return digits;
 }
 
+size_t TextEditor::count(std::string_view text) const {
+    return countsLetters ? text.size() : countCharacters(text);
+}
+
+std::string_view TextEditor::cut(std::string_view text, size_t room) const {
+    if (!countsLetters) return firstCharacters(text, room);
+    return text.size() > room ? text.substr(0, previousCharacter(text, room + 1)) : text;
+}
+
+size_t TextEditor::left() const {
+    const size_t last = count(std::string_view(text_).substr(previousCharacter(text_, text_.size())));
+    return (most - std::min(most, count(text_))) / std::max<size_t>(1, last);
+}
+
 void TextEditor::setText(std::string_view text) {
     text_ = allowed(text);
-    if (most > 0) text_ = firstCharacters(text_, most);
+    if (most > 0) text_ = std::string(cut(text_, most));
     composed_.clear();
     composedCaret_ = 0;
     start_ = caret_ = text_.size();
@@ -40,8 +54,8 @@ void TextEditor::moveTo(size_t place, bool selecting) {
 bool TextEditor::type(std::string_view text) {
     std::string typed = allowed(text);
     if (most > 0) {
-        const size_t kept = countCharacters(text_) - countCharacters(selected());
-        typed = firstCharacters(typed, most - std::min(most, kept));
+        const size_t kept = count(text_) - count(selected());
+        typed = std::string(cut(typed, most - std::min(most, kept)));
     }
     const size_t at = low();
     const bool changes = typed != selected();

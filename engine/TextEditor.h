@@ -19,9 +19,13 @@ public:
 
     Content content = Content::Line;
     size_t most = 0;  // characters; 0 for any number
+    // Counts letters instead: a Chinese character says as much as three, and takes their room.
+    bool countsLetters = false;
 
     const std::string& text() const { return text_; }
     void setText(std::string_view text);
+    // How many more characters fit that are as long as the last one. Only where there is a limit.
+    size_t left() const;
 
     // The caret is where the selection ends; it may lie before its start.
     size_t caret() const { return caret_; }
@@ -51,6 +55,9 @@ public:
 
 private:
     std::string allowed(std::string_view text) const;
+    size_t count(std::string_view text) const;
+    // What fits into so much room.
+    std::string_view cut(std::string_view text, size_t room) const;
     size_t shownSize(std::string_view text) const;
 
     std::string text_, composed_;

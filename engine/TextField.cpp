@@ -14,6 +14,9 @@ namespace {
 constexpr Insets padding{10, 16, 10, 16};  // between the text and the sides
 constexpr float caretWidth = 2;
 constexpr int placeholderOpacity = 130, selectionOpacity = 70;
+// The writer is told when so many characters or fewer still fit.
+constexpr size_t fewLeft = 20;
+constexpr float leftSize = 18;
 // The caret stands still after so many blinks without a key, to let the device rest.
 constexpr int mostBlinks = 20;
 
@@ -49,12 +52,14 @@ TextField::TextField()
       label_(pane_.make<Label>()),
       selection_(label_.add(std::make_unique<Marks>(), -1)),
       underline_(label_.make<Marks>()),
-      caret_(label_.make<Marks>()) {
+      caret_(label_.make<Marks>()),
+      left_(make<Label>()) {
     setTouchable(true);
     pane_.setAnchor({0, 0});
     pane_.setClips(true);
     label_.setAnchor({0, 0});
     label_.setAlign(Align::Start, Align::Start);
+    left_.setAnchor({0, 0});
     selection_.setOpacity(selectionOpacity);
     caret_.setVisible(false);
     setStyle({});
@@ -77,6 +82,13 @@ void TextField::setContent(Content content) {
 
 void TextField::setMaxLength(size_t characters) {
     editor_.most = characters;
+    editor_.countsLetters = false;
+    setText(text());
+}
+
+void TextField::setMaxLetters(size_t letters) {
+    editor_.most = letters;
+    editor_.countsLetters = true;
     setText(text());
 }
 
@@ -101,11 +113,30 @@ void TextField::setSize(Size size) {
     refresh();
 }
 
+// Behind a line, or below several.
+Size TextField::showLeft() {
+    const bool lines = content() == Content::Lines;
+    const size_t left = editor_.most > 0 ? editor_.left() : 0;
+    const bool isFew = left <= std::min(fewLeft, editor_.most / 4);
+    left_.setVisible(editing_ && editor_.most > 0 && isFew && (lines || content() == Content::Line));
+    if (!left_.visible()) return {};
+    TextStyle style = style_;
+    style.size = leftSize;
+    if (left > 0) style.color.a = placeholderOpacity;
+    left_.setStyle(style);
+    left_.setText(std::to_string(left));
+    const Size taken = left_.textSize();
+    left_.setPosition(size().width - padding.right - taken.width,
+                      lines ? padding.bottom / 2 : (size().height - taken.height) / 2);
+    return lines ? Size{0, taken.height - padding.bottom / 2} : Size{taken.width + padding.right / 2, 0};
+}
+
 void TextField::refresh() {
     const bool lines = content() == Content::Lines, empty = text().empty() && !editor_.composing();
-    const Size room{std::max(0.f, size().width - padding.left - padding.right),
-                    std::max(0.f, size().height - padding.top - padding.bottom)};
-    pane_.setPosition(padding.left, padding.bottom);
+    const Size taken = showLeft();
+    const Size room{std::max(0.f, size().width - padding.left - padding.right - taken.width),
+                    std::max(0.f, size().height - padding.top - padding.bottom - taken.height)};
+    pane_.setPosition(padding.left, padding.bottom + taken.height);
     pane_.setSize(room);
     TextStyle style = style_;
     if (empty) style.color.a = placeholderOpacity;

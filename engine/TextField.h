@@ -31,8 +31,11 @@ public:
     void setPlaceholder(std::string_view text);
     void setContent(Content content);
     Content content() const { return editor_.content; }
-    // The most characters that it takes; 0 for any number.
+    // The most characters that it takes; 0 for any number. It tells the writer when there is room for a few
+    // only.
     void setMaxLength(size_t characters);
+    // The same in letters: a Chinese character takes the room of three.
+    void setMaxLetters(size_t letters);
     void setStyle(TextStyle style);
     // Where a line stands in a wider field.
     void setAlign(Align across);
@@ -64,6 +67,8 @@ private:
     class Marks;
 
     void refresh();
+    // Returns the room that it takes.
+    Size showLeft();
     void edited(bool changes);
     // In the label's space: the caret at a place of the shown text, what lies between two places, and the
     // place of the text at a point.
@@ -85,6 +90,7 @@ private:
     Marks& selection_;
     Marks& underline_;
     Marks& caret_;
+    Label& left_;
 };
 
 }  // namespace engine

@@ -121,6 +121,25 @@ TEST_F(TextFieldTest, Edits) {
     }
 }
 
+TEST_F(TextFieldTest, TellsWhenFewCharactersStillFit) {
+    const auto& told = dynamic_cast<const Label&>(*field_.children().back());
+    const auto left = [&] { return told.visible() ? told.text() : ""; };
+    field_.setMaxLetters(24);
+    keys_.begin(field_);
+    keys_.type("Meet me at the lake");
+    EXPECT_EQ(left(), "5");
+    keys_.type("side, friends");
+    EXPECT_EQ(field_.text(), "Meet me at the lakeside,");
+    EXPECT_EQ(left(), "0");
+    field_.setText("今晚在湖边见");
+    keys_.type("面");
+    EXPECT_EQ(left(), "1");
+    keys_.type("ab城");
+    EXPECT_EQ(field_.text(), "今晚在湖边见面ab") << "a whole character or none";
+    keys_.end();
+    EXPECT_EQ(left(), "");
+}
+
 TEST_F(TextFieldTest, ATouchPlacesTheCaret) {
     for (const auto content :
          {TextField::Content::Line, TextField::Content::Hidden, TextField::Content::Lines}) {

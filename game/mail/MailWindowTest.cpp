@@ -135,11 +135,12 @@ TEST_P(MailWindowTest, AnswersLetters) {
     tap(sendButton);
     picture("unwritten");
     tap("queding");
-    pilot.type("biaotikuang", "Re: Peace?");
     pilot.type("wenbenkuang", "It shall be so.\nAnn");
+    pilot.type("biaotikuang", "Re: Peace at the lake");
     picture("write");
     tap(sendButton);
-    EXPECT_EQ(server.said, "reciever: \"7\" title: \"Re: Peac\" text: \"It shall be so.\\nAnn\"");
+    EXPECT_EQ(server.said,
+              "reciever: \"7\" title: \"Re: Peace at the lake\" text: \"It shall be so.\\nAnn\"");
     server.send(pb::SseMailSend());
     tap("CheckBox_3");
     picture("sent");
