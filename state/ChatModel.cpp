@@ -25,7 +25,7 @@ ChatLine lineOf(const pb::SseChat& message) {
                 .uid = share.uid(),
                 .name = share.name(),
                 .isMine = share.uid() == Config->uid(),
-                .text = restr(share.notificationtext()),
+                .words = share.notificationtext(),
                 .vip = share.vip() - 1,
                 .time = share.time(),
                 .infoType = share.infotype(),
@@ -33,13 +33,14 @@ ChatLine lineOf(const pb::SseChat& message) {
     }
     if (message.type() == pb::SseChat::System)
         return {.kind = ChatLine::Kind::System,
-                .text = restr(message.systemnotification().notificationtext()),
+                .words = message.systemnotification().notificationtext(),
                 .time = message.time()};
     return {.channel = static_cast<ChatChannel>(message.type()),
             .uid = message.uid(),
             .name = message.name(),
             .isMine = message.uid() == Config->uid(),
             .text = message.text(),
+            .words = message.systemnotification().notificationtext(),  // of lords whom the server plays
             .vip = message.vip() - 1,
             .time = message.time()};
 }
@@ -65,6 +66,11 @@ std::string speakerOf(const ChatLine& line) {
     if (line.channel == ChatChannel::Private)
         return line.isMine ? text("KV_Chat_Me_To", line.name) : text("KV_Chat_To_Me", line.name);
     return line.isMine && line.kind == ChatLine::Kind::Said ? text("KV_Me") : line.name;
+}
+
+std::string wordsOf(const ChatLine& line) {
+    if (line.isBroken) return text("KV_INVALIDE_CHAR");
+    return line.text.empty() ? restr(line.words) : line.text;
 }
 
 ChatStore::ChatStore() {
@@ -143,7 +149,6 @@ void ChatStore::take() {
         // Nobody will see the others.
         if (++counts[static_cast<size_t>(line.channel) - 1] > most) continue;
         if (guard_.exist(it->uniqId)) {
-            line.text = text("KV_INVALIDE_CHAR");
             line.isBroken = true;
             continue;
         }
@@ -151,7 +156,7 @@ void ChatStore::take() {
         if (!it->uniqId.empty()) ids.push_back(it->uniqId);
     }
     guard_.render(ids, [&] {
-        for (const ChatLine* line : shown) draw(line->text);
+        for (const ChatLine* line : shown) draw(wordsOf(*line));
     });
     for (const Heard& one : heard) keep(one.line);
     for (const Heard& one : heard) arrived.emit(one.line);

@@ -27,8 +27,9 @@ struct ChatLine {
     std::string uid = {}, name = {};
     bool isMine = false;
     std::string text = {};
-    bool isBroken = false;  // the text can't be shown, and another one stands there
-    int vip = 0;            // as players count it
+    pb::PB_TemplateText words = {};  // in place of the text: the same in every language
+    bool isBroken = false;           // it can't be shown
+    int vip = 0;                     // as players count it
     int time = 0;
     int infoType = 0, shareId = 0;  // of what is shared
     int chatId = 0;                 // of a private line that the server may still refuse
@@ -36,6 +37,8 @@ struct ChatLine {
 
 // "Ann", "Me", or in private "Ann to me"; the game has a name too.
 std::string speakerOf(const ChatLine& line);
+// What it says, in the player's language.
+std::string wordsOf(const ChatLine& line);
 
 // Somebody to write to in private.
 struct ChatPartner {

@@ -41,7 +41,7 @@ protected:
     static std::vector<std::string> told(ChatChannel channel) {
         std::vector<std::string> told;
         for (const ChatLine& line : ChatModel->getMsgs(channel))
-            told.push_back(speakerOf(line) + ": " + line.text);
+            told.push_back(speakerOf(line) + ": " + wordsOf(line));
         return told;
     }
     void refuse(int chatId) {

@@ -81,7 +81,7 @@ void NChatWindow::showLines() {
     lines_[static_cast<size_t>(tab() - 1)].show(
         ChatModel->getMsgs(channel()), [this](ListRow row, const ChatLine& line) {
             if (line.kind == ChatLine::Kind::System) {
-                row.text("text", text("KV_Chat_Said", speakerOf(line), line.text));
+                row.text("text", text("KV_Chat_Said", speakerOf(line), wordsOf(line)));
                 return row.growWith("text");
             }
             row.text("channel", nameOf(line.channel));
@@ -90,7 +90,7 @@ void NChatWindow::showLines() {
             row.text("name", speakerOf(line));
             row.flow("head", 8);
             row.text("time", timeOfDay(line.time));
-            row.text("text", line.text);
+            row.text("text", wordsOf(line));
             if (line.kind == ChatLine::Kind::Share) row.textColor("text", "leaf700");
             row.growWith("text");
             const bool leadsOn = !line.isMine || line.kind == ChatLine::Kind::Share;

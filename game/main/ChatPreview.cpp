@@ -1,6 +1,6 @@
 #include "game/main/ChatPreview.h"
 
-#include <utility>
+#include <string>
 
 #include "base/Language.h"
 #include "base/Timers.h"
@@ -13,6 +13,15 @@ namespace {
 constexpr size_t rows = 2;
 constexpr float gap = 10;          // behind a name
 constexpr double patience = 1000;  // milliseconds: nobody could read every line of a busy chat
+
+struct PreviewLine {
+    std::string sender;  // "" for the game itself
+    std::string text;
+};
+
+PreviewLine previewOf(const ChatLine& line) {
+    return {text("KV_Chat_Preview", nameOf(line.channel), speakerOf(line)), wordsOf(line)};
+}
 
 // True when the text fits in one row.
 bool write(const View& row, const PreviewLine& line) {
@@ -49,8 +58,8 @@ void ChatPreview::show(View panel) {
     write();
 }
 
-void ChatPreview::add(PreviewLine line) {
-    lines_.push_back(std::move(line));
+void ChatPreview::add(const ChatLine& line) {
+    lines_.push_back(line);
     if (lines_.size() > rows) lines_.erase(lines_.begin());
     if (writing_) return;
     writing_ = setTimeout(
@@ -70,11 +79,12 @@ void ChatPreview::clear() {
 void ChatPreview::write() {
     if (!panel_) return;
     const View older = panel_.view("older"), newer = panel_.view("newer"), alone = panel_.view("alone");
-    const bool both =
-        lines_.size() == rows && korvalt::write(older, lines_[0]) && korvalt::write(newer, lines_[1]);
+    const bool both = lines_.size() == rows && korvalt::write(older, previewOf(lines_[0])) &&
+                      korvalt::write(newer, previewOf(lines_[1]));
     for (const View& row : {older, newer}) row.root().setVisible(both);
     alone.root().setVisible(!both);
-    if (!both) writeWhole(alone, lines_.empty() ? PreviewLine{"", text("KV_SYS_TIP")} : lines_.back());
+    if (!both)
+        writeWhole(alone, lines_.empty() ? PreviewLine{"", text("KV_SYS_TIP")} : previewOf(lines_.back()));
 }
 
 }  // namespace korvalt

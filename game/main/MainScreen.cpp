@@ -49,8 +49,7 @@ MainScreen::MainScreen() {
         if (screen_) showBars();
     });
     watch(ChatModel->arrived, [this](const ChatLine& line) {
-        if (!line.isBroken)
-            showChat(text("KV_Chat_Preview", nameOf(line.channel), speakerOf(line)), line.text);
+        if (!line.isBroken) showChat(line);
     });
     watch(entryGameOk, [this] { chat_.clear(); });
 }

@@ -50,8 +50,7 @@ public:
     // The player goes back to the login screen.
     void leave();
 
-    // A line of the chat, from whoever writes to the player's channels.
-    void showChat(const std::string& sender, const std::string& text) { chat_.add({sender, text}); }
+    void showChat(const ChatLine& line) { chat_.add(line); }
 
     // What the guide points at, once the player is in.
     engine::Button& returnChangeSceneBtn() const { return *sceneButton_; }

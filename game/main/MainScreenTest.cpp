@@ -179,24 +179,26 @@ TEST_F(MainScreenTest, TheChatShowsTheNewest) {
     };
     EXPECT_EQ(shown(), ": " + text("KV_SYS_TIP") + "\n");
     const std::string twoRows = "This is a line that nobody could ever squeeze into a single row of it";
-    Ui->showChat("Ann", twoRows);
+    Ui->showChat({.name = "Ann", .text = twoRows});
     pilot.wait(1.1f);
-    EXPECT_EQ(shown(), "Ann: " + twoRows + "\n");
-    Ui->showChat("Bob", "Hi");
+    EXPECT_EQ(shown(), "World · Ann: " + twoRows + "\n");
+    Ui->showChat({.name = "Bob", .text = "Hi"});
     pilot.wait(1.1f);
-    EXPECT_EQ(shown(), "Bob: Hi\n");
+    EXPECT_EQ(shown(), "World · Bob: Hi\n");
     for (int i = 0; i < 4; ++i) {
-        Ui->showChat("Cid", std::to_string(i));
+        Ui->showChat({.name = "Cid", .text = std::to_string(i)});
         pilot.wait(0.4f);
     }
-    EXPECT_EQ(shown(), "Cid: 1\nCid: 2\n") << "though the next has come already";
+    EXPECT_EQ(shown(), "World · Cid: 1\nWorld · Cid: 2\n") << "though the next has come already";
     pilot.wait(1);
-    Ui->showChat("Dan", twoRows + twoRows + twoRows);
+    Ui->showChat({.name = "Dan", .text = twoRows + twoRows + twoRows});
     pilot.wait(1.1f);
     EXPECT_THAT(shown(), EndsWith("…\n"));
     tell<pb::SseChat>("type: 2 uid: '7' name: 'Eve' text: 'Hello'");
     pilot.wait(1.1f);
     EXPECT_EQ(shown(), "Alliance · Eve: Hello\n");
+    LanguageManager->changeLang("zh-CN");
+    EXPECT_EQ(shown(), "联盟 · Eve: Hello\n");
     Ui->restoreOriginal();
     EXPECT_EQ(shown(), ": " + text("KV_SYS_TIP") + "\n");
 }
@@ -228,7 +230,7 @@ TEST_F(MainScreenTest, ComesAnewWithEachLogin) {
     for (int i = 0; i < 3; ++i) {
         tellCity(25, 24);
         tell<pb::SseSystemNotification>("announce: 'Hear, hear!'");
-        Ui->showChat("Ann", "Hi");
+        Ui->showChat({.name = "Ann", .text = "Hi"});
         pilot.tap("Button_xiala");
         pilot.tap("Button_fanye");
         if (i == 1) LanguageManager->changeLang("zh-CN");
@@ -291,8 +293,8 @@ TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
     tellCity(25, 24,
              "buildNum: 5 action { id: 2 time: 2000000000 } action { id: 6 time: 2000000000 } action { id: 7 "
              "time: 2000000000 } action { id: 8 time: 2000000000 }");
-    Ui->showChat("Rowan", "The north gate needs two marches tonight.");
-    Ui->showChat("Mirel", "谢谢大家的援助！");
+    Ui->showChat({.name = "Rowan", .text = "The north gate needs two marches tonight."});
+    Ui->showChat({.name = "Mirel", .text = "谢谢大家的援助！"});
     std::string mails;
     for (int id = 1; id <= 128; ++id) mails += "mail { type: Text id: " + std::to_string(id) + " }";
     tell<pb::SseMail>(mails);
@@ -304,9 +306,10 @@ TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
     pilot.wait(3);
     pilot.tap("Button_fanye");
     pilot.tap("Button_xiala");
-    Ui->showChat("Rowan",
-                 "The north gate needs two more marches tonight, and the bridge another three, or we lose "
-                 "both of them before the sun rises. Who can help?");
+    Ui->showChat(
+        {.name = "Rowan",
+         .text = "The north gate needs two more marches tonight, and the bridge another three, or we lose "
+                 "both of them before the sun rises. Who can help?"});
     picture("notice");
     LanguageManager->changeLang("zh-CN");
     picture("chinese");

@@ -20,13 +20,9 @@ constexpr int linesKept = 49;            // of each player, as many as a client 
 constexpr std::size_t longest = 30 * 4;  // characters of up to 4 bytes
 constexpr int secondsToAnswer = 20;
 
-// What neighbours say. They have no one who plays them.
-constexpr const char* answers[] = {
-    "Well met! Is your wall high enough?",
-    "I am at my farms. Let us talk later!",
-    "Good to hear from you, neighbour.",
-    "Have you seen the boss in the north?",
-};
+// What neighbours answer, by its keys in the languages. They have no one who plays them.
+constexpr const char* answers[] = {"KV_Neighbour_Wall", "KV_Neighbour_Farms", "KV_Neighbour_Glad",
+                                   "KV_Neighbour_Giant"};
 
 void check(const std::string& text) {
     require(isShowable(text) && !trim(text).empty() && text.size() <= longest, Refusal::Impossible);
@@ -63,15 +59,24 @@ void sayToOne(Player& player, const pb::SceChatPrivate& request) {
     if (homeOfNeighbour(reader->uid())) promiseReply(*reader, player.uid());
 }
 
+// Each reads it in his own language.
+pb::PB_TemplateText& wordsOf(Player::Said& said, const std::string& key) {
+    auto& words = *said.mutable_line()->mutable_systemnotification()->mutable_notificationtext();
+    words.set_dickey(key);
+    return words;
+}
+
 void answer(Player& neighbour, const Player::Reply& reply) {
     const char* words = answers[roll(neighbour, static_cast<int>(std::size(answers)))];
     if (!reply.uid().empty()) {
-        const bool isInvited = !world().players().at(reply.uid()).used_invite_code().empty();
-        say(neighbour, SseChat::Private, reply.uid())
-            .mutable_line()
-            ->set_text(isInvited ? words : "Well met! My invite code is " + inviteCodeOf(neighbour.uid()));
-    } else if (const Alliance* alliance = allianceOf(neighbour.uid()))
-        say(neighbour, SseChat::Union, alliance->id()).mutable_line()->set_text(words);
+        Player::Said& said = say(neighbour, SseChat::Private, reply.uid());
+        if (world().players().at(reply.uid()).used_invite_code().empty())
+            wordsOf(said, "KV_Neighbour_Invites").add_param()->set_text(inviteCodeOf(neighbour.uid()));
+        else
+            wordsOf(said, words);
+    } else if (const Alliance* alliance = allianceOf(neighbour.uid())) {
+        wordsOf(say(neighbour, SseChat::Union, alliance->id()), words);
+    }
 }
 
 bool isForAllies(const SseChat& line) {
@@ -101,11 +106,11 @@ void breakSilence(Player& player) {
     for (const SseChat& line : linesFor(player, 0))
         if (line.type() == SseChat::World) return;
     std::string first;
-    for (const char* words : {"Who has seen my sheep?", "They are eating my roses."}) {
+    for (const char* words : {"KV_Neighbour_Sheep", "KV_Neighbour_Roses"}) {
         const std::string uid =
             nearestNeighbour(player, [&](const Land::Tile& city) { return city.uid() != first; });
         if (uid.empty()) return;
-        say(*world().find(uid), SseChat::World).mutable_line()->set_text(words);
+        wordsOf(say(*world().find(uid), SseChat::World), words);
         first = uid;
     }
 }
