@@ -29,7 +29,7 @@ void RankGeneralInfoWindow::showPlace(const General& general, int place) const {
     if (place <= static_cast<int>(general.worn.size()))
         return showEquipItem(cell, general.worn[static_cast<size_t>(place) - 1].item);
     cell.icon("icon",
-              IconsConfig::equipment(place > general.openPlaces() ? "Equipment_suo" : "Equipment_null"));
+              IconsConfig::equipment(place > general.openPlaces() ? "Equipment_suo" : "Equipment_kong"));
     cell.text("tf_icon_level", "");
 }
 
