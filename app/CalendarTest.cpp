@@ -244,8 +244,6 @@ protected:
         logInAgain();
     }
 
-    const AtHour noon_{12, std::time(nullptr)};  // the giant has an evening of his own
-
     const AtHour evening_{20, std::time(nullptr)};  // when the giant comes
 
     bool flashes() const { return pilot.sees("Button_huodong/flash_effect"); }
