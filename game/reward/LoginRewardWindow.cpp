@@ -3,6 +3,7 @@
 #include <string>
 
 #include "base/DBCManager.h"
+#include "base/Sound.h"
 #include "game/reward/ChestPreview.h"
 #include "game/reward/ChestPrize.h"
 #include "host/Log.h"
@@ -16,6 +17,15 @@
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+namespace {
+
+void openChest(const DailyChest& chest) {
+    DailyData->open(chest);
+    playEffect("sound/queding2.mp3");
+}
+
+}  // namespace
 
 LoginRewardWindow::LoginRewardWindow()
     : BaseWindow({.captions = {text("KV_PERDAY_AWARD"), text("KV_LOGIN_AWARD")},
@@ -66,10 +76,10 @@ void LoginRewardWindow::refreshChests() {
             if (UserData->level() < chest.level)
                 AlertMsg->showDialog({"KV_DAILY_NEEDNUM", chest.level});
             else if (chest.price == 0)
-                DailyData->open(chest);
+                openChest(chest);
             else if (checkMoneyEnough(Currency::Gem, chest.price))
                 row.ask({"KV_DAILY_PAY", chest.price, text(chest.name)},
-                        {.ok = [chest] { DailyData->open(chest); }});
+                        {.ok = [chest] { openChest(chest); }});
         });
     });
 }
@@ -84,7 +94,10 @@ void LoginRewardWindow::refreshDays() {
         row.text("btnGetReward", text(isOpen ? "KV_Goal_Take" : "KV_Goal_Taken"));
         row.enable("btnGetReward", isOpen && DailyData->orders.free(pb::SceTakeLottery::DailyLogin));
         row.effect("btnGetReward", Effect::Reward, isToday && isOpen);
-        row.onClick("btnGetReward", [] { DailyData->takeLoginReward(); });
+        row.onClick("btnGetReward", [] {
+            DailyData->takeLoginReward();
+            playEffect("sound/5.mp3");
+        });
         row.show("mingtian", !isOpen && row.number == today + 1);
     });
 }

@@ -10,6 +10,7 @@
 #include "base/IconsConfig.h"
 #include "base/Reward.h"
 #include "base/ServerTimeData.h"
+#include "base/Sound.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskDetail.h"
 #include "state/VipData.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr const char *acceptButton = "acceptBtn", *speedUpButton = "speedUpBtn", *collectButton = "getBtn";
 constexpr const char *giveUpButton = "btnRenounce", *othersButton = "btnRefresh";
+constexpr const char* taskSound = "sound/5.mp3";
 constexpr int stars = 5;
 constexpr double generous = 5;  // so many of the extra reward shine
 
@@ -59,8 +61,13 @@ TaskDaily::TaskDaily(const View& page)
     : page_(page.fillWith("renwu_richang")),
       list_(page_.view("ScrollView_xunlian"), "d_richang_renwu", {.moves = true}) {
     list_.whenEmpty(text("KV_DAILY_EMPTY"), text("KV_DAILY_EMPTY_MORE"));
-    page_.onClick(giveUpButton, [] { TaskData->giveUp(); });
-    page_.onClick(othersButton, [this] { askForOthers(); });
+    page_.onClick(giveUpButton, [] {
+        if (TaskData->giveUp()) playEffect(taskSound);
+    });
+    page_.onClick(othersButton, [this] {
+        playEffect(taskSound);
+        askForOthers();
+    });
 }
 
 void TaskDaily::refresh() {
@@ -108,7 +115,9 @@ void TaskDaily::fill(const ListRow& row, const Row& affair) const {
     row.effect(collectButton, Effect::Reward, done && free);
     row.onClick(acceptButton, [=, this] { accept(id); });
     row.onClick(speedUpButton, [this] { speedUp(); });
-    row.onClick(collectButton, [] { TaskData->collectAffair(); });
+    row.onClick(collectButton, [] {
+        if (TaskData->collectAffair()) playEffect(taskSound);
+    });
     row.onClick("chakan_xinxi", [=] {
         TaskDetail::viewDetail({.name = name,
                                 .done = done,

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "base/Sound.h"
 #include "game/main/MainScreen.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskDetail.h"
@@ -80,6 +81,7 @@ void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
 
 void TaskGrowth::collect(const Row& mission) const {
     if (!TaskData->collect(mission.integer("Id"))) return;
+    playEffect("sound/5.mp3");
     tellGuide(GuideMoment::Special);
     Config->dispather.send(hideNewHandMark, GuideCover::SpecialWindowInside);
 }
