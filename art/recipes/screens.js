@@ -73,7 +73,6 @@ export const screens = {
       stage: choice(campaign.chapterStages), chosen: yes,
     }),
     row: recipe([0, 0, 600, 130], campaign.bossRow, { rank: choice(campaign.bossRanks), pressed: yes }),
-    button: recipe([0, 0, 120, 60], campaign.campaignButton, { look: choice(campaign.campaignButtons) }),
   },
   climb: {
     storey: recipe([0, 0, 600, 275], climb.towerStorey),
