@@ -79,7 +79,7 @@ std::vector<Construction> buildings() {
 }  // namespace
 
 CityInfoWindow::CityInfoWindow()
-    : BaseWindow(WindowTabs{{text("KV_Resource"), text("KV_State"), text("KV_Build")}}, text("KV_City")) {
+    : BaseWindow(WindowTabs{{text("KV_Resource"), text("KV_State"), text("KV_Buildings")}}, text("KV_City")) {
     const auto news = [this] { refresh(); };
     watch(ResourceData->updated, news);
     watch(ResourceData->grown, news);
