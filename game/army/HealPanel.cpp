@@ -8,6 +8,7 @@
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
 #include "state/SoilderData.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -64,10 +65,17 @@ void HealPanel::refresh() {
 }
 
 void HealPanel::heal(const std::vector<Wounded>& wounded, Currency currency) {
-    if (!checkMoneyEnough(priceOf(wounded, currency))) return;
+    const Price price = priceOf(wounded, currency);
+    if (!checkMoneyEnough(price)) return;
     std::vector<int> kinds;
     for (const auto& [soldier, number] : wounded) kinds.push_back(soldier);
-    if (SoilderData->heal(kinds, currency == Currency::Gem)) playEffect("sound/22.mp3");
+    const auto send = [kinds, withGems = currency == Currency::Gem] {
+        if (SoilderData->heal(kinds, withGems)) playEffect("sound/22.mp3");
+    };
+    if (currency == Currency::Gold) return send();
+    ask({"KV_HEAL_GEMS", price.amount},
+        {.ok = send,
+         .stands = [price] { return priceOf(SoilderData->hurt(), Currency::Gem).amount == price.amount; }});
 }
 
 }  // namespace korvalt

@@ -32,6 +32,11 @@ TEST_P(HealPanelTest, HealsForWhatTheServerTakes) {
     EXPECT_EQ(window.textOf("healByGoldBtn"), "248");
     EXPECT_EQ(window.textOf("healByCoinBtn"), "2") << "each kind is rounded up";
     picture("few");
+    pilot.tap("healByCoinBtn");
+    picture("question");
+    EXPECT_EQ(asked("SceSoilderHeal"), 0) << "gems are asked about";
+    pilot.tap("quxiao");
+    pilot.wait(0.5f);
     pilot.tap("btnHeal");
     EXPECT_EQ(asked("SceSoilderHeal"), 1);
     EXPECT_FALSE(window.get("healByCoinBtn").enabled()) << "until the answer has come";
