@@ -1,5 +1,6 @@
 #include "game/equipment/EquipInfoWindow.h"
 
+#include "game/activity/ActivityWindow.h"
 #include "game/equipment/EquipItem.h"
 #include "game/equipment/EquipWindow.h"
 #include "state/GeneralData.h"
@@ -24,6 +25,7 @@ EquipInfoWindow::EquipInfoWindow(const Equipment& item, Place place) : Dialog("e
     closeWith("close_btn");
     watch(EquipData->changed, [this] { EquipData->find(item_.id) ? refresh() : close(); });
     refresh();
+    if (item_.expires > 0) showEnd();
 }
 
 EquipInfoWindow::EquipInfoWindow(const Equipment& item, std::function<void()> putOn) : EquipInfoWindow(item) {
@@ -40,6 +42,13 @@ void EquipInfoWindow::refresh() {
     showEquipDetail(*this, item_);
     text("tf_battlenum", std::to_string(item_.power()));
     enable(rightButton, !item_.ofEvent());
+}
+
+void EquipInfoWindow::showEnd() const {
+    Widget &box = get("nameText"), &line = get("ending");
+    box.setSize({box.size().width, box.size().height + line.size().height});
+    line.setVisible(true);
+    showTimeLeft(*this, "time", item_.expires);
 }
 
 void EquipInfoWindow::enhance() {

@@ -19,6 +19,7 @@ public:
 
 private:
     void refresh();
+    void showEnd() const;
     void enhance();
     void takeOff();
 

@@ -83,20 +83,26 @@ void change(Player& player, const pb::SceEquipmentQuickChange& request) {
     for (const int equipment : request.equipmentid()) putOn(player, general, ++place, equipment);
 }
 
+// What is made of pumpkins stays as it is, the helmet until it is activated.
+bool canGrow(const PB_Equipment& item) {
+    return item.cfgid() != GameDataEquipment::pumpkinlanternid && item.active();
+}
+
 void enhance(Player& player, const pb::SceEquipmentUpgrade& request) {
     auto* bag = player.mutable_equipment()->mutable_equipment();
     require(request.equipmentid_size() >= 1 && request.equipmentid_size() <= mostFed, Refusal::Impossible);
     int exp = 0;
     for (const int id : request.equipmentid()) {
         const PB_Equipment* fed = find(bag, id);
-        require(fed && id != request.upgradeid() && fed->generalid() == 0, Refusal::Impossible);
+        require(fed && id != request.upgradeid() && fed->generalid() == 0 && canGrow(*fed),
+                Refusal::Impossible);
         payGold(player, std::int64_t{fed->level()} * rowOf(*fed).integer("GoldCost"));
         exp += fed->curexp();
         for (int level = 1; level <= fed->level(); ++level) exp += expFor(*fed, level);
         remove(bag, id);
     }
     PB_Equipment* item = find(bag, request.upgradeid());
-    require(item && item->level() < topLevel(*item), Refusal::Impossible);
+    require(item && item->level() < topLevel(*item) && canGrow(*item), Refusal::Impossible);
     item->set_curexp(item->curexp() + exp);
     while (item->level() < topLevel(*item) && item->curexp() >= expFor(*item, item->level() + 1)) {
         item->set_curexp(item->curexp() - expFor(*item, item->level() + 1));

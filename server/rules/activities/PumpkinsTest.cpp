@@ -101,13 +101,23 @@ TEST_F(PumpkinsTest, WhatIsMadeOfThemVanishesAfterItsLastDay) {
         request.set_equipmentid(id);
         return ask(request);
     };
+    const auto enhance = [&](int equipment, int fed) {
+        pb::SceEquipmentUpgrade request;
+        request.set_upgradeid(equipment);
+        request.add_equipmentid(fed);
+        return ask(request);
+    };
     EXPECT_EQ(putOn(), Refusal::Impossible) << "not active yet";
+    giveEquipment(player, 10001);
+    EXPECT_EQ(enhance(id, newest().uniqid()), Refusal::Impossible);
+    EXPECT_EQ(enhance(newest().uniqid(), id), Refusal::Impossible);
     player.mutable_user()->set_gem(199);
     EXPECT_EQ(activate(id), Refusal::Gems);
     payGems(player, -201);
     EXPECT_EQ(activate(id), none);
     EXPECT_EQ(activate(id), Refusal::Impossible) << "paid once";
     EXPECT_EQ(player.user().gem(), 200);
+    EXPECT_EQ(enhance(id, newest().uniqid()), none);
     EXPECT_EQ(putOn(), none);
 
     const auto left = static_cast<int>(endOfDate(newest().expiredate())) - player.now();
