@@ -157,6 +157,11 @@ Announcements::Announcements() {
         AlertMsg->showDialog({"alliance_create", UnionData->own().name()},
                              {.ok = [] { openWindow("UnionManager"); }, .cancelable = false});
     });
+    hold(Transport->on<pb::SseUnionQuit>(
+        [this](const pb::SseUnionQuit& answer) { leaves_ = answer.result() == 0; }));
+    watch(UnionData->left, [this] {
+        if (!std::exchange(leaves_, false)) tell(text("KV_UNION_LEFT"));
+    });
     watch(UnionHelpData->asked, [this] { tellInTurn(text("KV_UNION_HELP_REQUEXT_SUCCESS")); });
     watch(UnionHelpData->received, [this](const pb::SseUnionHelpResultNotice& notice) {
         const std::string work = nameOf(notice);

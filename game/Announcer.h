@@ -24,6 +24,7 @@ private:
 
     Row used_;                       // the item whose use the server has granted last
     bool founds_ = false;            // an alliance, of which the server hasn't told yet
+    bool leaves_ = false;            // his alliance, of his own accord
     std::deque<std::string> lines_;  // the first is the one that is told
     Subscription turn_;
 };

@@ -54,6 +54,16 @@ TEST_F(AnnouncerTest, TellsWhatHasComeToPass) {
     EXPECT_EQ(told(answered<pb::SseSkillUpgrade>(5)), "");
 }
 
+TEST_F(AnnouncerTest, TellsWhoeverHasBeenExpelled) {
+    pb::SseUnion member;
+    member.mutable_selfunion()->set_id("7");
+    for (const bool leaves : {false, true}) {
+        server.send(member);
+        if (leaves) server.send(answered<pb::SseUnionQuit>(0));
+        EXPECT_EQ(told(pb::SseUnion()) == "You no longer belong to your alliance", !leaves);
+    }
+}
+
 TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {
     pb::SseTechnology research;
     research.add_action()->set_type(1);
