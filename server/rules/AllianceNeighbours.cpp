@@ -40,6 +40,9 @@ constexpr Settled settled[] = {
     {"Longtable", "There are many of us, and no seat is free.", 1, 23},
 };
 
+// A new lord is weaker than all of them, and climbs past one after the other in the rankings.
+constexpr int lowestLevel = 10;
+
 constexpr int minute = 60;
 constexpr int secondsToDecide = 20, decisions = 30;  // from, and how much longer at most
 constexpr int secondsBetweenHelps = 25, helpers = 4;
@@ -148,7 +151,7 @@ void settleAlliances(int region) {
             technology.set_level(highest.integer("TechLv" + std::to_string(technology.type())) / 2);
         for (; alliance.member_size() < known.members; ++tile) {
             const Land::Tile city = world().land(region).at(tile % Land::size, tile / Land::size);
-            if (city.uid().empty()) continue;
+            if (city.uid().empty() || city.level() < lowestLevel) continue;
             Alliance::Member& member = *alliance.add_member();
             member.set_uid(city.uid());
             member.set_power(lordOf(city.uid()).power);

@@ -39,6 +39,7 @@ TEST_F(RankingsTest, APageEndsWithThePlayersOwnRow) {
     }
     EXPECT_EQ(first.rankitem(7).name(), "Ann");
     const int own = first.rankitem(7).rank();
+    EXPECT_EQ(own, first.num() - 1) << "a new lord has everybody before him";
     EXPECT_EQ(load<pb::SseRankPower>(SceRankLoad::Power, own, 7).rankitem(0).name(), "Ann");
     EXPECT_EQ(load<pb::SseRankPower>(SceRankLoad::Power, own + 1, 7).rankitem().rbegin()->name(), "Ann");
     EXPECT_EQ(load<pb::SseRankPower>(SceRankLoad::Power, 1000, 7).rankitem_size(), 1);
