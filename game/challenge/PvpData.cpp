@@ -81,12 +81,6 @@ FighterProfile profileOf(const pb::SseArenaMarchLoad& told) {
     return profile;
 }
 
-Row rowFor(const char* table, std::string_view from, std::string_view to, int value) {
-    for (const Row row : DBCManager->getAll(table))
-        if (isInBand(row, from, to, value)) return row;
-    return {};
-}
-
 bool isOfToday(const pb::PB_ArenaBattle& report) {
     return ServerTimeData->serverNowTimeS() - report.time() < day;
 }
@@ -140,11 +134,11 @@ int ArenaModel::left(std::int64_t end) {
     return static_cast<int>(std::max<std::int64_t>(0, end - ServerTimeData->serverNowTimeS()));
 }
 
-Row ArenaModel::scoreRow() const { return rowFor("ScoreReward", "ScoreLow", "ScoreUp", score()); }
-Row ArenaModel::placeRow() const {
-    return place() > 0 ? rowFor("RankReward", "RankUp", "RankLow", place()) : Row();
+std::string ArenaModel::title() const {
+    for (const Row row : DBCManager->getAll("ScoreReward"))
+        if (isInBand(row, "ScoreLow", "ScoreUp", score())) return text(row.text("Title"));
+    return {};
 }
-std::string ArenaModel::title() const { return text(scoreRow().text("Title")); }
 
 int ArenaModel::waitPrice() const { return GameDataArena::cdMinuteCost * ((wait() + 59) / 60); }
 

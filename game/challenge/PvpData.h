@@ -50,10 +50,7 @@ public:
     // 0 for who hasn't fought yet.
     int place() const { return told_.rank(); }
     int score() const { return told_.score(); }
-    // The row of "ScoreReward" or "RankReward" for the player; empty when there is none.
-    Row scoreRow() const;
-    Row placeRow() const;
-    std::string title() const;
+    std::string title() const;  // which the score brings
     int wins() const { return told_.win(); }
     int losses() const { return told_.lose(); }
     int streak() const { return told_.winstreak(); }

@@ -20,8 +20,6 @@ AlehouseWindow::AlehouseWindow()
     Config->dispather.send(hideNewHandMark, GuideCover::UiBottomBtnOpen);
 }
 
-Widget* AlehouseWindow::getFlashEffect() const { return ObtainGeneralPanel::getRootImage(); }
-
 void AlehouseWindow::initPage(View page, int tab) {
     switch (tab) {
         case Recruit:

@@ -15,7 +15,6 @@ public:
 
     // What the guide points at.
     Widget* getSecondRecruit() const { return find("item2/btnZhaomu"); }
-    Widget* getFlashEffect() const;
     Widget* closeBtn() const { return find("Button_guanbi"); }
 
 private:
