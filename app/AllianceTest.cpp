@@ -96,7 +96,8 @@ TEST_F(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
 
     openWindow("UnionManager");
     does<pb::SseUnionSetJob>(about<pb::SceUnionSetJob>(Config->uid()));
-    expectWindow<UnionJoinBefore>("expelled");
+    road.agree("expelled");
+    expectWindow<UnionJoinBefore>("on_his_own");
 
     pilot.tap("CheckBox_3");
     road.waitFor("createBtn");

@@ -160,7 +160,7 @@ Announcements::Announcements() {
     hold(Transport->on<pb::SseUnionQuit>(
         [this](const pb::SseUnionQuit& answer) { leaves_ = answer.result() == 0; }));
     watch(UnionData->left, [this] {
-        if (!std::exchange(leaves_, false)) tell(text("KV_UNION_LEFT"));
+        if (!std::exchange(leaves_, false) && !UnionData->isMember()) AlertMsg->showDialog("KV_UNION_LEFT");
     });
     watch(UnionHelpData->asked, [this] { tellInTurn(text("KV_UNION_HELP_REQUEXT_SUCCESS")); });
     watch(UnionHelpData->received, [this](const pb::SseUnionHelpResultNotice& notice) {

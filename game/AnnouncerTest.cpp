@@ -60,7 +60,10 @@ TEST_F(AnnouncerTest, TellsWhoeverHasBeenExpelled) {
     for (const bool leaves : {false, true}) {
         server.send(member);
         if (leaves) server.send(answered<pb::SseUnionQuit>(0));
-        EXPECT_EQ(told(pb::SseUnion()) == "You no longer belong to your alliance", !leaves);
+        server.send(pb::SseUnion());
+        pilot.wait(0.1f);
+        EXPECT_EQ(AlertMsg->getshowDialogLayer("KV_UNION_LEFT") != nullptr, !leaves);
+        DialogManager->closeAllAndKillQueue(true);
     }
 }
 

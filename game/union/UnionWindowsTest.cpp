@@ -21,7 +21,10 @@ constexpr const char *back = "zuo", *forward = "you", *pageNumber = "yeshu", *lo
 
 class UnionWindowsTest : public OnAllScreens<LordTest> {
 protected:
-    UnionWindowsTest() : OnAllScreens("union") { tell<SseUnion>(""); }
+    UnionWindowsTest() : OnAllScreens("union") {
+        tell<pb::SseUnionQuit>("");
+        tell<SseUnion>("");
+    }
 
     void show(int tab = 1) {
         UnionManager::open({.tab = tab});
