@@ -9,6 +9,7 @@ namespace korvalt {
 namespace {
 
 enum Target { general = 1, troops = 2 };
+constexpr int gatheringSpeed = 5;  // what helps troops
 enum EffectType { thousandths = 1, plain = 2 };
 
 }  // namespace
@@ -60,6 +61,12 @@ std::string Equipment::attribute() const {
     const int target = row().integer("EffectTarget");
     if (target < 1 || target > 6) return {};
     return text((row().integer("Target") == general ? ofGenerals : ofTroops)[target - 1]);
+}
+
+double Equipment::gathering() const {
+    const Row row = this->row();
+    const bool helps = row.integer("Target") == troops && row.integer("EffectTarget") == gatheringSpeed;
+    return helps ? level * row.number("Effect") / 1000 : 0;
 }
 
 std::string Equipment::effect() const {

@@ -43,6 +43,8 @@ struct Equipment {
     std::string target() const;
     std::string attribute() const;
     std::string effect() const;
+    // By which part of it the troops gather faster.
+    double gathering() const;
 };
 
 }  // namespace korvalt

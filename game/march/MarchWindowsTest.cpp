@@ -227,6 +227,11 @@ TEST_F(MarchRules, TellsWhatAnArmyHasGathered) {
         return DialogManager->find<WarInfoWindow>()->textOf("battleInfoTxt");
     };
     EXPECT_THAT(gathered(), HasSubstr(rnum(std::floor(900 * speed))));
+    auto& worn = *digs.mutable_general()->add_equipment();
+    worn.set_index(1);
+    worn.set_cfgid(40009);  // each level lets the troops gather faster by 0.5%
+    worn.set_level(20);
+    EXPECT_THAT(gathered(), HasSubstr(rnum(std::floor(990 * speed))));
     digs.mutable_soilder()->DeleteSubrange(1, 3);
     digs.mutable_soilder(0)->set_num(1);
     const double most = DBCManager->get("Soilder", digs.soilder(0).index()).number("Capacity");

@@ -22,8 +22,10 @@ std::string gathered(const March& march) {
     double load = 0;
     for (const auto& troop : march.soilder())
         load += DBCManager->get("Soilder", troop.index()).number("Capacity") * troop.num();
+    double faster = 1;
+    for (const WornEquipment& worn : toldGeneral(march).worn) faster += worn.item.gathering();
     const auto seconds = static_cast<double>(ServerTimeData->serverNowTimeS() - march.start());
-    const double amount = std::clamp(std::floor(point.number("Speed") * seconds), 0., load);
+    const double amount = std::clamp(std::floor(point.number("Speed") * faster * seconds), 0., load);
     const ResourceRow* resource = cityResOf(point.integer("Type"));
     return resource ? text("KV_ResourceYet", rnum(amount), text(resource->name)) : "";
 }

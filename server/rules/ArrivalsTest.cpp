@@ -99,6 +99,9 @@ TEST_F(ArrivalsTest, WhoFindsHisTargetGoneTurnsBack) {
 }
 
 TEST_F(ArrivalsTest, AnArmyGathersWhatItCanCarry) {
+    auto& worn = *player.mutable_general()->mutable_general(0)->add_equipment();
+    worn.set_cfgid(40009);  // each level lets the troops gather faster by 0.5%
+    worn.set_level(200);
     const Land::Tile point = farm();
     EXPECT_EQ(attack(player, point, {0, 0, 0, 40}), none);
     pass(out(player).reach() - player.now());
@@ -109,7 +112,7 @@ TEST_F(ArrivalsTest, AnArmyGathersWhatItCanCarry) {
     EXPECT_EQ(attack(player, point, {1}), Refusal::Impossible);
 
     const int load = 10 * out(player).soilder(3).num();
-    EXPECT_EQ(out(player).reach(), player.now() + static_cast<int>(std::ceil(load / 0.86)));
+    EXPECT_EQ(out(player).reach(), player.now() + static_cast<int>(std::ceil(load / (2 * 0.86))));
     pass(out(player).reach() - player.now());
     EXPECT_EQ(out(player).resource_size(), 0);
     pass(1);

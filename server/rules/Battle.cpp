@@ -50,11 +50,12 @@ Army::Soldier soldierOf(const Player& lord, const pb::SseGeneral::General& gener
     if (!row) return {};
     const double life = trainingOf(lord, row, 0) + skillBonus(lord, dodges) + skillBonus(lord, calm) +
                         buffBonus(lord, SseBuff::DecreaseHarmArmy) +
-                        troopBonus(general, TroopHelp::Protection);
+                        troopBonus(general.equipment(), TroopHelp::Protection);
     const double attack = trainingOf(lord, row, 1) + skillBonus(lord, hits) + skillBonus(lord, criticalHits) +
                           buffBonus(lord, attackBuffs[armOf(soldier) - Archers]) +
                           allianceBonus(lord, AllianceHelps::Attack) +
-                          troopBonus(general, TroopHelp::Damage) + troopBonus(general, TroopHelp::SecondBlow);
+                          troopBonus(general.equipment(), TroopHelp::Damage) +
+                          troopBonus(general.equipment(), TroopHelp::SecondBlow);
     return {row.number("HP") * (1 + life / 100) + starLife(lord, armOf(soldier)),
             row.number("Attack") * (1 + attack / 100) + starAttack(lord, armOf(soldier))};
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "server/Tables.h"
+#include "server/rules/Leadership.h"
 #include "server/rules/Mail.h"
 
 namespace korvalt::server {
@@ -14,10 +15,16 @@ constexpr int secondsOfPoint = 10 * 3600;
 
 Row pointOf(const March& march) { return tables().get("Resource", march.targetres()); }
 
+// In a second.
+double speedOf(const March& march) {
+    return pointOf(march).number("Speed") *
+           (1 + troopBonus(march.general().equipment(), TroopHelp::Gathering) / 100);
+}
+
 }  // namespace
 
 void planGathering(March& march) {
-    const double speed = pointOf(march).number("Speed");
+    const double speed = speedOf(march);
     const double seconds = speed > 0 ? std::ceil(loadOf(march) / speed) : 0;
     march.set_reach(march.start() + static_cast<int>(std::min<double>(seconds, secondsOfPoint)));
     march.clear_resource();
@@ -28,7 +35,7 @@ void load(Player& player, March& march) {
     const int seconds = std::min(player.now(), march.reach()) - march.start();
     auto& load = *march.mutable_resource()->Add();
     load.set_type(static_cast<pb::SseResource::Type>(point.integer("Type", pb::SseResource::FOOD)));
-    load.set_num(std::min(loadOf(march), static_cast<int>(point.number("Speed") * seconds)));
+    load.set_num(std::min(loadOf(march), static_cast<int>(speedOf(march) * seconds)));
 }
 
 void reportGathering(Player& player, const March& march) {

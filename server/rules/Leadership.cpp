@@ -13,9 +13,9 @@ using pb::SseGeneral;
 constexpr int forGeneral = 1, forTroops = 2;  // whom equipment helps
 constexpr int experience = 5;                 // what it does for a general, after the four attributes
 
-double equipmentEffect(const SseGeneral::General& general, int target, int effect) {
+double equipmentEffect(const Worn& equipment, int target, int effect) {
     double sum = 0;
-    for (const auto& worn : general.equipment()) {
+    for (const auto& worn : equipment) {
         const Row row = tables().get("Equipment", worn.cfgid());
         if (row.integer("Target") == target && row.integer("EffectTarget") == effect)
             sum += worn.level() * row.number("Effect");
@@ -33,7 +33,7 @@ Attributes attributesOf(const Player& lord, const SseGeneral::General& general) 
         const double base = row.number(name + "Base"), grown = row.number(name + "Grow");
         return static_cast<int>(base * (1 + stars.number(name + "BaseUograde") / 1000) +
                                 grown * (general.level() - 1) +
-                                equipmentEffect(general, forGeneral, effect)) +
+                                equipmentEffect(general.equipment(), forGeneral, effect)) +
                starBonus(lord, StarHelp{effect});
     };
     return {attribute("Str", 1), attribute("Agi", 2), attribute("Int", 3), attribute("Dura", 4)};
@@ -49,8 +49,8 @@ int soldiersAddedBy(const SseGeneral::General& general) {
     return row.integer("SoilderAdd");
 }
 
-double troopBonus(const SseGeneral::General& general, TroopHelp help) {
-    return equipmentEffect(general, forTroops, static_cast<int>(help)) / 10;
+double troopBonus(const Worn& equipment, TroopHelp help) {
+    return equipmentEffect(equipment, forTroops, static_cast<int>(help)) / 10;
 }
 
 int learn(SseGeneral::General& general, int exp) {
@@ -76,7 +76,7 @@ int lessonOf(int opponentLevel) {
 
 int expOfBattle(const Player& lord, const SseGeneral::General& general, int exp) {
     const double more = technologyBonus(lord, pb::SseTechnology::BattleExp) +
-                        equipmentEffect(general, forGeneral, experience) / 10;
+                        equipmentEffect(general.equipment(), forGeneral, experience) / 10;
     return static_cast<int>(exp * (1 + more / 100));
 }
 

@@ -17,9 +17,10 @@ Attributes attributesOf(const Player& lord, const pb::SseGeneral::General& gener
 int soldiersLedBy(const Player& lord, const pb::SseGeneral::General& general);
 int soldiersAddedBy(const pb::SseGeneral::General& general);
 
-// What his equipment does for his troops, in percent.
-enum class TroopHelp { SecondBlow = 1, Damage, Protection, March };
-double troopBonus(const pb::SseGeneral::General& general, TroopHelp help);
+// What a general's equipment does for his troops, in percent.
+using Worn = google::protobuf::RepeatedPtrField<pb::PB_General::Equipment>;
+enum class TroopHelp { SecondBlow = 1, Damage, Protection, March, Gathering };
+double troopBonus(const Worn& equipment, TroopHelp help);
 
 // He rises by as many levels as the experience is good for. Returns their number.
 int learn(pb::SseGeneral::General& general, int exp);
