@@ -11,6 +11,7 @@
 
 #include "app/testing/LocalGameTest.h"
 #include "base/DBCManager.h"
+#include "base/GameData.h"
 #include "base/ServerTimeData.h"
 #include "game/challenge/CampaignData.h"
 #include "game/task/TaskData.h"
@@ -19,7 +20,9 @@
 #include "server/rules/StarMap.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
+#include "state/ChargeData.h"
 #include "state/CityData.h"
+#include "state/DailyData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
 #include "state/MailData.h"
@@ -124,6 +127,8 @@ inline Knowledge knownToTheClient() {
     for (const Row& affair : TaskData->dailyTasks()) facts.say("affair", affair.integer("Id"));
     facts.say("accepted", TaskData->curDailyTask().integer("Id"), TaskData->curAffairProgress());
     facts.say("affairs of", TaskData->refreshDate(), TaskData->rewardCount(), TaskData->resetCount());
+    facts.say("gift of the day", DailyData->canGetLoginReward(), *DailyData->left(dailyChests.back()));
+    facts.say("gift for payments", ChargeData->canTakeReward());
     int newest = 0;
     for (const Mailbox box : {Mailbox::Letters, Mailbox::Reports})
         if (const auto& mails = MailData->mails(box); !mails.empty())
@@ -204,6 +209,16 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     for (const auto& affair : tasks.affair()) facts.say("affair", affair.affairid());
     facts.say("accepted", tasks.curaffairid(), tasks.curaffairprogress());
     facts.say("affairs of", tasks.refreshdate(), tasks.rewardcount(), tasks.resetcount());
+    const auto& gifts = player.lottery();
+    const int today = ServerTimeData->intDate();
+    facts.say(
+        "gift of the day", gifts.lastdailyrewarddate() != today,
+        GameDataLottery::supernum - (gifts.superlotterydate() == today ? gifts.superlotterycount() : 0));
+    const auto& paid = player.first_pay();
+    const int level = paid.rewardid() - 20000;
+    facts.say("gift for payments",
+              paid.status() == 1 || (paid.status() == 2 && level < player.vip().level() &&
+                                     DBCManager->get("PayRewards", paid.rewardid())));
     facts.say("newest letter", player.last_letter());
     return facts;
 }
