@@ -68,10 +68,12 @@ TEST_F(StarMapTest, AConstellationIsLitAndAStarGivesSomethingElse) {
     for (int place = 1; place <= Star::last; ++place) {
         SCOPED_TRACE(place);
         openStar(place);
-        if (place == 3)
+        const auto isNext = [=] { return nextStar() == Star{1, place}; };
+        if (place == 3) {
             loseAnswerTo(actButton);
-        else
-            act(actButton);
+            if (isNext()) openStar(place);  // the line broke before the request got through
+        }
+        if (isNext()) act(actButton);
         road.waitUntil("the next star", [=] { return nextStar() > Star{1, place}; });
         expectTheSame("after a star");
         pilot.wait(1);
@@ -81,7 +83,8 @@ TEST_F(StarMapTest, AConstellationIsLitAndAStarGivesSomethingElse) {
     EXPECT_EQ(nextStar(), (Star{2, 1}));
     road.picture("constellation");
 
-    server->change(lord, [](server::Player& ada) { ada.mutable_star(0)->set_value(10'000); });
+    // Less than can be drawn, so that the other value is higher.
+    server->change(lord, [](server::Player& ada) { ada.mutable_star(0)->set_value(5'000); });
     closeAll();
     openMap();
     pilot.tap("Button_fanye_z");
