@@ -15,6 +15,7 @@ namespace {
 using google::protobuf::TextFormat;
 
 constexpr std::string_view ending = ".txt";
+constexpr int mostLetters = 300;  // of each player; older ones are thrown away
 
 std::string print(const google::protobuf::Message& message) {
     std::string text;
@@ -48,8 +49,10 @@ bool PlayerFiles::save(Player& player) const {
     if (folder_.empty()) return true;
     auto& letters = *player.mutable_letter();
     for (int i = 0; i < letters.size(); ++i) {
-        if (letters[i].systemtext().item_size() > 0) continue;
+        const bool hasItems = letters[i].systemtext().item_size() > 0 && !letters[i].systemtext().take();
+        if (hasItems || letters[i].type() == pb::PB_Mail::SystemReward) continue;
         if (!host::writeFile(letterFile(player, letters[i].id()), print(letters[i]))) return false;
+        host::removeFile(letterFile(player, letters[i].id() - mostLetters));
         letters.DeleteSubrange(i--, 1);
     }
     return host::writeFile(folder_ + player.uid() + std::string(ending), print(player));

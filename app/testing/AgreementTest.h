@@ -111,7 +111,7 @@ inline Knowledge knownToTheClient() {
     for (const Buff& buff : BuffData->active())
         facts.say("buff", static_cast<int>(buff.type), buff.effect, buff.expires);
     for (const Mail& mail : MailData->mails(Mailbox::Letters))
-        if (mail->systemtext().item_size() > 0) facts.say("gift", mail->id(), hasItems(*mail));
+        if (hasItems(*mail)) facts.say("gift", mail->id());
     const auto& alliance = UnionData->own();
     facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
               alliance.ownername(), alliance.notice());
@@ -194,7 +194,8 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     for (const auto& item : player.prop().prop()) facts.say("item", item.index(), item.num());
     for (const auto& buff : player.buff().buff())
         facts.say("buff", static_cast<int>(buff.type()), buff.effect(), buff.expire());
-    for (const auto& letter : player.letter()) facts.say("gift", letter.id(), !letter.systemtext().take());
+    for (const auto& letter : player.letter())
+        if (!letter.systemtext().take()) facts.say("gift", letter.id());
     const auto& alliance = player.alliance().selfunion();
     facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
               alliance.ownername(), alliance.notice());

@@ -2,8 +2,10 @@
 
 #include <stdlib.h>
 
+#include <cstdint>
 #include <filesystem>
 #include <string>
+#include <system_error>
 
 #include "host/Files.h"
 
@@ -18,9 +20,19 @@ public:
     TestFolders& operator=(const TestFolders&) = delete;
 
     const std::string writable = [] {
-        std::string path = std::filesystem::temp_directory_path() / "korvalt-XXXXXX";
+        std::string path = placeForFiles() / "korvalt-XXXXXX";
         return std::string(mkdtemp(path.data()));
     }();
+
+private:
+    // In memory where there is plenty: files are written safely, and a disk takes its time for that.
+    static std::filesystem::path placeForFiles() {
+        constexpr const char* memory = "/dev/shm";
+        constexpr std::uintmax_t plenty = 1 << 30;
+        std::error_code missing;
+        const auto room = std::filesystem::space(memory, missing);
+        return !missing && room.available > plenty ? memory : std::filesystem::temp_directory_path();
+    }
 };
 
 }  // namespace host

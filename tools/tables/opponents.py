@@ -1,5 +1,5 @@
 """Everyone who fights the player without being one, and the places where that happens."""
-from curves import POINTS, RES, attribute, force, hour, nice, soldier_force, stage, tier_of, whole
+from curves import POINTS, RES, attribute, champions, force, hour, nice, soldier_force, stage, tier_of, whole
 from rows import read, say, slots
 
 RESOURCE_LEVELS = range(5, 71, 5)
@@ -85,7 +85,7 @@ def fight_opponents():
         name, icon = foe(fight)
         yield {
             "Id": id,
-            **army(c, 0.85 * force(c), fight),
+            **army(c, 0.85 * champions(c), fight),
             "Icon": icon,
             "Name": fight_name(id, chapter, point) if point["PonitStyle"] > 1 else name,
         }
@@ -140,7 +140,7 @@ def tower():
             "RunTime": 6,
             "FightTime": 8,
             **weights,
-            **army(c, 0.8 * force(c), floor - 1, "Boss"),
+            **army(c, 0.8 * champions(c), floor - 1, "Boss"),
             "BossIcon": icon,
             "BossName": name,
         }
@@ -162,11 +162,11 @@ def robots():
         name, icon = foe(i)
         yield {
             "Id": i + 1,
-            "Power": nice(force(c) / 3),
+            "Power": nice(champions(c) / 3),
             "SumSkillLevel": whole(2 * c),
             "MaxSkillLevel": whole(c / 3),
             "SkillName": f"skill_{i % len(read('skills')) + 1}",
-            **army(c, force(c), i, "Boss"),
+            **army(c, champions(c), i, "Boss"),
             "BossIcon": icon,
             "BossName": name,
         }

@@ -1,0 +1,115 @@
+// A lord plays for weeks, a few minutes at a time, with the real local server: a fortnight, or as long as
+// KORVALT_DAYS says. Each day there is something to do, and in the evening the client knows what the server
+// knows. The diary of it is build/season.tsv.
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <numeric>
+
+#include "app/testing/AgreementTest.h"
+#include "app/testing/Habits.h"
+#include "base/testing/AtHour.h"
+#include "game/challenge/PvpData.h"
+#include "ui/DialogManager.h"
+
+namespace korvalt {
+namespace {
+
+constexpr int minute = 60, hour = 60 * minute;
+
+class SeasonTest : public AgreementTest {
+protected:
+    // He plays, and puts the device away for a while.
+    void playAndLeaveFor(int seconds) {
+        habits.visit();
+        engine::stage().backgrounded().emit(true);
+        pilot.clock().advance(seconds * 1000.0);
+        server->pass(seconds);
+        engine::stage().backgrounded().emit(false);
+        ASSERT_TRUE(entersAgain());
+        DialogManager->closeAllAndKillQueue(true);
+        pilot.wait(0.5f);
+    }
+    // From 19:00 on.
+    void playFirstEvening() {
+        for (int time = 0; time < hour && !HasFailure(); time += 2 * minute) playAndLeaveFor(2 * minute);
+        playAndLeaveFor(12 * hour);
+    }
+    // In the morning, at noon and in the evening.
+    void playDay() {
+        for (const int pause : {5 * hour, 7 * hour, 12 * hour}) {
+            playAndLeaveFor(5 * minute);
+            playAndLeaveFor(pause - 5 * minute);
+        }
+    }
+
+    // What he has built, trained, learned and won.
+    int progress() {
+        int sum = 0;
+        for (const char* deed : {"builds", "researches", "trains", "fights", "climbs the tower", "collects"})
+            sum += habits.deeds[deed];
+        return sum;
+    }
+
+    void begin(std::ostream& diary) const {
+        diary
+            << "day\tcastle\tlord\tforce\tgenerals\tfight\ttower\tarena\tgems\tfood\twood\tstone\tiron\tgold"
+               "\twaits for\tdeeds\n";
+    }
+    void note(std::ostream& diary, int day) const {
+        diary << day << '\t' << CityData->level(Building::Castle) << '\t' << UserData->level() << '\t'
+              << static_cast<int>(Habits::bestForce()) << '\t' << GeneralData->count() << '\t'
+              << CampaignData->nextFight() << '\t' << bloodWarData->run().toplevel() << '\t'
+              << PvpData->place() << '\t' << UserData->gems();
+        for (const Resource resource : allResources)
+            diary << '\t' << 100 * ResourceData->value(resource) / (*ResourceData)[resource].full << '%';
+        diary << '\t';
+        for (const Resource resource : Habits::shortOf()) diary << static_cast<int>(resource) << ' ';
+        diary << '\t';
+        for (const auto& [deed, times] : habits.deeds) diary << deed << ' ' << times << ", ";
+        diary << std::endl;  // for whoever reads along
+    }
+
+    static int nodesBelow(const engine::Node& node) {
+        return std::transform_reduce(node.children().begin(), node.children().end(), 1, std::plus(),
+                                     [](const auto& child) { return nodesBelow(*child); });
+    }
+    std::uintmax_t bytesInFiles() const {
+        std::uintmax_t bytes = 0;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folders_.writable))
+            if (entry.is_regular_file()) bytes += entry.file_size();
+        return bytes;
+    }
+
+    const AtHour evening_{19, std::time(nullptr)};
+    Habits habits{pilot};
+};
+
+TEST_F(SeasonTest, ALordFindsSomethingToDoEachDay) {
+    const char* length = std::getenv("KORVALT_DAYS");
+    const int days = length ? std::atoi(length) : 14;
+    std::ofstream diary("build/season.tsv");
+    begin(diary);
+    timePasses();
+    road.enterAsNewPlayer(lord);
+    int nodes = 0;
+    for (int day = 1; day <= days && !HasFailure(); ++day) {
+        SCOPED_TRACE(day);
+        day == 1 ? playFirstEvening() : playDay();
+        expectTheSame("the next morning");
+        EXPECT_THAT(habits.refusals, testing::IsEmpty());
+        EXPECT_GT(progress(), 0);
+        note(diary, day);
+        habits.deeds.clear();
+
+        constexpr int settled = 3;
+        const int nodesNow = nodesBelow(engine::stage().root());
+        if (day <= settled) nodes = nodesNow;
+        EXPECT_LT(nodesNow, 1.5 * nodes);
+        constexpr std::uintmax_t most = 8 << 20;
+        EXPECT_LT(bytesInFiles(), most);
+    }
+}
+
+}  // namespace
+}  // namespace korvalt

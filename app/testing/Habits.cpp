@@ -1,0 +1,731 @@
+#include "app/testing/Habits.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <numeric>
+#include <thread>
+#include <tuple>
+
+#include "base/Config.h"
+#include "base/DBCManager.h"
+#include "base/GameData.h"
+#include "base/ServerTimeData.h"
+#include "engine/Scheduler.h"
+#include "game/challenge/CampaignData.h"
+#include "game/challenge/PvpData.h"
+#include "game/lord/NextStep.h"
+#include "game/star/Stars.h"
+#include "game/task/TaskData.h"
+#include "game/task/TaskManager.h"
+#include "net/Answers.h"
+#include "net/Transport.h"
+#include "protocol/Messages.h"
+#include "protocol/player.pb.h"
+#include "state/ActivitiesLotteryData.h"
+#include "state/ActivityData.h"
+#include "state/ActivityLimitWarData.h"
+#include "state/ActivityRecruitGeneralData.h"
+#include "state/BattleData.h"
+#include "state/BuffData.h"
+#include "state/CityData.h"
+#include "state/DailyData.h"
+#include "state/EquipData.h"
+#include "state/FindFortuneModel.h"
+#include "state/FirstGeneralData.h"
+#include "state/GeneralData.h"
+#include "state/Guoqingmodel.h"
+#include "state/KingGiftModel.h"
+#include "state/MailData.h"
+#include "state/NewPlayerGrowModel.h"
+#include "state/Requirements.h"
+#include "state/RoleSkillData.h"
+#include "state/SaveHeroModel.h"
+#include "state/ShopData.h"
+#include "state/SoilderData.h"
+#include "state/StarMapData.h"
+#include "state/StorageData.h"
+#include "state/TechnologyData.h"
+#include "state/UnionData.h"
+#include "state/UnionHelpData.h"
+#include "state/UserData.h"
+#include "state/VipData.h"
+#include "state/YoyoModel.h"
+#include "state/bloodWarData.h"
+#include "state/midAutumnActivityData.h"
+#include "ui/DialogManager.h"
+#include "ui/Price.h"
+
+namespace korvalt {
+namespace {
+
+constexpr std::pair<Resource, const char*> costs[] = {{Resource::Food, "CostFood"},
+                                                      {Resource::Wood, "CostWood"},
+                                                      {Resource::Stone, "CostStone"},
+                                                      {Resource::Iron, "CostIron"},
+                                                      {Resource::Gold, "CostGold"}};
+
+double held(Resource resource) { return static_cast<double>(ResourceData->value(resource)); }
+double room(Resource resource) { return static_cast<double>((*ResourceData)[resource].full); }
+
+bool hasPlace(Queue queue) {
+    const auto [used, limit] = VipData->queue(queue);
+    return used < limit;
+}
+bool isBuilding(Building building) { return CityData->actions().find(idOf(building)) != nullptr; }
+int castle() { return CityData->level(Building::Castle); }
+
+double forceOf(int soldier, int number) {
+    const Row row = DBCManager->get("Soilder", soldier);
+    const SoldierBonus bonus = SoilderData->bonus(soldier);
+    return number * std::sqrt((row.number("HP") + bonus.hp) * (row.number("Attack") + bonus.attack));
+}
+
+// Whether it isn't over before anybody helps.
+bool isLong(const UnionHelpModel::Work& work) {
+    constexpr int minute = 60;
+    const auto& actions =
+        work.kind == pb::SceUnionHelpRequest::City ? CityData->actions() : TechnologyData->actions();
+    const TimedAction* action = actions.find(work.id);
+    return action && action->secondsLeft() > minute;
+}
+
+}  // namespace
+
+Habits::Habits(engine::Pilot& pilot) : pilot_(pilot) {
+    watch(Transport->received, [this](MessageId, const google::protobuf::Message& answer) {
+        if (const int result = resultOf(answer))
+            refusals.push_back(answer.GetDescriptor()->name() + " " + std::to_string(result));
+    });
+}
+
+void Habits::visit() {
+    // Before all others come those that bring something, and last what may take all there is.
+    constexpr void (Habits::*habits[])() = {
+        &Habits::collect,
+        &Habits::takeWhatTheDayGives,
+        &Habits::takeWhatActivitiesGive,
+        &Habits::emptyTheBag,
+        &Habits::heal,
+        &Habits::build,
+        &Habits::research,
+        &Habits::recruit,
+        &Habits::equip,
+        &Habits::rise,
+        &Habits::lightStars,
+        &Habits::helpAllies,
+        &Habits::spendGems,
+        &Habits::fightTheCampaign,
+        &Habits::fightInTheArena,
+        &Habits::forge,
+        &Habits::train,
+        &Habits::trade,
+    };
+    settle();
+    if (const int today = ServerTimeData->intDate(); std::exchange(day_, today) != today) arenaDefeats_ = 0;
+    callArmiesHome();
+    const auto count = [this] {
+        return std::accumulate(deeds.begin(), deeds.end(), 0,
+                               [](int sum, const auto& deed) { return sum + deed.second; });
+    };
+    constexpr int longest = 30;  // rounds
+    int rounds = 0;
+    for (int before = -1; before != count() && rounds < longest; ++rounds) {
+        before = count();
+        for (const auto habit : habits) {
+            doAffairs();
+            (this->*habit)();
+        }
+    }
+    if (rounds == longest) refusals.emplace_back("he never comes to an end");
+    climbTheTower();
+    sendArmiesOut();
+    doAffairs();
+}
+
+// The server answers in the order of the questions, and nobody else asks this one.
+void Habits::settle() {
+    // The pilot's patience is made for screens; here are thousands of answers.
+    constexpr std::chrono::microseconds moment{100};
+    constexpr int most = 50'000;
+    bool heard = false;
+    const auto listening = Transport->on<pb::SsePowerStar>([&] { heard = true; });
+    UserData->askForPowerStars();
+    for (int tries = 0; !heard && tries < most; ++tries) {
+        std::this_thread::sleep_for(moment);
+        pilot_.wait(engine::Scheduler::step);
+    }
+    if (!heard) refusals.emplace_back("no answer");
+    ResourceData->grow();
+    UserData->grow();
+}
+
+bool Habits::done(const char* deed, bool ordered) {
+    if (!ordered) return false;
+    const std::size_t refused = refusals.size();
+    settle();
+    const bool isGranted = refusals.size() == refused;
+    if (isGranted)
+        ++deeds[deed];
+    else
+        refusals.back() += std::string(" when he ") + deed;
+    return isGranted;
+}
+
+void Habits::collect() {
+    for (bool isMore = true; isMore;) {
+        isMore = false;
+        for (const auto& group : TaskData->getGrowthTaskArr())
+            for (const Row& mission : group.missions)
+                if (growthTaskIsComplete(mission).done)
+                    isMore |= done("collects", TaskData->collect(mission.integer("Id")));
+    }
+    for (const Row chapter : DBCManager->getAll("Chapter"))
+        done("ends a chapter", CampaignData->takeReward(chapter.integer("Id")));
+    const auto letters = MailData->mails(Mailbox::Letters);
+    for (const Mail& letter : letters)
+        if (hasItems(*letter) && done("opens a letter", MailData->take(letter->id())))
+            MailData->remove(letter->id());
+    MailData->clear(Mailbox::Letters);
+    MailData->clear(Mailbox::Reports);
+}
+
+// He takes on what he does anyway.
+void Habits::doAffairs() {
+    constexpr int patience = 20 * 3600;
+    constexpr int byEase[] = {3, 1, 5, 2, 9, 6, 4, 7, 10, 8};
+    if (TaskData->refreshDate() != ServerTimeData->intDate())
+        done("looks at affairs", TaskData->refreshAffairs(false));
+    if (TaskData->dailyWhetherCompleted()) done("ends an affair", TaskData->collectAffair());
+    const auto now = ServerTimeData->serverNowTimeS();
+    if (TaskData->hasAcceptTask() && now - affairSince_ > patience) {
+        tooHard_ = TaskData->curDailyTask().integer("Id");
+        done("gives an affair up", TaskData->giveUp());
+    }
+    if (TaskData->hasAcceptTask() || !TaskData->canBeRewarded()) return;
+    const auto& offered = TaskData->dailyTasks();
+    const auto ease = [&](const Row& affair) {
+        const int id = affair.integer("Id");
+        return std::pair(id == tooHard_, std::ranges::find(byEase, id % 100) - std::begin(byEase));
+    };
+    const auto best = std::ranges::min_element(offered, {}, ease);
+    if (best != offered.end() && done("takes on an affair", TaskData->accept(best->integer("Id"))))
+        affairSince_ = now;
+}
+
+void Habits::takeWhatTheDayGives() {
+    if (DailyData->canGetLoginReward()) {
+        DailyData->takeLoginReward();
+        done("is greeted", true);
+    }
+    if (DailyData->left(dailyChests[0]) > 0) {
+        DailyData->open(dailyChests[0]);
+        done("opens the daily chest", true);
+    }
+}
+
+void Habits::takeWhatActivitiesGive() {
+    const auto runs = [](int activity) {
+        return ActivityData->isRunning(DBCManager->get("Activity", activity));
+    };
+    constexpr const char* takes = "takes a gift";
+    for (const Row deed : DBCManager->getAll("LimitFight"))
+        if (runs(FirstDeeds::id) && ActivityLimitWarData->goal(deed) == Goal::Ready)
+            done(takes, ActivityLimitWarData->take(deed.integer("Id")));
+    for (const auto ladder : {GrowthPlan::Level, GrowthPlan::Power})
+        while (const Row step = runs(GrowthPlan::id) ? NewPlayerGrowModel->openStep(ladder) : Row())
+            if (NewPlayerGrowModel->goal(step) != Goal::Ready ||
+                !done(takes, NewPlayerGrowModel->take(ladder)))
+                break;
+    for (const Row task : DBCManager->getAll("GeneralRecuitReward"))
+        if (runs(RecruitTasks::id) && ActivityRecruitGeneralData->goal(task) == Goal::Ready)
+            done(takes, ActivityRecruitGeneralData->take(task.integer("Id")));
+    for (const Row tier : DBCManager->getAll("KingsGift"))
+        if (runs(KingsThanks::id) && KingGiftModel->goal(tier) == Goal::Ready)
+            done(takes, KingGiftModel->take(tier.integer("Id")));
+    for (const Row offer : DBCManager->getAll("DailylotteryBonus"))
+        if (runs(FragmentExchange::id) &&
+            offer.integer("FragmentPrice") <= ActivitiesLotteryData->state().fragment())
+            done(takes, ActivitiesLotteryData->take(offer));
+    if (runs(FirstGeneral::id) && FirstGeneralData->goal() == Goal::Ready)
+        done(takes, FirstGeneralData->take());
+    if (runs(TreasureDig::id) && FindFortuneModel->state().freenum() > 0)
+        done(takes, FindFortuneModel->dig(pb::SceActivityFindFortuneDig::Free));
+    if (runs(HarvestFair::id) && Guoqingmodel->state().cantakefreegift())
+        done(takes, Guoqingmodel->take(HarvestFair::Take::FREE));
+    const int supper = midAutumnActivityData->state().day();
+    if (runs(MoonSupper::id) && supper > 0 && midAutumnActivityData->isReady(supper)) {
+        const Row cake = DBCManager->getAll("Mooncake")[static_cast<size_t>(supper - 1)];
+        if (!MoonSupper::fullStore(cake)) done(takes, midAutumnActivityData->take(cake.integer("Id")));
+    }
+    constexpr int slotMachine = 17;
+    if (runs(slotMachine)) {
+        if (YoyoModel->canPull()) done(takes, YoyoModel->pull());
+        if (YoyoModel->getCurrentDay() >= SlotMachine::reels && !YoyoModel->isTook() && !YoyoModel->canPull())
+            done(takes, YoyoModel->take());
+    }
+}
+
+void Habits::emptyTheBag() {
+    enum Type { Lesson = 21, Hourglass = 25, Special = 30 };
+    constexpr int truce = 12007;
+    const auto bag = StorageData->tab(ItemTab::All);
+    for (const auto& [prop, count] : bag) {
+        const int item = prop.integer("Id"), type = prop.integer("type");
+        if (type == Lesson && !GeneralData->strongest().empty()) {
+            const int best = GeneralData->strongest().front().id;
+            for (int left = count; left > 0; --left)
+                if (!done("teaches", GeneralData->teach(best, item, false))) break;
+        }
+        const bool isKept = prop.integer("mode") == 1 || item == truce || item == BagModel::forceAttack ||
+                            (type == Special && prop.integer("Param1") == 0) ||
+                            (type == Hourglass && CityData->actions().empty());
+        for (int left = isKept ? 0 : count; left > 0; --left)
+            if (!done("uses an item", StorageData->use(item))) break;
+    }
+}
+
+void Habits::heal() {
+    std::vector<int> kinds;
+    double price = 0;
+    for (const auto& [soldier, number] : SoilderData->hurt()) {
+        price += DBCManager->get("Soilder", soldier).number("HealCost") * number;
+        kinds.push_back(soldier);
+    }
+    if (!kinds.empty() && price <= held(Resource::Gold)) done("heals", SoilderData->heal(kinds, false));
+}
+
+void Habits::forge() {
+    if (CityData->level(Building::Forge) == 0 || !hasPlace(Queue::Forge)) return;
+    const int barracks =
+        GameDataCity::barracklevel(CityData->level(Building::Barrack), CityData->level(Building::Barrack2));
+    const auto idle = SoilderData->idle();
+    for (const auto& [soldier, number] : idle) {
+        const Row next = DBCManager->get("Soilder", soldier + 1);
+        constexpr int most = 100;
+        const int all = std::min(number, most);
+        if (next && next.integer("BarrackLevel") <= barracks && isSpare(next, "Upgrade", all) &&
+            allMet(requirementsOf(next, "Upgrade", all)))
+            return void(done("forges", SoilderData->upgrade(soldier, all)));
+    }
+}
+
+void Habits::train() {
+    constexpr int most = 100;
+    for (const auto& [barracks, queue] :
+         {std::pair(Building::Barrack, Queue::Barrack), {Building::Barrack2, Queue::Barrack2}})
+        while (CityData->level(barracks) > 0 && hasPlace(queue)) {
+            // The best that they train, and of these the rarest.
+            Row best;
+            const auto rank = [](const Row& soldier) {
+                const int id = soldier.integer("Id");
+                return std::pair(id % 10, -SoilderData->idle(id));
+            };
+            for (const Row& soldier : SoldierModel::kinds())
+                if (soldier.integer("BarrackLevel") <= CityData->level(barracks) &&
+                    (!best || rank(soldier) > rank(best)))
+                    best = soldier;
+            int number = best ? most : 0;
+            while (number > 0 &&
+                   !(isSpare(best, "Train", number) && allMet(requirementsOf(best, "Train", number))))
+                number -= 10;
+            if (number <= 0 || !done("trains", SoilderData->train(best.integer("Id"), number, barracks)))
+                break;
+        }
+}
+
+bool Habits::isSpare(const Row& row, const std::string& prefix, int times) {
+    constexpr double little = 0.3;
+    const Row next = CityData->nextLevel(idOf(Building::Castle));
+    return std::ranges::all_of(costs, [&](const auto& cost) {
+        const auto& [resource, column] = cost;
+        const double price = row.number(prefix + column) * times;
+        return price <= little * held(resource) || held(resource) - price >= next.number(column);
+    });
+}
+
+// The castle first, then what keeps it from rising, then what lags behind most.
+int Habits::nextToBuild() const {
+    int best = 0;
+    double least = 1e9;
+    const auto wish = [&](int id, double late) {
+        const Row next = CityData->nextLevel(id);
+        if (late >= least || !next || CityData->actions().find(id) || !CityData->canUpgrade(id)) return;
+        if (late > 0.1 && !isSpare(next)) return;
+        best = id;
+        least = late;
+    };
+    wish(idOf(Building::Castle), 0);
+    for (const Building building : {Building::Barrack, Building::MFactory, Building::Academy, Building::Forge,
+                                    Building::Barrack2, Building::Depot, Building::Depot2}) {
+        const int behind = castle() - CityData->level(building);
+        if (!CityData->unlocked(building) || behind <= 0) continue;
+        const bool isDepot = building == Building::Depot || building == Building::Depot2;
+        const Row next = CityData->nextLevel(idOf(Building::Castle));
+        const bool isFull = std::ranges::any_of(
+            costs, [&](const auto& cost) { return 1.1 * next.number(cost.second) > room(cost.first); });
+        const double late = (building == Building::Barrack    ? 0.1
+                             : building == Building::MFactory ? 1
+                                                              : 2) -
+                            0.25 * behind;
+        wish(idOf(building), isDepot && isFull ? 0.05 : std::max(0.05, late));
+    }
+    for (const Construction& field : CityData->built())
+        if (isField(field.type) && field.level < castle()) {
+            const Resource resource = field.type == Building::Farm      ? Resource::Food
+                                      : field.type == Building::Sawmill ? Resource::Wood
+                                      : field.type == Building::Quarry  ? Resource::Stone
+                                                                        : Resource::Iron;
+            wish(field.id,
+                 0.5 + 1.5 * held(resource) / room(resource) + 0.15 * (field.level - 0.6 * castle()));
+        }
+    return best;
+}
+
+void Habits::build() {
+    const Row level = levelRow(Building::Castle, castle());
+    const auto plant = [&](int firstPlot, int plots, auto fieldOf) {
+        for (int plot = firstPlot; plot < firstPlot + plots && hasPlace(Queue::Build); ++plot)
+            if (const Building field = fieldOf();
+                CityData->at(plot).type == Building::None && allMet(requirementsOf(levelRow(field, 1))))
+                done("builds", CityData->build(plot, field));
+    };
+    plant(201, level.integer("LandNum"), [] {
+        return std::ranges::min(std::array{Building::Sawmill, Building::Quarry, Building::Mine}, {},
+                                [](Building field) { return CityData->count(field); });
+    });
+    plant(101, level.integer("SpecialLandNum"), [] { return Building::Farm; });
+    while (hasPlace(Queue::Build)) {
+        const int next = nextToBuild();
+        if (next == 0 || !done("builds", CityData->upgrade(next))) break;
+    }
+}
+
+void Habits::research() {
+    while (CityData->level(Building::Academy) > 0 && hasPlace(Queue::Research)) {
+        std::vector<Technology> open = TechnologyData->all();
+        std::erase_if(open, [](Technology type) {
+            const Row next = TechnologyData->nextLevel(type);
+            return !next || TechnologyData->actions().find(static_cast<int>(type)) ||
+                   CityData->level(Building::Academy) < TechnologyData->row(type).integer("AcademyLevel") ||
+                   !allMet(requirementsOf(next)) || !isSpare(next);
+        });
+        const auto next =
+            std::ranges::min_element(open, {}, [](Technology type) { return TechnologyData->level(type); });
+        if (next == open.end() || !done("researches", TechnologyData->develop(*next))) break;
+    }
+}
+
+std::vector<Resource> Habits::shortOf() {
+    std::vector<Resource> lacking;
+    for (const Building building : {Building::Castle, Building::Barrack}) {
+        const Row next = CityData->nextLevel(idOf(building));
+        if (!next || isBuilding(building) || next.integer("CastleLevel") > castle()) continue;
+        for (const auto& [resource, column] : costs)
+            if (next.number(column) > held(resource) && std::ranges::count(lacking, resource) == 0)
+                lacking.push_back(resource);
+    }
+    return lacking;
+}
+
+// A third of the gold stays.
+void Habits::trade() {
+    enum Type { Food = 11, Wood, Iron, Stone };
+    const auto packsOf = [](Resource resource) {
+        return resource == Resource::Food   ? Food
+               : resource == Resource::Wood ? Wood
+               : resource == Resource::Iron ? Iron
+                                            : Stone;
+    };
+    for (const Resource resource : shortOf()) {
+        if (resource == Resource::Gold) continue;
+        auto offers = ShopData::itemsOfType(packsOf(resource));
+        std::ranges::reverse(offers);  // the largest first
+        for (const auto& offer : offers)
+            if (const Price price = priceOf(offer.shop);
+                price.currency == Currency::Gold &&
+                held(Resource::Gold) - price.amount >= room(Resource::Gold) / 3)
+                return void(done("trades", StorageData->use(offer.prop.integer("Id"), true)));
+    }
+}
+
+// The weakest goes.
+bool Habits::makesRoomForGeneral() {
+    const auto hasRoom = [] { return GeneralData->count() < UserData->mostGenerals(); };
+    const auto idle = GeneralData->idle();
+    constexpr std::size_t needed = 4;
+    if (!hasRoom() && idle.size() > needed && idle.back().type().text("Quality") != "S")
+        done("dismisses", GeneralData->dismiss({idle.back().id}));
+    return hasRoom();
+}
+
+void Habits::recruit() {
+    for (int tier = GeneralModel::tiers; tier > 0; --tier) {
+        const int card = DBCManager->get("Recruit", tier).integer("PropID");
+        while (GeneralData->freeRecruits(tier) > 0 && makesRoomForGeneral())
+            if (!done("recruits", GeneralData->recruit(tier, GeneralModel::Payment::Free))) break;
+        while (StorageData->count(card) > 0 && makesRoomForGeneral())
+            if (!done("recruits", GeneralData->recruit(tier, GeneralModel::Payment::Card))) break;
+    }
+    if (GeneralData->souls() >= GameDataGeneral::recruitsprite && makesRoomForGeneral())
+        done("recruits", GeneralData->recruit(GeneralModel::tiers, GeneralModel::Payment::Souls));
+}
+
+void Habits::equip() {
+    constexpr std::size_t leaders = 3;
+    auto generals = GeneralData->idle();
+    generals.resize(std::min(generals.size(), leaders));
+    for (const General& general : generals) {
+        const std::vector<int> best = EquipData->bestSet(general.id, general.openPlaces());
+        const bool wearsIt = std::ranges::all_of(best, [&](int item) {
+            return std::ranges::any_of(general.worn, [=](const auto& worn) { return worn.item.id == item; });
+        });
+        if (!best.empty() && !wearsIt) done("dresses", EquipData->putOn(general.id, best));
+    }
+    if (generals.empty()) return;
+    // What nobody wears makes better what the first one wears.
+    auto spare = EquipData->shown(EquipmentModel::Order::WorstFirst);
+    std::erase_if(spare, [](const Equipment& item) { return item.generalId != 0 || item.ofEvent(); });
+    constexpr std::size_t kept = 10, mostFed = 10;
+    if (spare.size() < kept + mostFed) return;
+    std::vector<int> fed;
+    double price = 0;
+    for (std::size_t i = 0; i < mostFed; ++i) {
+        fed.push_back(spare[i].id);
+        price += spare[i].price();
+    }
+    if (price > held(Resource::Gold)) return;
+    for (const WornEquipment& worn : GeneralData->find(generals.front().id)->worn)
+        if (const Equipment* item = EquipData->find(worn.item.id); item && item->level < item->topLevel())
+            return void(done("enhances", EquipData->enhance(item->id, fed)));
+}
+
+void Habits::rise() {
+    constexpr int ale = 20001, feast = 20002;
+    while (UserData->nextTitle() && canTake(UserData->nextTitle()))
+        if (!done("takes a title", UserData->upgradeTitle())) break;
+    if (!UserData->hasTodaysAward())
+        for (const int award : {feast, ale})
+            if (priceOf(DBCManager->get("Prop", award)).amount <= 0.1 * held(Resource::Gold)) {
+                done("gives a feast", UserData->buyAward(award));
+                break;
+            }
+    while (!RoleSkillData->levels().empty()) {
+        const auto lowest = std::ranges::min_element(RoleSkillData->levels(), {},
+                                                     [](const auto& skill) { return skill.second; });
+        const int next = lowest->second + 1;
+        if (next > SkillModel::topLevel || next > UserData->level() ||
+            StorageData->count(BagModel::skillMedal) < next ||
+            !done("learns", RoleSkillData->upgrade(lowest->first)))
+            break;
+    }
+}
+
+void Habits::lightStars() {
+    while (true) {
+        const Star star = nextStar();
+        const Row row = DBCManager->get("StarMap", star.id());
+        if (!row || !whyClosed(star.constellation).empty() ||
+            row.integer("ActivateCost") > StarMapData->starStones())
+            return;
+        const int stones = StarMapData->starStones();
+        StarMapData->light();
+        if (!done("lights a star", true) || StarMapData->starStones() == stones) return;
+    }
+}
+
+void Habits::helpAllies() {
+    if (!UnionData->isMember()) {
+        std::vector<UnionModel::Summary> alliances;
+        const auto listening = UnionData->listed.subscribe(
+            [&](const std::vector<UnionModel::Summary>& page, int) { alliances = page; });
+        constexpr int page = 10;
+        UnionModel::askForAlliances(0, page);
+        settle();
+        for (const auto& alliance : alliances) {
+            const Row hall = DBCManager->get("AllianceHall", std::max(1, alliance.level()));
+            if (!UnionData->hasApplied(alliance.id()) && alliance.membernum() < hall.integer("MemberNum"))
+                done("applies", UnionData->apply(alliance.id()));
+        }
+        return;
+    }
+    if (!UnionHelpData->others().empty()) done("helps allies", UnionHelpData->helpAll());
+    for (const auto& work : UnionHelpModel::works())
+        if (isLong(work) && UnionHelpData->canAsk(work)) done("asks for help", UnionHelpData->ask(work));
+    UnionModel::askForCity();
+    settle();
+    for (const auto& [kind, resource] : {std::pair(pb::SceUnionContribute::Wood, Resource::Wood),
+                                         {pb::SceUnionContribute::Stone, Resource::Stone},
+                                         {pb::SceUnionContribute::Iron, Resource::Iron},
+                                         {pb::SceUnionContribute::Food, Resource::Food}})
+        while (UnionData->takesGift(kind) && UnionData->canRise(UnionModel::hall) &&
+               UnionData->gift(kind).number("ResourceNum") <= 0.1 * held(resource))
+            if (!done("gives to the alliance", UnionData->give(kind, false, UnionModel::hall))) break;
+}
+
+void Habits::spendGems() {
+    const int builders = CityData->queues() + 1, price = GameDataCity::unlockbuildcost(builders);
+    const bool mayHire = builders <= VipData->row(VipData->level()).integer("ConstructNum");
+    if (mayHire && price <= UserData->gems()) done("hires a builder", CityData->buyQueue());
+    if (mayHire) return;
+    constexpr int lowEnergy = 4;
+    const Row energy = UserData->energyOffer();
+    if (UserData->energy() < lowEnergy && energy && energy.integer("CostGemNum") <= UserData->gems() &&
+        hasPlace(Queue::Energy))
+        done("buys energy", UserData->buyEnergy());
+    if (UserData->gems() >= DBCManager->get("Recruit", GeneralModel::tiers).integer("GemPrice") &&
+        makesRoomForGeneral())
+        done("hires a general", GeneralData->recruit(GeneralModel::tiers, GeneralModel::Payment::Gems));
+}
+
+Formation Habits::muster(int general, const std::map<int, int>& soldiers) {
+    Formation army;
+    army.setLimits(soldiers, UserData->mostSoldiers() + GeneralData->soldiers(*GeneralData->find(general)));
+    army.fillWithStrongest();
+    return army;
+}
+
+double Habits::forceOf(int general, const Formation& army) {
+    double force = 0;
+    for (int place = 1; place <= Formation::places; ++place)
+        force += korvalt::forceOf(army.at(place).soldier, army.at(place).number);
+    const auto sum = GeneralData->attributes(*GeneralData->find(general));
+    return force * (1 + (sum.strength + sum.agility + sum.intelligence + sum.endurance) / 1000);
+}
+
+double Habits::forceOf(const Row& guard) {
+    double force = 0, attributes = 0;
+    for (const char* place : {"0", "1", "2", "3", "4", "5"}) {
+        const Row row = DBCManager->get("Soilder", guard.integer(std::string("MonsterType") + place));
+        force += guard.integer(std::string("MonsterNum") + place) *
+                 std::sqrt(row.number("HP") * row.number("Attack"));
+    }
+    for (const char* attribute : {"Str", "Agi", "Int", "Dura"})
+        attributes += guard.number(std::string("General") + attribute);
+    return force * (1 + attributes / 1000);
+}
+
+double Habits::bestForce() {
+    const auto generals = GeneralData->idle();
+    if (generals.empty()) return 0;
+    const int general = generals.front().id;
+    return forceOf(general, muster(general, SoilderData->idle()));
+}
+
+bool Habits::sends(const char* deed, const WarTarget& target, int general, const Formation& army) {
+    const bool isSent = !army.empty() && done(deed, sendArmy(target, general, army));
+    DialogManager->closeAllAndKillQueue(true);  // he has seen enough battles
+    return isSent;
+}
+
+// The next one as long as he can win it, else an earlier one again for its reward.
+void Habits::fightTheCampaign() {
+    const Table& fights = DBCManager->getAll("FightPoint");
+    while (true) {
+        const auto generals = GeneralData->idle();
+        if (generals.empty()) return;
+        const int general = generals.front().id;
+        const Formation army = muster(general, SoilderData->idle());
+        const double own = forceOf(general, army);
+        const auto odds = [&](const Row& fight) {
+            return own / forceOf(DBCManager->get("FightPointNPC", fight.integer("Monster")));
+        };
+        constexpr double daring = 0.9, better = 1.05, safe = 1.5;
+        const Row next = fights.find(CampaignData->nextFight());
+        Row fight = next;
+        if (!next || odds(next) < daring || own < better * beatenWith_) {
+            std::size_t earlier = next ? next.index() : fights.size();
+            while (earlier > 0 && odds(fights[earlier - 1]) < safe) --earlier;
+            if (earlier == 0) return;
+            fight = fights[earlier - 1];
+        }
+        if (UserData->energy() < fight.integer("NeedEnergy")) return;
+        const int id = fight.integer("Id");
+        if (!sends("fights", {.kind = WarTarget::Campaign, .fightPoint = id}, general, army)) return;
+        if (id == CampaignData->nextFight()) beatenWith_ = own;
+        heal();
+    }
+}
+
+void Habits::fightInTheArena() {
+    constexpr int enough = 2;
+    if (UserData->level() < GameDataArena::unlocklevel || ArenaModel::isClosed() || arenaDefeats_ >= enough)
+        return;
+    PvpData->look();
+    settle();
+    while (PvpData->challenges() > 0 && PvpData->mayFight() && !PvpData->rivals().empty() &&
+           arenaDefeats_ < enough) {
+        const auto generals = GeneralData->idle();
+        if (generals.empty()) return;
+        const int wins = PvpData->wins(), general = generals.front().id;
+        if (!sends("fights in the arena", {.kind = WarTarget::Arena, .rival = PvpData->rivals().back().uid},
+                   general, muster(general, SoilderData->idle())))
+            return;
+        arenaDefeats_ += PvpData->wins() == wins;
+    }
+}
+
+void Habits::climbTheTower() {
+    if (UserData->level() < GameDataTower::unlocklevel) return;
+    if (bloodWarData->isOver()) done("leaves the tower", bloodWarData->leave());
+    const auto generals = GeneralData->idle();
+    if (bloodWarData->run().status() != BloodWarModel::Run::Init || !bloodWarData->isFree() ||
+        generals.empty())
+        return;
+    const int general = generals.front().id;
+    sends("climbs the tower", {.kind = WarTarget::Tower}, general, muster(general, SoilderData->idle()));
+}
+
+void Habits::callArmiesHome() {
+    std::vector<int> waiting;
+    for (const auto& [id, march] : BattleData->marches())
+        if (march.state() == pb::SseMarch::AttackResourceDig) waiting.push_back(id);
+    for (const int id : waiting) done("calls an army home", BattleData->callBack(id));
+}
+
+void Habits::attackTile(const char* deed, Tile tile, const std::string& uid, int general,
+                        const Formation& army) {
+    Config->attackPx = tile.x;
+    Config->attackPy = tile.y;
+    Config->attackUid = uid;
+    sends(deed, {}, general, army);
+}
+
+// To the best places near home that each army can take, for what the city lacks.
+void Habits::sendArmiesOut() {
+    if (UserData->level() < GameDataWorldMap::unlocklevel) return;
+    constexpr int columns = 12, rows = 12;
+    const Tile home{Config->mx, Config->my};
+    WorldData->look(TileArea{home.x, home.y, home.x, home.y}.grownBy(columns, rows));
+    settle();
+    const auto lacking = shortOf();
+    std::set<Tile> taken;
+    while (hasPlace(Queue::March)) {
+        const auto generals = GeneralData->idle();
+        if (generals.empty()) return;
+        const int general = generals.front().id;
+        const Formation army = muster(general, SoilderData->idle());
+        if (army.empty()) return;
+        const double own = forceOf(general, army);
+        std::tuple<bool, int, Tile> best{false, 0, {}};
+        for (int x = home.x - columns; x <= home.x + columns; ++x)
+            for (int y = home.y - rows; y <= home.y + rows; ++y) {
+                const LandObject* object = WorldData->at({x, y});
+                if (!object || object->type() != pb::SseBattleField::RESOURCE || !object->uid().empty())
+                    continue;
+                const Row point = DBCManager->get("Resource", object->res());
+                const Tile place = placeOf(*object);
+                if (taken.contains(place) || own < 1.3 * forceOf(point)) continue;
+                const auto resource = static_cast<Resource>(point.integer("Type"));
+                best = std::max(best,
+                                {std::ranges::count(lacking, resource) > 0, point.integer("Level"), place});
+            }
+        const Tile place = std::get<Tile>(best);
+        if (std::get<int>(best) == 0) return;
+        taken.insert(place);
+        Config->attackTarget = TargetKind::Resource;
+        attackTile("gathers", place, "", general, army);
+    }
+}
+
+}  // namespace korvalt

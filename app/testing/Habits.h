@@ -1,0 +1,85 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "base/Watcher.h"
+#include "engine/Pilot.h"
+#include "game/march/WarTarget.h"
+#include "state/Buildings.h"
+#include "state/ResourceData.h"
+#include "state/WorldData.h"
+
+namespace korvalt {
+
+// What a sensible player does when he looks in, asked of the models as the windows ask them. He tries only
+// what the client offers at the moment, so whatever the server refuses is a fault of one of them.
+//     Habits habits(pilot);
+//     habits.visit();
+//     EXPECT_THAT(habits.refusals, IsEmpty());
+class Habits : Watcher {
+public:
+    explicit Habits(engine::Pilot& pilot);
+
+    // Does all there is to do, and sends his armies out at the end.
+    void visit();
+
+    // The strongest army that he can send out now.
+    static double bestForce();
+    // What the next castle level lacks, or the barracks that it asks for.
+    static std::vector<Resource> shortOf();
+
+    std::map<std::string, int> deeds;   // what he has done, and how often
+    std::vector<std::string> refusals;  // "SseCityUpgrade 201"
+
+private:
+    // Each does one kind of thing, as often as it can be done now.
+    void collect();
+    void doAffairs();
+    void takeWhatTheDayGives();
+    void takeWhatActivitiesGive();
+    void emptyTheBag();
+    void heal();
+    void forge();
+    void train();
+    void build();
+    void research();
+    void trade();
+    void recruit();
+    void equip();
+    void rise();
+    void lightStars();
+    void helpAllies();
+    void spendGems();
+    void fightTheCampaign();
+    void fightInTheArena();
+    void climbTheTower();
+    void callArmiesHome();
+    void sendArmiesOut();
+
+    // He has ordered something: waits until the server has told all that follows. False when he hasn't.
+    bool done(const char* deed, bool ordered);
+    void settle();
+
+    // Whether it leaves enough for the next level of the castle.
+    static bool isSpare(const Row& row, const std::string& prefix = "", int times = 1);
+    int nextToBuild() const;
+    bool makesRoomForGeneral();
+
+    // The strongest army that can be led by that general, out of these soldiers.
+    static Formation muster(int general, const std::map<int, int>& soldiers);
+    static double forceOf(int general, const Formation& army);
+    static double forceOf(const Row& guard);
+    bool sends(const char* deed, const WarTarget& target, int general, const Formation& army);
+    void attackTile(const char* deed, Tile tile, const std::string& uid, int general, const Formation& army);
+
+    engine::Pilot& pilot_;
+    double beatenWith_ = 0;           // the force that the next fight of the campaign was too much for
+    int arenaDefeats_ = 0, day_ = 0;  // of that day
+    std::int64_t affairSince_ = 0;
+    int tooHard_ = 0;  // the affair that he has given up
+};
+
+}  // namespace korvalt
