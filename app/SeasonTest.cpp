@@ -19,6 +19,15 @@ constexpr int minute = 60, hour = 60 * minute;
 
 class SeasonTest : public AgreementTest {
 protected:
+    // Else the client would count on what has grown meanwhile.
+    void keepServerInTime() {
+        engine::stage().root().every(
+            [this] {
+                const auto behind = ServerTimeData->serverNowTimeS() - server->player(lord).now();
+                if (behind > 0) server->pass(static_cast<int>(behind));
+            },
+            1);
+    }
     // He plays, and puts the device away for a while.
     void playAndLeaveFor(int seconds) {
         habits.visit();
@@ -90,8 +99,8 @@ TEST_F(SeasonTest, ALordFindsSomethingToDoEachDay) {
     const int days = length ? std::atoi(length) : 14;
     std::ofstream diary("build/season.tsv");
     begin(diary);
-    timePasses();
     road.enterAsNewPlayer(lord);
+    keepServerInTime();
     int nodes = 0;
     for (int day = 1; day <= days && !HasFailure(); ++day) {
         SCOPED_TRACE(day);

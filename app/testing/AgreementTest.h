@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <map>
 #include <set>
 #include <sstream>
 #include <string>
@@ -188,8 +189,11 @@ inline Knowledge knownToTheServer(const server::Player& player) {
         facts.say("stars give", arm, starLife(player, arm), starAttack(player, arm));
     facts.say("souls", player.general().refresh().sprite());
     facts.say("bag", player.equipment().capacity());
+    std::map<int, int> pieces;  // the bag shows so many of each quality
     for (const auto& item : player.equipment().equipment())
-        facts.say("equipment", item.uniqid(), item.cfgid(), item.level(), item.curexp(), item.generalid());
+        if (++pieces[item.cfgid() / 10'000] <= player.equipment().capacity())
+            facts.say("equipment", item.uniqid(), item.cfgid(), item.level(), item.curexp(),
+                      item.generalid());
     for (const auto& skill : player.skill().skill()) facts.say("skill", skill.id(), skill.level());
     for (const auto& item : player.prop().prop()) facts.say("item", item.index(), item.num());
     for (const auto& buff : player.buff().buff())

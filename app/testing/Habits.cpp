@@ -494,7 +494,7 @@ void Habits::equip() {
         fed.push_back(spare[i].id);
         price += spare[i].price();
     }
-    if (price > held(Resource::Gold)) return;
+    if (price > 0.1 * held(Resource::Gold)) return;
     for (const WornEquipment& worn : GeneralData->find(generals.front().id)->worn)
         if (const Equipment* item = EquipData->find(worn.item.id); item && item->level < item->topLevel())
             return void(done("enhances", EquipData->enhance(item->id, fed)));
@@ -554,13 +554,20 @@ void Habits::helpAllies() {
         if (isLong(work) && UnionHelpData->canAsk(work)) done("asks for help", UnionHelpData->ask(work));
     UnionModel::askForCity();
     settle();
+    // The hall first, then what it lets rise.
+    const auto whatRises = [] {
+        const auto technologies = static_cast<int>(DBCManager->getAll("AllianceTechnology").size());
+        int building = UnionModel::hall;
+        while (building <= technologies && !UnionData->canRise(building)) ++building;
+        return building <= technologies ? building : -1;
+    };
     for (const auto& [kind, resource] : {std::pair(pb::SceUnionContribute::Wood, Resource::Wood),
                                          {pb::SceUnionContribute::Stone, Resource::Stone},
                                          {pb::SceUnionContribute::Iron, Resource::Iron},
                                          {pb::SceUnionContribute::Food, Resource::Food}})
-        while (UnionData->takesGift(kind) && UnionData->canRise(UnionModel::hall) &&
+        while (UnionData->takesGift(kind) && whatRises() >= 0 &&
                UnionData->gift(kind).number("ResourceNum") <= 0.1 * held(resource))
-            if (!done("gives to the alliance", UnionData->give(kind, false, UnionModel::hall))) break;
+            if (!done("gives to the alliance", UnionData->give(kind, false, whatRises()))) break;
 }
 
 void Habits::spendGems() {

@@ -46,10 +46,10 @@ TEST_F(TowerTest, AnArmyClimbsWhileNobodyLooks) {
     const int before = idle(), pieces = player.equipment().equipment_size();
     EXPECT_EQ(tower().status(), SseTower::Init);
     EXPECT_EQ(load<pb::SseTowerRank>(pb::SceTowerRankLoad()).selfrank(), 0);
-    ASSERT_EQ(climb({100, 100, 100, 100, 100, 100}), none);
+    ASSERT_EQ(climb({120, 120, 120, 120, 120, 120}), none);
     EXPECT_EQ(tower().status(), SseTower::Battle);
     EXPECT_EQ(tower().currentlevel(), 1);
-    EXPECT_EQ(idle(), before - 600);
+    EXPECT_EQ(idle(), before - 720);
     const int march = player.march().march(0).id();
     pb::SceMarchCallback back;
     back.set_marchid(march);
