@@ -10,7 +10,9 @@ struct Mischief {
     int refuse = 0;      // the code that every request is refused with, by message or by HTTP
     bool deaf = false;   // takes no notice of what it is asked, as when a request is lost
     bool mute = false;   // hears everything and says nothing
-    bool cut = false;    // ends the connection in the middle of the next message or file
+    // Ends the connection in the middle of the next message or file. The heartbeat, which may come at any
+    // time, is none.
+    bool cut = false;
     bool noise = false;  // sends a message of an unknown kind before every other
 };
 

@@ -23,6 +23,7 @@
 #include <thread>
 
 #include "host/Log.h"
+#include "protocol/MessageIds.h"
 
 namespace korvalt::server {
 
@@ -101,7 +102,7 @@ public:
         std::string frame;
         append(frame, id);
         append(frame, payload.size());
-        const bool cut = mischief_.cut && payload.size() > 1;
+        const bool cut = mischief_.cut && payload.size() > 1 && id != ID_SseHeartBeat;
         const std::size_t most = cut                   ? payload.size() / 2
                                  : mischief_.split > 0 ? mischief_.split
                                                        : payload.size();

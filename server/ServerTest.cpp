@@ -22,9 +22,10 @@
 namespace korvalt::server {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
+using testing::Not;
 
 // Reads no more than that it is connected.
 class DeafClient {
@@ -376,10 +377,10 @@ TEST_F(ServerTest, Misbehaves) {
     EXPECT_EQ(client.next<pb::SseCityUpgrade>().result(), 205);
     EXPECT_EQ(client.ask("index.game", {{"mac", "1"}})["ret"], 205);
     heartBeat([](Mischief& mischief) { mischief.mute = true; });
-    heartBeat([](Mischief& mischief) { mischief.cut = true; });
+    server->misbehave([](Mischief& mischief) { mischief = {.cut = true}; });
+    client.send(upgrade(pb::SseCity::Barrack1));
     EXPECT_TRUE(host::waitUntil([&] { return client.ended; }));
-    EXPECT_THAT(client.heard, IsEmpty());
-    EXPECT_EQ(client.frames.size(), 1u);
+    EXPECT_THAT(client.heard, Not(Contains("SseCityUpgrade")));
 }
 
 TEST_F(ServerTest, RefusesWhatItHasNoRuleFor) {
@@ -387,7 +388,7 @@ TEST_F(ServerTest, RefusesWhatItHasNoRuleFor) {
     host::LogCapture log;
     client.send(pb::SceWallSpeed());
     EXPECT_EQ(client.next<pb::SseWallSpeed>().result(), static_cast<int>(Refusal::Unknown));
-    EXPECT_THAT(log.lines, testing::Contains(HasSubstr("SceWallSpeed")));
+    EXPECT_THAT(log.lines, Contains(HasSubstr("SceWallSpeed")));
 }
 
 TEST_F(ServerTest, OffersPacksUnderASignature) {
