@@ -45,6 +45,10 @@ std::string currencyType2Text(Currency currency) {
     return text(currency == Currency::Gold ? "KV_Gold" : "KV_GEM");
 }
 
+std::string someOf(Currency currency) {
+    return text(currency == Currency::Gold ? "KV_Gold.some" : "KV_GEM.some");
+}
+
 std::string typeToText(std::string_view column) {
     constexpr struct {
         std::string_view column, key;

@@ -21,6 +21,7 @@ std::string timeAndreDHM(double seconds);
 
 enum class Currency { Gold = 1, Gem = 2 };
 std::string currencyType2Text(Currency currency);
+std::string someOf(Currency currency);  // within a sentence
 
 // The name of what a table column asks for, such as "CostFood" or "CastleLevel"; empty for other columns.
 std::string typeToText(std::string_view column);

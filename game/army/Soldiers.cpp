@@ -6,14 +6,11 @@
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
-#include "engine/Button.h"
 #include "game/building/Work.h"
 #include "ui/DialogManager.h"
 
 namespace korvalt {
 namespace {
-
-constexpr float abovePrice = 10;
 
 void showValue(const View& panel, double value, double bonus) {
     panel.text("textField", std::to_string(std::lround(value)));
@@ -51,7 +48,6 @@ void showOrder(const View& row, const SoldierAction& order, Building place) {
                    .speedUp = [=, id = order.id] { SoilderData->speedUp(id, place); },
                    .cancel = [=, id = order.id] { SoilderData->cancel(id, place); },
                    .free = SoilderData->orders.free(idOf(place))});
-    row.get<engine::Button>("speedUpBtn").setLift(order.waits() ? 0 : abovePrice);
 }
 
 SoldierDetail::SoldierDetail(const Row& soldier) : Dialog("sec_bingzhong_xiangqing") {

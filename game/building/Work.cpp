@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/Button.h"
 #include "state/CityData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Countdown.h"
@@ -43,7 +44,11 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
     };
     follow();
     speedUp.root().everySeen(follow, 1, "price");
-    if (speedUp.find("price")) speedUp.show("price", !action->waits());
+    if (speedUp.find("price")) {
+        speedUp.show("price", !action->waits());
+        auto& button = panel.get<engine::Button>(widgets.speedUp);
+        button.setLift(action->waits() ? 0 : button.size().height / 6);
+    }
     speedUp.onClick("", [=] {
         panel.ask({work.speedUpQuestion, price}, {.ok = work.speedUp, .stands = stands});
     });

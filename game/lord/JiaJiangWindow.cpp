@@ -48,7 +48,7 @@ void JiaJiangWindow::refresh() {
 void JiaJiangWindow::give(const Row& award) {
     const Price price = priceOf(award);
     if (!checkMoneyEnough(price)) return;
-    ask({"KV_JiaJiang_Confirm", price.amount, currencyType2Text(price.currency), text(award.text("Name"))},
+    ask({"KV_JiaJiang_Confirm", price.amount, someOf(price.currency), text(award.text("Name"))},
         {.ok =
              [this, item = award.integer("Id")] {
                  if (UserData->buyAward(item)) close();

@@ -69,7 +69,7 @@ void ItemWindow::refresh() {
 void ItemWindow::buy(const Row& offer) {
     const Price price = priceOf(offer);
     if (!checkMoneyEnough(price)) return;
-    ask({"KV_BUY_CONFIRM", price.amount, text(offer.text("Name")), currencyType2Text(price.currency)},
+    ask({"KV_BUY_CONFIRM", price.amount, text(offer.text("Name")), someOf(price.currency)},
         {.ok = [item = offer.integer("Id")] { StorageData->buy(item); }});
 }
 

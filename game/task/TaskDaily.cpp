@@ -50,7 +50,7 @@ void showExtra(const View& panel, const Row& affair) {
     if (!hasOne) return;
     const double number = affair.number("ItemNum1");
     panel.text("txtText", text("KV_Task_Extra_Reward", Player->getRawItem(RewardType::Prop, item).name));
-    panel.text("txtNum", "×" + rnum(number));
+    panel.text("txtNum", "x" + rnum(number));
     panel.textColor("txtNum", number >= generous ? "brass300" : "paper50");
     panel.placeBehind("txtText", "txtNum", 10);
 }
@@ -88,7 +88,7 @@ void TaskDaily::refresh() {
                     std::to_string(rewarded) + "/" + std::to_string(GameDataMission::dayreward)));
     page_.enable(giveUpButton, TaskData->hasAcceptTask() && free);
     page_.enable(othersButton, free);
-    page_.text(othersButton, text(TaskData->canBeRewarded() ? "KV_Refresh" : "KV_DailyTask_Reset.title"));
+    page_.text(othersButton, text(TaskData->canBeRewarded() ? "KV_Refresh" : "KV_New_Round"));
 }
 
 void TaskDaily::fill(const ListRow& row, const Row& affair) const {
