@@ -43,6 +43,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, BattleCapacityTest, allScreens(), screenName);
 
 TEST_P(BattleCapacityTest, SharesTheCard) {
+    tell<pb::SseUnionQuit>("");
     lord.mutable_alliance()->clear_selfunion();
     tell(lord.alliance());
     const View window = show();
