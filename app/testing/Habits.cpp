@@ -285,14 +285,19 @@ void Habits::emptyTheBag() {
     }
 }
 
+// The best first, as far as the gold goes.
 void Habits::heal() {
+    std::vector<std::pair<int, int>> hurt(SoilderData->hurt().begin(), SoilderData->hurt().end());
+    std::ranges::sort(hurt, std::greater(), [](const auto& some) { return some.first % 10; });
     std::vector<int> kinds;
     double price = 0;
-    for (const auto& [soldier, number] : SoilderData->hurt()) {
-        price += DBCManager->get("Soilder", soldier).number("HealCost") * number;
+    for (const auto& [soldier, number] : hurt) {
+        const double more = DBCManager->get("Soilder", soldier).number("HealCost") * number;
+        if (price + more > held(Resource::Gold)) continue;
+        price += more;
         kinds.push_back(soldier);
     }
-    if (!kinds.empty() && price <= held(Resource::Gold)) done("heals", SoilderData->heal(kinds, false));
+    if (!kinds.empty()) done("heals", SoilderData->heal(kinds, false));
 }
 
 void Habits::forge() {
@@ -566,7 +571,7 @@ void Habits::helpAllies() {
                                          {pb::SceUnionContribute::Iron, Resource::Iron},
                                          {pb::SceUnionContribute::Food, Resource::Food}})
         while (UnionData->takesGift(kind) && whatRises() >= 0 &&
-               UnionData->gift(kind).number("ResourceNum") <= 0.1 * held(resource))
+               UnionData->gift(kind).number("ResourceNum") <= 0.03 * held(resource))
             if (!done("gives to the alliance", UnionData->give(kind, false, whatRises()))) break;
 }
 

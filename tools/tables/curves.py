@@ -56,7 +56,7 @@ BUILDINGS = {   # opens at castle level, share of span, share of price, paid in
     "Mine":     (1, 0.2, None, ("food", "wood", "stone")),
 }
 FIELDS = {"food": "Farm", "wood": "Sawmill", "stone": "Quarry", "iron": "Mine"}
-YIELDS = {"Farm": 1.25, "Sawmill": 1, "Quarry": 1, "Mine": 1, "Castle": 1, "MFactory": 1.5}     # shares of output
+YIELDS = {"Farm": 1.25, "Sawmill": 1, "Quarry": 1, "Mine": 1, "Castle": 1, "MFactory": 2.5}     # shares of output
 
 
 def cost(building, n):
