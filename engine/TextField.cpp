@@ -261,6 +261,10 @@ void TextField::setEditing(bool editing) {
     if (const auto end = end_) end();
 }
 
+void TextField::enter() {
+    if (const auto enter = enter_) enter();
+}
+
 void TextField::edited(bool changes) {
     blinks_ = 0;
     caret_.setVisible(editing_);

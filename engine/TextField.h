@@ -44,6 +44,8 @@ public:
     // Called after the player has changed the text, and when the typing has ended; not after setText().
     void onChange(std::function<void()> handler) { change_ = std::move(handler); }
     void onEnd(std::function<void()> handler) { end_ = std::move(handler); }
+    // With the enter key.
+    void onEnter(std::function<void()> handler) { enter_ = std::move(handler); }
 
     // What TextInput calls while the field has the keys.
     void type(std::string_view text);
@@ -52,6 +54,7 @@ public:
     void finishComposing() { edited(editor_.finishComposing()); }
     void press(EditKey key, bool selecting);
     void setEditing(bool editing);
+    void enter();
     void blink();
     std::string_view selected() const { return editor_.selected(); }
     // On the screen.
@@ -77,7 +80,7 @@ private:
     size_t placeAt(Vec2 own) const;
 
     TextEditor editor_;
-    std::function<void()> change_, end_;
+    std::function<void()> change_, end_, enter_;
     std::string placeholder_;
     TextStyle style_;
     Align across_ = Align::Start;

@@ -116,10 +116,10 @@ void TextInput::press(EditKey key, bool selecting) {
 
 void TextInput::enter() {
     if (!field_ || field_->composing()) return;
-    if (field_->content() == TextField::Content::Lines)
-        type("\n");
-    else
-        end();
+    if (field_->content() == TextField::Content::Lines) return type("\n");
+    const Handle<TextField> field = field_;
+    end();
+    if (field) field->enter();
 }
 
 bool TextInput::copy() {

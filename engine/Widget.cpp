@@ -42,6 +42,10 @@ void Widget::on(TouchKind kind, TouchHandler handler) {
     handlers_[static_cast<size_t>(kind)] = std::move(handler);
 }
 
+void Widget::press() {
+    if (shown() && touchable_ && enabled_) handle(TouchKind::UpInside, {});
+}
+
 void Widget::onClick(std::function<void()> handler) {
     if (handler)
         on(TouchKind::UpInside, [handler = std::move(handler)](const Touch&) { handler(); });

@@ -42,6 +42,8 @@ public:
     // widget touchable.
     void on(TouchKind kind, TouchHandler handler);
     void onClick(std::function<void()> handler);
+    // What a tap does, if the widget takes one now.
+    void press();
     bool hasHandler(TouchKind kind) const { return handlers_[static_cast<size_t>(kind)] != nullptr; }
 
     // Where children of a layout go: a widget that scrolls has a larger room of its own.

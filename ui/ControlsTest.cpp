@@ -114,6 +114,12 @@ TEST_P(ControlsTest, TellWhatThePlayerDoes) {
     engine::stage().textInput().type("do");
     pilot.tap(engine::Vec2{320, 10});
     EXPECT_THAT(told, ElementsAre("some", "Aldo", "Aldo."));
+    page.onEnter("name", [&] { page.press("all"); });
+    pilot.type("name", "\n");
+    EXPECT_EQ(told.back(), "all");
+    page.enable("all", false);
+    pilot.type("name", "\n");
+    EXPECT_EQ(told.back(), "Aldo.") << "what takes no taps isn't pressed either";
     // A handler may take its own field away.
     page.onType("name", [&](const std::string&) { page.get("name").remove(); });
     pilot.type("name", "x");

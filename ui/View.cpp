@@ -300,6 +300,12 @@ void View::onTyped(std::string_view path, std::function<void(const std::string&)
     field.onEnd([&field, handler = std::move(handler)] { handler(std::string(field.text())); });
 }
 
+void View::onEnter(std::string_view path, std::function<void()> handler) const {
+    get<engine::TextField>(path).onEnter(std::move(handler));
+}
+
+void View::press(std::string_view path) const { get(path).press(); }
+
 void View::startTyping(std::string_view path) const {
     engine::stage().textInput().begin(get<engine::TextField>(path));
 }

@@ -98,6 +98,9 @@ public:
     void onType(std::string_view path, std::function<void(const std::string& text)> handler) const;
     // When he has finished typing: with the enter key, or by a tap beside the field.
     void onTyped(std::string_view path, std::function<void(const std::string& text)> handler) const;
+    // The enter key, too. `press(button)` lets it do what the button beside the field does.
+    void onEnter(std::string_view path, std::function<void()> handler) const;
+    void press(std::string_view path) const;
     // Lets the player type without a tap on the field.
     void startTyping(std::string_view path) const;
 

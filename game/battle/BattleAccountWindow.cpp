@@ -48,8 +48,10 @@ void BattleAccountWindow::showStars(int count) {
 }
 
 void BattleAccountWindow::showLosses(const ToldBattle& battle) {
+    const auto losses = battle.losses();
+    show("BattleLost_Clone", !battle.isShared() && std::ranges::any_of(losses, &ToldBattle::Loss::fallen));
     int slot = 0;
-    for (const auto& loss : battle.losses())
+    for (const auto& loss : losses)
         showLoss(view("bingzhong" + std::to_string(++slot)), loss, "", "bingname", "bingname_Clone");
 }
 

@@ -13,7 +13,8 @@ namespace korvalt {
 
 ToldBattle::ToldBattle(const Record& battle, const std::string& sharer)
     : battle_(battle),
-      attacked_(battle.attacker().player().uid() == (sharer.empty() ? Config->uid() : sharer)) {}
+      attacked_(battle.attacker().player().uid() == (sharer.empty() ? Config->uid() : sharer)),
+      shared_(!sharer.empty()) {}
 
 std::string ToldBattle::opponent() const {
     const auto type = battle_.info().type();

@@ -21,6 +21,7 @@ public:
     // The record must outlive it.
     explicit ToldBattle(const Record& battle, const std::string& sharer = {});
 
+    bool isShared() const { return shared_; }
     bool attacked() const { return attacked_; }
     bool won() const { return attacked_ == battle_.info().attackerwin(); }
     const Record::Force& own() const { return attacked_ ? battle_.attacker() : battle_.defender(); }
@@ -48,7 +49,7 @@ public:
 
 private:
     const Record& battle_;
-    bool attacked_;
+    bool attacked_, shared_;
 };
 
 // Shows a place of the army with its picture and a label each for who fell there and for "No losses"; one

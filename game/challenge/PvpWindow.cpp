@@ -89,6 +89,7 @@ void PvpWindow::refresh() {
 }
 
 void PvpWindow::showStanding() const {
+    for (const char* panel : {"topPanel", "counts"}) show(panel, !PvpData->rivals().empty());  // once told
     const int place = PvpData->place();
     show("tf_rank", place > 0);
     show("weishangbang", place == 0);

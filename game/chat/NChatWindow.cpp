@@ -34,6 +34,10 @@ NChatWindow::NChatWindow()
     : BaseWindow(WindowTabs{{text("KV_World"), text("KV_MENU_UNION"), text("KV_Private")}}, text("KV_Chat")) {
     fillWith("liaotian_dibu");
     onClick(sendButton, [this] { say(); });
+    onEnter(field, [this] {
+        press(sendButton);
+        if (textOf(field).empty()) startTyping(field);  // the next line
+    });
     watch(ChatModel->arrived, [this](const ChatLine& line) { hear(line); });
     watch(ChatModel->changed, [this] { refresh(); });
     watch(UnionData->changed, [this] { refresh(); });

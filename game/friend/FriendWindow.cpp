@@ -65,11 +65,13 @@ void FriendWindow::initPage(View page, int tab) {
             useCode(invitation_, "KV_FRIEND_CODE_ALERT",
                     [](const std::string& code) { FriendData->enterCode(code); });
         });
+        invitation_.onEnter(field, [this] { invitation_.press(button); });
     } else {
         gift_ = page.fillWith("huodong_haoyouyaoqing3");
         gift_.onClick(button, [this] {
             useCode(gift_, "KV_CDKEY_CODE_ALERT", [](const std::string& code) { FriendData->redeem(code); });
         });
+        gift_.onEnter(field, [this] { gift_.press(button); });
     }
     refresh();
 }

@@ -19,6 +19,7 @@ ChangeAccountWindow::ChangeAccountWindow(std::function<void(const LoginAnswer&)>
     IODefines->superUser.mark = false;
     closeWith("btnClose");
     onClick(loginButton, [this] { login(); });
+    onEnter("TextField", [this] { press(loginButton); });
 }
 
 ChangeAccountWindow::ChangeAccountWindow(ForDevelopers) : ChangeAccountWindow(nullptr) {}

@@ -29,6 +29,7 @@ CreateRoleWindow::CreateRoleWindow(std::function<void(const std::string&)> chose
     show(diceButton, LanguageManager->isCnLan());
     onClick(diceButton, [this] { proposeName(); });
     onClick(okButton, [this] { confirm(); });
+    onEnter(nameField, [this] { press(okButton); });
     onType(nameField, [this](const std::string&) { checkName(); });
     if (LanguageManager->isCnLan()) proposeName();
     checkName();

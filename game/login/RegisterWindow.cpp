@@ -28,6 +28,7 @@ RegisterWindow::RegisterWindow(LoginScreens::Bind bind, std::string openid,
     text("biaoti/Label", text(isBind ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
     closeWith("TextButton_quxiao");
     onClick(okButton, [this] { confirm(); });
+    onEnter("imgPwdInput2", [this] { press(okButton); });
 }
 
 void RegisterWindow::confirm() {

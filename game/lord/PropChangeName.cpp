@@ -21,6 +21,7 @@ PropChangeName::PropChangeName() : BaseWindow("xiugaixingming_1", {}, {}) {
     closeWith("quxiao");
     closeWith("btnClose");
     onClick(okButton, [this] { sceChangeName(); });
+    onEnter(field, [this] { press(okButton); });
     onType(field, [this](const std::string&) { hide(takenTip); });
     watch(UserData->orders.changed, [this] { enable(okButton, UserData->orders.free()); });
     hold(

@@ -12,6 +12,7 @@ UnionSearchPanel::UnionSearchPanel(const View& page)
     found_.whenEmpty(text("KV_UNION_SEARCH_EMPTY_TIP"), text("KV_UNION_SEARCH_HINT"));
     found_.show({}, showUnionRow);
     page.onSafeClick("searchButton", [page] { UnionData->search(page.textOf("shurukuang")); });
+    page.onEnter("shurukuang", [page] { page.press("searchButton"); });
     watch(UnionData->foundByName, [this](std::vector<UnionModel::Summary> alliances) {
         std::ranges::sort(alliances, {}, &UnionModel::Summary::rank);
         found_.show(std::move(alliances), [](const ListRow& row, const UnionModel::Summary& alliance) {
