@@ -97,7 +97,8 @@ protected:
             const auto answered = [&] {
                 return entries > entered || (trouble.seen ? pilot.sees(trouble.seen) : times() > before);
             };
-            if (!pilot.until(answered)) throw std::runtime_error("no answer");
+            if (!pilot.until(answered))
+                throw std::runtime_error(std::string("no answer: ") + order.name + ", " + trouble.name);
             server->misbehave([](Mischief& mischief) { mischief = {}; });
             if (pilot.sees("sceneloading") || entries > entered)
                 road.waitUntil("the game", [&] { return entersAgain(); });
@@ -358,10 +359,9 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
         openWindow("SingleMailwindow", {.letter = MailData->mails(Mailbox::Letters).front()->id()});
         road.waitFor("fujian/shanchuyoujian");
     };
-    order({"take", with(gifted, letter), "fujian/shanchuyoujian", [](const Player& ada) {
-               return std::ranges::count_if(ada.letter(),
-                                            [](const auto& letter) { return letter.systemtext().take(); });
-           }});
+    // Whose gift is taken goes to the other letters.
+    order({"take", with(gifted, letter), "fujian/shanchuyoujian",
+           [](const Player& ada) { return -ada.letter_size(); }});
 
     order({"gems", [&] { show("ChargeWindow", "btnBuy"); }, "btnBuy",
            [](const Player& ada) { return ada.vip().totalbuy() / 50; }});
@@ -432,7 +432,7 @@ TEST_F(OrdersTest, WhatActivitiesGiveAndDraw) {
             pilot.tap(draw.button);
             road.waitUntil("a prize", [&] { return draw.times(server->player(lord)) > before; });
             server->misbehave([](server::Mischief& mischief) { mischief.cut = true; });
-            server->change(lord, [](Player& ada) { ada.mutable_user()->set_gem(60'000); });
+            server->change(lord, [](Player& ada) { ada.mutable_user()->set_gem(ada.user().gem() + 1); });
             road.waitUntil("the game", [&] { return entersAgain(); });
             EXPECT_EQ(draw.times(server->player(lord)), before + 1) << draw.name;
         }

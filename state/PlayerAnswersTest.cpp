@@ -21,8 +21,7 @@ TEST_F(PlayerAnswersTest, EveryRewardHasItsRecord) {
         {RewardType::Resource, "gem", "Gems", "icon/res/gem.png", "icon/res/gem_small.png"},
         {RewardType::Gem, "", "Gems", "icon/res/gem.png", "icon/res/gem_small.png"},
         {RewardType::Prop, "14001", "Travel Bread", "icon/prop0/tilidan.png", "icon/prop1/tilidan.png"},
-        {RewardType::RandEquipment, "3", "Purple Equipment",
-         "icon/tubiao_zhuangbei/Equipment_normal_icon_zi.png",
+        {RewardType::RandEquipment, "3", "Purple Gear", "icon/tubiao_zhuangbei/Equipment_normal_icon_zi.png",
          "icon/tubiao_zhuangbei/Equipment_normal_icon_zi.png"},
     };
     for (const auto& row : cases) {

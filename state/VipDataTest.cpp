@@ -42,7 +42,7 @@ TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
     } const cases[] = {
         {0, 3, 2, Queue::Build, nullptr},
         {0, 3, 3, Queue::Build, "With VIP 2, 4 builders"},
-        {2, 3, 3, Queue::Build, "One more costs"},
+        {2, 3, 3, Queue::Build, "One more takes"},
         {14, 7, 7, Queue::Build, "More isn't possible"},
         {0, 3, 0, Queue::Research, "academy is busy. With VIP 3, it has room for 1 more"},
         {3, 3, 0, Queue::Research, nullptr},

@@ -220,7 +220,7 @@ int floorsOfNeighbour(const Land::Tile& city) {
 std::int64_t gatheredByNeighbour(const Land::Tile& city, int resource, int seconds) {
     // His army comes home every 10 to 59 minutes, now and then with this.
     const int trip = 60 * (10 + quirkOf(city, 50));
-    const double share = 0.05 + quirkOf(city, 997) * resource % 40 / 100.0;
+    const double share = 0.05 + quirkOf(city, 997) * std::int64_t{resource} % 40 / 100.0;
     return static_cast<std::int64_t>(guardOf(city.level()).number("Speed") * share * (seconds / trip * trip));
 }
 
