@@ -32,7 +32,8 @@ bool OneAtATime::send(const google::protobuf::Message& message, int key, bool ch
     Request& request = underWay_.emplace_back(Request{MessageId{idOf(message)}, key, changesState});
     request.patience = setTimeout([this, &request] { finish(request); }, longestWait);
     if (!hearing_)
-        hearing_ = Transport->received.subscribe([this](MessageId id, const auto& answer) { hear(id, answer); });
+        hearing_ =
+            Transport->received.subscribe([this](MessageId id, const auto& answer) { hear(id, answer); });
     changed.emit();
     return true;
 }

@@ -5,11 +5,11 @@ namespace korvalt::server {
 // How the server misbehaves on request, so that the client shows that it can bear it. All of it may change at
 // any time, on the server's thread.
 struct Mischief {
-    int delay = 0;       // milliseconds that every answer takes longer
-    int split = 0;       // payload bytes in one frame at most; 0 sends every message whole
-    int refuse = 0;      // the code that every request is refused with, by message or by HTTP
-    bool deaf = false;   // takes no notice of what it is asked, as when a request is lost
-    bool mute = false;   // hears everything and says nothing
+    int delay = 0;      // milliseconds that every answer takes longer
+    int split = 0;      // payload bytes in one frame at most; 0 sends every message whole
+    int refuse = 0;     // the code that every request is refused with, by message or by HTTP
+    bool deaf = false;  // takes no notice of what it is asked, as when a request is lost
+    bool mute = false;  // hears everything and says nothing
     // Ends the connection in the middle of the next message or file. The heartbeat, which may come at any
     // time, is none.
     bool cut = false;
