@@ -98,14 +98,15 @@ TEST_F(GiantTest, TwoLordsStrikeTheSameOne) {
     road.picture("march_to_giant");
     bellAttacks();
 
-    while (BattleData->out() > 0) pass(120);
+    pb::SceWorldBossLoad look;
+    look.set_x(giant_.x);
+    look.set_y(giant_.y);
+    const auto hasBellStruck = [&] { return bellAsks<pb::SseWorldBossLoad>(look).rank() > 0; };
+    for (int marches = 0; marches < 40 && (BattleData->out() > 0 || !hasBellStruck()); ++marches) pass(120);
     tapGiant();
     EXPECT_LT(SaveHeroModel->boss().hp, hp);
     EXPECT_GT(SaveHeroModel->selfScore(), 10);
     road.picture("struck");
-    pb::SceWorldBossLoad look;
-    look.set_x(giant_.x);
-    look.set_y(giant_.y);
     const auto hers = bellAsks<pb::SseWorldBossLoad>(look);
     EXPECT_EQ(hers.hp(), SaveHeroModel->boss().hp);
     EXPECT_GT(hers.rank(), SaveHeroModel->selfRank());

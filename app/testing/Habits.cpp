@@ -548,6 +548,7 @@ void Habits::helpAllies() {
         UnionModel::askForAlliances(0, page);
         settle();
         for (const auto& alliance : alliances) {
+            if (UnionData->isMember()) return;  // some decide at once
             const Row hall = DBCManager->get("AllianceHall", std::max(1, alliance.level()));
             if (!UnionData->hasApplied(alliance.id()) && alliance.membernum() < hall.integer("MemberNum"))
                 done("applies", UnionData->apply(alliance.id()));
