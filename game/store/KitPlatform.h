@@ -12,8 +12,7 @@
 namespace korvalt {
 
 // For stores that know the player's account themselves: their kit logs him in, and the login server tells who
-// he is in the game. An adapter says how its kit is called and what it answers:
-//     bool openKit(NativeCallback answered) { return kit().call("login", "(I)V", {answered}); }
+// he is in the game. An adapter says what its kit answers, and where it is called in another way:
 //     host::Query credentialsOf(const JsonRecord& answer) { return {{"token", answer.text("token")}}; }
 class KitPlatform : public PlatformBase, protected KitUser, protected Watcher {
 public:
@@ -37,7 +36,9 @@ protected:
     // --- what kits do differently ---
 
     // Opens the kit's login, which answers once. False when there is none.
-    virtual bool openKit(const host::NativeCallback& answered) = 0;
+    virtual bool openKit(const host::NativeCallback& answered) {
+        return kit().call("login", "(I)V", {answered});
+    }
     virtual bool hasLoggedIn(const JsonRecord& answer) const { return answer.number("ret", -1) == 0; }
     // The player has thought better of another account.
     virtual bool hasStayed(const JsonRecord&) const { return false; }

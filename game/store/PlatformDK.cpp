@@ -14,10 +14,6 @@ void PlatformDK::execute() {
     kit().call("setSDKLogoutRequestCallback", "(I)V", {left});
 }
 
-bool PlatformDK::openKit(const host::NativeCallback& answered) {
-    return kit().call("login", "(I)V", {answered});
-}
-
 bool PlatformDK::hasLoggedIn(const JsonRecord& answer) const {
     constexpr int loggedIn = 1021;
     return answer.number("state_code") == loggedIn;

@@ -14,7 +14,6 @@ public:
     void serverCharge(const PayPackage& package) override;
 
 protected:
-    bool openKit(const host::NativeCallback& answered) override;
     bool hasLoggedIn(const JsonRecord& answer) const override;
     host::Query credentialsOf(const JsonRecord& answer) const override;
 };

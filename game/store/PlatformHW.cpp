@@ -4,10 +4,6 @@
 
 namespace korvalt {
 
-bool PlatformHW::openKit(const host::NativeCallback& answered) {
-    return kit().call("login", "(I)V", {answered});
-}
-
 host::Query PlatformHW::credentialsOf(const JsonRecord& answer) const {
     return {{"platform", "HW"}, {"access_token", answer.text("token")}};
 }

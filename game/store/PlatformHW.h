@@ -12,7 +12,6 @@ public:
     void serverCharge(const PayPackage& package) override;
 
 protected:
-    bool openKit(const host::NativeCallback& answered) override;
     host::Query credentialsOf(const JsonRecord& answer) const override;
 };
 

@@ -7,10 +7,6 @@
 
 namespace korvalt {
 
-bool PlatformMI::openKit(const host::NativeCallback& answered) {
-    return kit().call("login", "(I)V", {answered});
-}
-
 host::Query PlatformMI::credentialsOf(const JsonRecord& answer) const {
     return {{"platform", "MI"}, {"uid", answer.text("openid")}, {"session", answer.text("access_token")}};
 }

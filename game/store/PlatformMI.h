@@ -15,7 +15,6 @@ public:
     void serverCharge(const PayPackage& package) override;
 
 protected:
-    bool openKit(const host::NativeCallback& answered) override;
     host::Query credentialsOf(const JsonRecord& answer) const override;
     std::string nameOf(const LoginAnswer& answer) const override;
 };

@@ -26,10 +26,6 @@ std::vector<ServerCountry> PlatformQQ::getServerList() const {
               {newestRegion, 2, 2, "KV_ANDROID_QQ_3", true, true}}}};
 }
 
-bool PlatformQQ::openKit(const host::NativeCallback& answered) {
-    return kit().call("login", "(I)V", {answered});
-}
-
 host::Query PlatformQQ::credentialsOf(const JsonRecord& answer) const {
     return {
         {"platform", "TX"}, {"mac", answer.text("openid")}, {"access_token", answer.text("access_token")}};

@@ -16,7 +16,6 @@ public:
     void openUrl(const std::string& address) override;
 
 protected:
-    bool openKit(const host::NativeCallback& answered) override;
     host::Query credentialsOf(const JsonRecord& answer) const override;
     std::string nameOf(const LoginAnswer& answer) const override;
     int regionOf(const LoginAnswer& answer, int chosen) const override;
