@@ -232,6 +232,8 @@ TEST_F(MarchRules, TellsWhatAnArmyHasGathered) {
     worn.set_cfgid(40009);  // each level lets the troops gather faster by 0.5%
     worn.set_level(20);
     EXPECT_THAT(gathered(), HasSubstr(rnum(std::floor(990 * speed))));
+    digs.set_reach(digs.start() + 100);
+    EXPECT_THAT(gathered(), HasSubstr(rnum(std::floor(110 * speed)))) << "done long ago";
     digs.mutable_soilder()->DeleteSubrange(1, 3);
     digs.mutable_soilder(0)->set_num(1);
     const double most = DBCManager->get("Soilder", digs.soilder(0).index()).number("Capacity");

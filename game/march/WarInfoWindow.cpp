@@ -16,7 +16,7 @@
 namespace korvalt {
 namespace {
 
-// What an army has gathered so far, as far as it can carry that.
+// What an army has gathered so far: until it is done, and as far as it can carry that.
 std::string gathered(const March& march) {
     const Row point = DBCManager->get("Resource", march.targetres());
     double load = 0;
@@ -24,7 +24,8 @@ std::string gathered(const March& march) {
         load += DBCManager->get("Soilder", troop.index()).number("Capacity") * troop.num();
     double faster = 1;
     for (const WornEquipment& worn : toldGeneral(march).worn) faster += worn.item.gathering();
-    const auto seconds = static_cast<double>(ServerTimeData->serverNowTimeS() - march.start());
+    const auto until = std::min<std::int64_t>(ServerTimeData->serverNowTimeS(), march.reach());
+    const auto seconds = static_cast<double>(until - march.start());
     const double amount = std::clamp(std::floor(point.number("Speed") * faster * seconds), 0., load);
     const ResourceRow* resource = cityResOf(point.integer("Type"));
     return resource ? text("KV_ResourceYet", rnum(amount), text(resource->name)) : "";
