@@ -9,6 +9,12 @@
 #include "base/Language.h"
 
 namespace korvalt {
+namespace {
+
+// What is said of the first barracks holds for the second too.
+Building alike(Building type) { return type == Building::Barrack2 ? Building::Barrack : type; }
+
+}  // namespace
 
 std::string_view nameOf(Building type) {
     switch (type) {
@@ -54,15 +60,14 @@ std::string description(Building type, int level) {
     Row row = levelRow(type, std::max(level, 1));
     // A server may be ahead of the tables that this client has.
     if (!row) row = DBCManager->getAll(nameOf(type)).back();
-    const Building alike = type == Building::Barrack2 ? Building::Barrack : type;
-    const std::string key = "KV_" + std::string(nameOf(alike)) + "_Desc";
+    const std::string key = "KV_" + std::string(nameOf(alike(type))) + "_Desc";
     const std::string storage = rnum(row.number("Storage"));
     const double anHour = row.number("Produce") * 3600;
     return anHour > 0 ? text(key, rnum(anHour), storage) : text(key, storage);
 }
 
 std::vector<std::string> gains(Building type, int level) {
-    const Row before = levelRow(type, level - 1), row = levelRow(type, level);
+    const Row before = levelRow(alike(type), level - 1), row = levelRow(alike(type), level);
     std::vector<std::string> gains;
     const auto add = [&](const char* key, std::initializer_list<std::string_view> columns, double times = 1) {
         double more = 0;
@@ -94,10 +99,7 @@ std::vector<std::string> gains(Building type, int level) {
 Row levelRow(Building type, int level) { return DBCManager->get(nameOf(type), level); }
 
 int topLevel(Building type) {
-    // Both barracks grow equally high.
-    const auto table = type == Building::Union      ? "AllianceHall"
-                       : type == Building::Barrack2 ? "Barrack"
-                                                    : nameOf(type);
+    const auto table = type == Building::Union ? "AllianceHall" : nameOf(alike(type));
     return std::max(1, DBCManager->getAll(table).back().integer("Level"));
 }
 

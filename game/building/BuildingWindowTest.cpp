@@ -139,6 +139,7 @@ TEST_F(BuildingWindowTest, TellsWhatTheNextLevelBrings) {
     EXPECT_EQ(raise(30), "");
     EXPECT_EQ(raise(0), "") << "what doesn't stand yet tells of its first level";
     EXPECT_EQ(gains(Building::Academy, 5), (std::vector<std::string>{"Speed +2%", "Research +3"}));
+    EXPECT_EQ(gains(Building::Barrack2, 4), gains(Building::Barrack, 4));
 }
 
 TEST_F(BuildingWindowTest, IsAboutItsOwnField) {
