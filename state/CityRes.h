@@ -36,7 +36,7 @@ constexpr const ResourceRow* cityResOf(int type) {
     return nullptr;
 }
 
-// Of a speed as ResourceData has it, which is exact to a ten-thousandth.
-inline std::int64_t perHour(double perSecond) { return std::llround(perSecond * 10000) * 3600 / 10000; }
+// Rounded, since a speed is exact to a ten-thousandth only: 880 an hour are told as 0.2444 a second.
+inline std::int64_t perHour(double perSecond) { return std::llround(perSecond * 3600); }
 
 }  // namespace korvalt

@@ -59,7 +59,7 @@ TEST_F(ResourceDataTest, TellsOnlyOfChanges) {
 }
 
 TEST_F(ResourceDataTest, PanelsShowWholeHours) {
-    const std::pair<int, std::int64_t> cases[] = {{3600, 1296}, {1, 0}, {2777, 999}, {2778, 1000}};
+    const std::pair<int, std::int64_t> cases[] = {{3600, 1296}, {1, 0}, {2444, 880}, {2778, 1000}};
     for (const auto& [speed, amount] : cases) EXPECT_EQ(perHour(speed / 10000.0), amount) << speed;
 }
 
