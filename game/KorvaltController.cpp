@@ -29,9 +29,7 @@ GameController::GameController() {
     watch(UserData->changed, [this] {
         PlatformManager->currentPlatform().extendData();
         countDays();
-    });
-    watch(UserData->risen, [this](int level) {
-        if (level >= fifthLevel) reach(Milestone::FifthLevel, keyOf("en5LvlUp"));
+        if (UserData->level() >= fifthLevel) reach(Milestone::FifthLevel, keyOf("en5LvlUp"));
     });
 }
 

@@ -21,7 +21,7 @@ TEST_F(KorvaltControllerTest, TellsTheStoreOnceOfPlayersWhoStay) {
         const char* told;
     } cases[] = {
         {{0, 0}, {1, 4}, ""},     {{1, 1}, {1, 1}, "0"},       {{0, 1, 2, 3, 4, 4}, {1}, "01"},
-        {{0, 1, 3, 4}, {1}, "0"}, {{9, 9, 9}, {4, 6, 7}, "2"}, {{9}, {7}, ""},
+        {{0, 1, 3, 4}, {1}, "0"}, {{9, 9, 9}, {4, 6, 7}, "2"}, {{9}, {7}, "2"},
     };
     int uid = 1;
     for (const auto& [days, levels, expected] : cases) {
