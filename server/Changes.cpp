@@ -57,8 +57,8 @@ bool hasRunOut(const Message& entry, int now) {
 }
 
 // The fields of an update are named after those of the whole: `action` changes by actionUpdate, and ends by
-// actionDelete; or by actionComplete, if it has run out. Where there is no such list, a count becomes 0 and a
-// buff expires now.
+// actionDelete; or by actionComplete, if it has run out. Where there is no such list, a count becomes 0, and
+// so does the end of a buff, whatever the client's clock says.
 void listChanges(const Message& before, const Message& after, const FieldDescriptor* list, int now,
                  Message& update) {
     const std::string name = list->name();
@@ -90,7 +90,7 @@ void listChanges(const Message& before, const Message& after, const FieldDescrip
         if (!count && !expire) continue;
         Message& none = *out.AddMessage(&update, changed);
         copy(entry, none);
-        none.GetReflection()->SetInt32(&none, count ? count : expire, count ? 0 : now);
+        none.GetReflection()->SetInt32(&none, count ? count : expire, 0);
     }
 }
 

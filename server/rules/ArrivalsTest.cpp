@@ -115,7 +115,7 @@ TEST_F(ArrivalsTest, AnArmyGathersWhatItCanCarry) {
     EXPECT_EQ(out(player).reach(), player.now() + static_cast<int>(std::ceil(load / (2 * 0.86))));
     pass(out(player).reach() - player.now());
     EXPECT_EQ(out(player).resource_size(), 0);
-    pass(1);
+    pass(2);
     ASSERT_EQ(out(player).resource_size(), 1) << "this is told";
     EXPECT_EQ(out(player).resource(0).num(), load);
     pass(100'000);

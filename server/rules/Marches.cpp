@@ -146,10 +146,11 @@ void speedUp(Player& player, const pb::SceMarchSpeed& request) {
     hurryMarch(player, *march);
 }
 
-// Those who stay somewhere have no end. A full load is noted a second late, when the client counts it.
+// Those who stay somewhere have no end. A full load is noted when the client counts it: a second late, by a
+// clock that may be a second behind.
 int endOfMarch(const March& march) {
     if (isMoving(march)) return march.reach();
-    return march.state() == SseMarch::AttackResourceDig && march.resource().empty() ? march.reach() + 1 : 0;
+    return march.state() == SseMarch::AttackResourceDig && march.resource().empty() ? march.reach() + 2 : 0;
 }
 
 void comeHome(Player& player, const March& march) {
