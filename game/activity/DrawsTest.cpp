@@ -152,7 +152,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     pilot.wait(0.5f);
     pilot.tap("tenButton");
     answerDig(Dig::Gemx10, 10);
-    tellDigs(0, 0);
+    EXPECT_TRUE(FindFortuneModel->orders.free()) << "only the gems have changed";
     pilot.wait(3);
     picture("ten_flying");
     EXPECT_FALSE(pilot.sees("queding")) << "before the last has come";
