@@ -16,6 +16,7 @@ public:
 
     // Until it has been looked at today.
     bool isFlash() const override { return !isSeenToday(); }
+    void load() const { Transport->Send(pb::SceActivityLotteryLoad()); }
     bool take(const Row& offer);
 };
 

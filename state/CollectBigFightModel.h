@@ -32,6 +32,7 @@ public:
 
     // While a reward waits, and until it has been looked at today.
     bool isFlash() const override { return ready() > 0 || !isSeenToday(); }
+    void priorInit() override { Transport->Send(pb::SceActivityDigRes()); }
 
     // What the player has brought home.
     std::int64_t total(int resource) const;

@@ -23,6 +23,7 @@ public:
     std::vector<Row> getLotteryDatas() const;
     std::vector<Row> getExchgDatas() const;
 
+    void load() const { Transport->Send(pb::SceActivityVipMagicBoxInit()); }
     bool buy() { return orders.send(pb::SceActivityVipMagicBoxBuy()); }
     bool exchange(const Row& offer);
 };

@@ -3,6 +3,7 @@
 #include "base/Dates.h"
 #include "base/GameData.h"
 #include "base/ServerTimeData.h"
+#include "net/Events.h"
 
 namespace korvalt {
 
@@ -10,6 +11,8 @@ SlotMachine::SlotMachine() : ToldActivity("YoyoModel") {
     hold(Transport->on<pb::SseActivityGemRockTake>([](const pb::SseActivityGemRockTake& answer) {
         if (answer.result() == 0) AlertMsg->showFloatMsg(text("KV_YOYO_GOTTEN", answer.gem()));
     }));
+    // Only the server knows whether it runs.
+    watch(entryGameOk, [] { Transport->Send(pb::SceActivityGemRockLoad()); });
 }
 
 std::optional<Span> SlotMachine::getSrvOpenedTime() const {

@@ -19,6 +19,7 @@ ActivitiesLotteryWindow::ActivitiesLotteryWindow()
     flow("jiangli", 6);
     showChests();
     onSafeClick("TextButton_Clone", [] { open<LoginRewardWindow>({.tab = LoginRewardWindow::Chests}); });
+    ActivitiesLotteryData->load();
 }
 
 void ActivitiesLotteryWindow::showChests() const {

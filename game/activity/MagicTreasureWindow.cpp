@@ -32,6 +32,7 @@ MagicTreasureWindow::MagicTreasureWindow()
     onDrawn<pb::SseActivityVipMagicBoxBuy>([this](const pb::SseActivityVipMagicBoxBuy& bought) {
         open<MagicBoxPrize>(bought, whileOpen([this] { endShow(); }));
     });
+    MagicTreasureModel->load();
 }
 
 void MagicTreasureWindow::refresh() {

@@ -24,6 +24,9 @@ void exchange(Player& player, const pb::SceActivityLotteryTake& request, pb::Sse
 
 void addChestFragmentRules(Rules& rules) {
     rules.begin([](Player&, pb::SseActivityLottery&) {});
+    rules.on([](Player& player, const pb::SceActivityLotteryLoad&, pb::SseActivityLottery& answer) {
+        answer = player.chest_fragments();
+    });
     rules.on(exchange);
 }
 

@@ -121,6 +121,9 @@ void take(Player& player, const pb::SceActivityDigResRewardTake& request,
 
 void addGatheringContestRules(Rules& rules) {
     rules.always(follow);
+    rules.on([](Player& player, const pb::SceActivityDigRes&, pb::SseActivityDigRes& answer) {
+        answer = player.gathered();
+    });
     rules.on(tellLeaders);
     rules.on(tellRanking);
     rules.on(take);

@@ -56,6 +56,9 @@ void exchange(Player& player, const pb::SceActivityVipMagicBoxExchange& request)
 void addMagicBoxRules(Rules& rules) {
     rules.begin([](Player&, pb::SseActivityVipMagicBox&) {});
     rules.always(follow);
+    rules.on([](Player& player, const pb::SceActivityVipMagicBoxInit&, pb::SseActivityVipMagicBox& answer) {
+        answer = player.magic_box();
+    });
     rules.on(buy);
     rules.on(exchange);
 }

@@ -66,6 +66,9 @@ void take(Player& player, const pb::SceActivityGemRockTake&, pb::SseActivityGemR
 
 void addSlotMachineRules(Rules& rules) {
     rules.always(follow);
+    rules.on([](Player& player, const pb::SceActivityGemRockLoad&, pb::SseActivityGemRock& answer) {
+        answer = player.slot_machine();
+    });
     rules.on(pull);
     rules.on(take);
 }
