@@ -181,7 +181,8 @@ void Label::place(Canvas& canvas, const Placement& placement) {
     const TextLayout& text = layout();
     if (!text.font) return batches_.clear();
     GlyphAtlas& glyphs = stage().fonts().glyphs();
-    const float scale = letterScale(canvas, placement.world);
+    const float before = drawnScale_, scale = letterScale(canvas, placement.world);
+    if (scale != before) placed_ = false;
     const Affine& world = placement.world;
     // Upright text stands on whole pixels, its letters on quarters.
     const bool upright = world.straight() && same(world.a, scale) && same(-world.d, scale);

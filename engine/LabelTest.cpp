@@ -149,6 +149,20 @@ TEST_F(LabelTest, NamesInAnyWritingAreReadable) {
     for (const size_t place : {size_t{1}, last, behind}) EXPECT_EQ(mixed.placeAt(0, mixed.xAt(place)), place);
 }
 
+TEST_F(LabelTest, LooksTheSameHoweverItCame) {
+    const auto show = [this](float first) {
+        stage_.root().removeChildren();
+        auto& label = stage_.root().make<Label>("Build", TextStyle{"text", 40});
+        label.setPosition(320, 480);
+        label.setScale(first);
+        stage_.step();
+        stage_.draw();
+        label.setScale(1);
+        return picture();
+    };
+    EXPECT_EQ(show(1.1f), show(1)) << "swelling, as a box that opens";
+}
+
 TEST_F(LabelTest, IsDrawnOnceMoreWhenItsScaleRests) {
     auto& label = stage_.root().make<Label>("Castle", TextStyle{"text", 46});
     label.setPosition(320, 480);
