@@ -90,6 +90,8 @@ void MailWindow::showMails(int tab) const {
         const bool isRead = MailData->isRead(*mail);
         row.show(unreadIcon, !isRead);
         row.show(readIcon, isRead);
+        // What still holds a gift doesn't step back.
+        row.get(readIcon).setOpacity(canBeCleared(mail) ? 120 : 255);
         row.icon(isRead ? readIcon : unreadIcon, pictureOf(*mail));
         row.text(title, titleOf(*mail));
         row.textColor(title, isAttack(*mail)                        ? "rose700"
