@@ -10,7 +10,6 @@ ActDayChargeWindow::ActDayChargeWindow()
     : ActivityWindow(*ActDayChargeData, text("KV_DAY_CHARGE_til"), "huodong_shouchongjiangli_xdl"),
       meals_(view("Root"), "huodong_shouchongjiangli_xdl_0") {
     ActDayChargeData->sceLoad();
-    root().everySeen([this] { refresh(); }, 60, "tomorrow comes");
 }
 
 void ActDayChargeWindow::refresh() {

@@ -33,6 +33,12 @@ ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, std
 void ActivityWindow::postInit() {
     BaseWindow::postInit();
     refresh();
+    root().everySeen(
+        [this, today = ServerTimeData->intDate()]() mutable {
+            const int date = ServerTimeData->intDate();
+            if (std::exchange(today, date) != date) refresh();
+        },
+        1, "midnight");
 }
 
 void showTimeLeft(const View& view, std::string_view label, std::int64_t end) {

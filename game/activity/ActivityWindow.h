@@ -26,7 +26,7 @@ protected:
     // With tabs, whose pages initPage() fills.
     ActivityWindow(TimedActivity& model, std::string_view title, WindowTabs tabs);
 
-    // When it opens, and whenever the model has changed or another request may go out.
+    // When it opens, and whenever the model has changed, another request may go out or a new day begins.
     virtual void refresh() = 0;
     void postInit() override;
 };

@@ -84,7 +84,9 @@ TEST_P(DrawsTest, SpinOneReelADay) {
     picture("spinning");
     pilot.wait(8);
     picture("spun");
-    tellReels(3, {7, 4, -1});
+    EXPECT_ANY_THROW(pilot.tap("Panel_yangan/Button"));
+    ServerTimeData->reset(ServerTimeData->serverNowTimeS() + 86'400);
+    pilot.wait(1.5f);  // midnight has passed
     pilot.tap("TextButton");
     EXPECT_EQ(asked("SceActivityGemRockTake"), 0) << "one more to pull";
     pilot.tap("Panel_yangan/Button");

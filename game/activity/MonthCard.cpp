@@ -22,27 +22,24 @@ MonthCard::MonthCard() : ActivityWindow(*MonthCardModel, text("KV_MC_TITLE"), "y
             }});
     });
     onClick("btnTake", [] { MonthCardModel->take(); });
-    // A day ends, and the gems of the next one can be taken.
     root().everySeen(
         [this] {
-            if (MonthCardModel->getRestDay() != shownDays_ || MonthCardModel->canTake() != shownTake_)
-                refresh();
+            if (MonthCardModel->getRestDay() != shownDays_) refresh();
         },
-        1, "day");
+        1, "days left");
 }
 
 void MonthCard::refresh() {
-    const bool isBought = MonthCardModel->isBought();
+    const bool isBought = MonthCardModel->isBought(), canTake = MonthCardModel->canTake();
     shownDays_ = MonthCardModel->getRestDay();
-    shownTake_ = MonthCardModel->canTake();
     text("btnBuy", text(isBought ? "KV_MC_BUY_AGAIN" : "KV_MC_BUY_NOW"));
     show("price", !isBought);
     show("countdown", isBought);
     text("countdown", korvalt::text("KV_MC_COUNT_DOWN", shownDays_));
     show("jiangli", isBought);
-    text("btnTake", text(shownTake_ ? "KV_MC_GET" : "KV_MC_HAS_GOTTEN"));
-    enable("btnTake", shownTake_ && MonthCardModel->orders.free());
-    effect("btnTake", Effect::Reward, shownTake_);
+    text("btnTake", text(canTake ? "KV_MC_GET" : "KV_MC_HAS_GOTTEN"));
+    enable("btnTake", canTake && MonthCardModel->orders.free());
+    effect("btnTake", Effect::Reward, canTake);
 }
 
 }  // namespace korvalt

@@ -13,7 +13,6 @@ private:
     void refresh() override;
 
     int shownDays_ = 0;
-    bool shownTake_ = false;
 };
 
 }  // namespace korvalt
