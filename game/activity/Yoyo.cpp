@@ -40,6 +40,7 @@ void Yoyo::refresh() {
     for (int day = 1; day <= SlotMachine::reels; ++day)
         reels_[static_cast<size_t>(day - 1)].show(YoyoModel->getDayInfo(day), today);
     enable(lever, YoyoModel->canPull() && canDraw());
+    text(takeButton, text(YoyoModel->isTook() ? "KV_Goal_Taken" : "KV_Goal_Take"));
     enable(takeButton, today >= SlotMachine::reels && !YoyoModel->isTook() && canDraw());
     if (isShowing()) return;
     text("hint", text(hint()));
