@@ -12,14 +12,12 @@ constexpr const char* path = "shareobjectdata.dat";
 }  // namespace
 
 KeyValueFile::KeyValueFile() {
-    const std::string file = host::readOwnFile(path).value_or("");
-    if (file.find_first_not_of(" \r\n\t") == file.npos) return;
-    const auto json = nlohmann::json::parse(file, nullptr, false);
-    if (json.is_discarded() || !json.is_structured()) {
-        host::setAside(path);
-        return;
-    }
-    if (json.is_array()) return;  // how an empty store is written
+    const auto file = host::readOwnFile(path);
+    if (file && file->find_first_not_of(" \r\n\t") == file->npos) return;
+    const auto json = nlohmann::json::parse(file.value_or(""), nullptr, false);
+    // The next put() would take the place of what can't be read now, be it another user's file.
+    if (!json.is_structured()) host::setAside(path);
+    if (!json.is_object()) return;  // an empty store is written as []
     for (const auto& [key, value] : json.items()) {
         if (value.is_string())
             values_[key] = value.get<std::string>();

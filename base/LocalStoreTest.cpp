@@ -46,6 +46,11 @@ TEST_F(LocalStoreTest, WhatCouldntBeWrittenIsWrittenLater) {
     std::filesystem::remove(file);
     EXPECT_TRUE(LocalStore->put("account", "mine"));
     EXPECT_EQ(KeyValueFile().getString("account"), "mine");
+
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);  // as unreadable as another user's file
+    EXPECT_TRUE(KeyValueFile().put("account", "new"));
+    EXPECT_TRUE(std::filesystem::exists(file + ".unreadable1"));
 }
 
 TEST(Value, Text) {

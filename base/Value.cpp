@@ -186,9 +186,10 @@ std::string userFile(std::string_view name) { return Config->uid() + std::string
 
 Value readUserFile(std::string_view name) {
     const std::string path = userFile(name);
-    const std::string text = host::readOwnFile(path).value_or("");
-    Value value = unserialize(text);
-    if (value.isNothing() && text.find_first_not_of(" \t\r\n") != text.npos) host::setAside(path);
+    const auto text = host::readOwnFile(path);
+    Value value = unserialize(text.value_or(""));
+    const bool isBlank = text && text->find_first_not_of(" \t\r\n") == text->npos;
+    if (value.isNothing() && !isBlank) host::setAside(path);
     return value;
 }
 

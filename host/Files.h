@@ -44,7 +44,7 @@ std::vector<std::string> listFolder(const std::string& path);
 // In the writable folder. True when the file is gone, also when it was never there.
 bool removeFile(const std::string& path);
 
-// Renames a file of the writable folder that can't be understood, so that its successor doesn't overwrite it.
+// Keeps a file that can't be read or understood, if there is one, from its successor under another name.
 void setAside(const std::string& path);
 
 // Whether a name from outside is a name alone: no folder, no "..", nothing that a path could hide in.
