@@ -1,7 +1,6 @@
 #include "base/ActivityDates.h"
 
 #include <cstdlib>
-#include <ctime>
 #include <string>
 
 #include "base/Dates.h"
@@ -10,21 +9,21 @@
 namespace korvalt {
 namespace {
 
-constexpr int hour = 3600, day = 24 * hour;
+constexpr int hour = 60, day = 24 * hour;  // minutes
 
-// "20:30"
-int timeOfDay(const std::string& text) {
+// Of a time such as "20:30".
+int minutesOf(const std::string& text) {
     const auto parts = words(text, ":");
-    return parts.empty() ? 0
-                         : std::atoi(parts[0].c_str()) * hour +
-                               (parts.size() > 1 ? std::atoi(parts[1].c_str()) * 60 : 0);
+    return parts.empty()
+               ? 0
+               : std::atoi(parts[0].c_str()) * hour + (parts.size() > 1 ? std::atoi(parts[1].c_str()) : 0);
 }
 
 }  // namespace
 
 Span activityDates(const Row& row, int region, std::int64_t opened) {
     if (row.has("AfterServerOpened_ST")) {
-        const auto days = [&](const char* column) { return std::int64_t{row.integer(column)} * day; };
+        const auto days = [&](const char* column) { return std::int64_t{row.integer(column)} * day * 60; };
         const std::int64_t start = opened + days("AfterServerOpened_ST");
         return {start, start + days("AfterServerOpened_ET")};
     }
@@ -41,14 +40,7 @@ Span activityDates(const Row& row, int region, std::int64_t opened) {
 std::optional<Span> activityHours(const Row& row) {
     const std::string start = row.text("ActStartTime"), end = row.text("ActEndTime");
     if (start.empty()) return std::nullopt;
-    return Span{timeOfDay(start), end.empty() ? day : timeOfDay(end)};
-}
-
-int timeOfDay(std::int64_t seconds) {
-    const std::time_t time = seconds;
-    std::tm local{};
-    localtime_r(&time, &local);
-    return local.tm_hour * hour + local.tm_min * 60;
+    return Span{minutesOf(start), end.empty() ? day : minutesOf(end)};
 }
 
 }  // namespace korvalt

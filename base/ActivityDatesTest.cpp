@@ -50,10 +50,9 @@ TEST(ActivityDatesTest, RunOnTheirDays) {
 
 TEST(ActivityDatesTest, HaveTheirHours) {
     const Table hours(table("1////////20:00/21:30//|2////////20:00///|3///////////|"));
-    EXPECT_EQ(activityHours(hours.find(1))->end, 21 * 3600 + 1800);
-    EXPECT_EQ(activityHours(hours.find(2))->end, 24 * 3600);
+    EXPECT_EQ(activityHours(hours.find(1))->end, 21 * 60 + 30);
+    EXPECT_EQ(activityHours(hours.find(2))->end, 24 * 60);
     EXPECT_FALSE(activityHours(hours.find(3)));
-    EXPECT_EQ(timeOfDay(getTimeWithStr("2027/01/01 19:59:59")), 19 * 3600 + 59 * 60);
 }
 
 }  // namespace

@@ -9,9 +9,8 @@ namespace korvalt {
 namespace {
 
 double untilMidnight() {
-    constexpr int minutesOfDay = 24 * 60;
-    const std::int64_t now = ServerTimeData->serverNowTimeS();
-    return 1000.0 * static_cast<double>((minutesOfDay - minuteOfDay(now)) * 60 - now % 60);
+    const std::int64_t left = endOfDate(ServerTimeData->intDate()) - ServerTimeData->serverNowTimeS();
+    return 1000.0 * static_cast<double>(left);
 }
 
 }  // namespace

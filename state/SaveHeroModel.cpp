@@ -4,6 +4,7 @@
 
 #include "base/ActivityDates.h"
 #include "base/DBCManager.h"
+#include "base/Dates.h"
 #include "base/ServerTimeData.h"
 #include "net/Transport.h"
 
@@ -17,7 +18,7 @@ GiantHunt::GiantHunt() : TimedActivity("SaveHeroModel") {
 
 bool GiantHunt::isActivity() {
     const auto hours = activityHours(DBCManager->get("Activity", id));
-    return hours && hours->has(timeOfDay(ServerTimeData->serverNowTimeS()));
+    return hours && hours->has(minuteOfDay(ServerTimeData->serverNowTimeS()));
 }
 
 bool GiantHunt::delayOpenCallback(const std::function<void()>& open) {

@@ -59,10 +59,10 @@ bool ActivityManager::getItemFlash(const Row& row) {
 }
 
 void ActivityManager::checkHours() {
-    const int time = timeOfDay(ServerTimeData->serverNowTimeS());
+    const int minute = minuteOfDay(ServerTimeData->serverNowTimeS());
     std::vector<Row> open;
     for (const Row& row : ActivityData->getUnOverDates())
-        if (const auto hours = activityHours(row); hours && hours->has(time)) open.push_back(row);
+        if (const auto hours = activityHours(row); hours && hours->has(minute)) open.push_back(row);
 
     const auto isQuick = [this](const Row& row) { return row.integer("Id") == quick_.integer("Id"); };
     const auto isNew = [](const Row& row) { return !checkDateIsToday(keyOfDay(row)); };

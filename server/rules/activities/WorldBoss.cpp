@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Dates.h"
 #include "base/GameData.h"
 #include "base/Reward.h"
 #include "server/Chance.h"
@@ -121,9 +122,8 @@ void followEvening(Player& player) {
     }
     if ((boss && player.now() < boss->end()) || !isRunning(player, worldBoss)) return;
     const auto hours = activityHours(tables().get("Activity", worldBoss));
-    const int time = timeOfDay(player.now());
-    constexpr int minute = 60;
-    if (hours->has(time)) come(player, player.now() / minute * minute + static_cast<int>(hours->end) - time);
+    const int minute = minuteOfDay(player.now());
+    if (hours->has(minute)) come(player, (player.now() / 60 + static_cast<int>(hours->end) - minute) * 60);
 }
 
 // From 0; behind everybody for who hasn't attacked.

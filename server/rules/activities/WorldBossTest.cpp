@@ -1,20 +1,20 @@
 #include "server/rules/activities/WorldBoss.h"
 
-#include "base/ActivityDates.h"
+#include "base/Dates.h"
 #include "server/testing/WarTest.h"
 
 namespace korvalt::server {
 namespace {
 
-constexpr int evening = 20 * 3600, end = 22 * 3600;
+constexpr int evening = 20 * 60, end = 22 * 60;
 
 class WorldBossTest : public WarTest {
 protected:
     WorldBossTest() { world.open(player.now()); }
 
-    void passUntil(int time) {
-        constexpr int day = 86'400, minute = 60;
-        pass((time - timeOfDay(player.now()) + day) % day - player.now() % minute);
+    void passUntil(int minute) {
+        constexpr int day = 24 * 60;
+        pass((minute - minuteOfDay(player.now()) + day) % day * 60 - player.now() % 60);
     }
     template <class Answer, class Request>
     Answer load(Player& lord, const Request& request) {
@@ -49,7 +49,7 @@ protected:
 };
 
 TEST_F(WorldBossTest, AllLordsOfTheRegionStrikeTheSameGiant) {
-    passUntil(evening - 60);
+    passUntil(evening - 1);
     EXPECT_EQ(ask(pb::SceWorldBossLocate()), Refusal::ActivityOver);
     pass(60);
     leave(1'000'000);
