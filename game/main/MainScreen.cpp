@@ -108,10 +108,7 @@ void MainScreen::cScene(SceneKind left) {
             AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
         next = SceneKind::City;
     }
-    if (!scenes_.contains(next)) next = SceneKind::City;
-    const bool wasInWorld = isInWorld();
-    show(next);
-    if (isInWorld() != wasInWorld) playGameBackMusic();
+    change(scenes_.contains(next) ? next : SceneKind::City);
     tellGuide(GuideMoment::ChangeScene);
 }
 
@@ -122,9 +119,11 @@ void MainScreen::leadToWorld() {
     if (!isInWorld()) toWorld();
 }
 
-void MainScreen::toCity() {
-    show(SceneKind::City);
-    playGameBackMusic();
+void MainScreen::change(SceneKind scene) {
+    const bool wasInWorld = isInWorld();
+    show(scene);
+    // The inner and the outer city have the same music, which goes on.
+    if (isInWorld() != wasInWorld) playGameBackMusic();
 }
 
 void MainScreen::show(SceneKind scene) {

@@ -43,7 +43,7 @@ public:
     // From any window, all of which close; or tells from which level on the lord may go there.
     void leadToWorld();
     // The inner city, from wherever the player is.
-    void toCity();
+    void toCity() { change(SceneKind::City); }
     bool isInWorld() const { return Config->scene == SceneKind::World; }
     bool isInResource() const { return Config->scene == SceneKind::Resource; }
 
@@ -74,6 +74,7 @@ private:
     void showBars();
     void showSceneButton();
     void showTop();
+    void change(SceneKind scene);
     void show(SceneKind scene);
     // Until the scene has settled.
     void holdSceneButton(SceneKind scene);
