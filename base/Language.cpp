@@ -119,6 +119,7 @@ const Language* Languages::getLang(std::string_view id) const {
 }
 
 void Languages::useCustom(std::string_view file) {
+    current_.clear();
     chosen_ = Texts();
     chosen_.add(file);
 }

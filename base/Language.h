@@ -85,7 +85,7 @@ public:
     const std::string& current() const { return current_; }
     bool isCnLan() const { return current_ == "zh-CN"; }
 
-    // Takes the player's own texts, a file of the same form, in place of the start language.
+    // Takes the player's own texts, a file of the same form, until he chooses a language.
     void useCustom(std::string_view file);
 
     // A surname and a boy's (0) or a girl's given name.

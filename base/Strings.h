@@ -12,7 +12,7 @@ std::vector<std::string> split(std::string_view text, std::string_view separator
 // The pieces that are not empty, between any of the separating characters: " a  b " has two.
 std::vector<std::string> words(std::string_view text, std::string_view separators = " ");
 
-// Without its blanks, wherever they stand.
+// Without its blanks, wherever they stand, and without the wide ones of Chinese keyboards.
 std::string trim(std::string_view text);
 
 // Whether all of it can be shown in one line: valid UTF-8, and nothing that only steers the text.

@@ -60,6 +60,9 @@ TEST_F(TextsTest, AnotherLanguage) {
     EXPECT_EQ(log.lines.size(), 1u);
     LanguageManager->useCustom("KV_Both\tMine\n");
     EXPECT_EQ(text("KV_Both"), "Mine");
+    EXPECT_FALSE(LanguageManager->getLang());
+    LanguageManager->changeLang("zh-CN");
+    EXPECT_EQ(text("KV_Both"), "中文");
     LanguageManager->useCustom("strSurname\t \n");
     EXPECT_EQ(LanguageManager->getRndRoleName(), "Tom");
 }
@@ -110,6 +113,7 @@ TEST_F(TextsTest, TextsOfTheServer) {
 TEST(Strings, WhatPlayersType) {
     EXPECT_EQ(filterCHPunctuation("！！（城，１Ａ）。％～a"), "!!(城,１Ａ).%~a");
     EXPECT_EQ(trim("  hello wor ld "), "helloworld");
+    EXPECT_EQ(trim("　张　三"), "张三");
     const std::pair<const char*, bool> names[] = {{"六个汉字正好", true}, {"六个汉字正好a", false},
                                                   {"twelveletter", true}, {"thirteenlette", false},
                                                   {"三个字sixsix", true}, {"élan", true}};
