@@ -173,14 +173,17 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
 }
 
 TEST_P(LordWindowsTest, SayUnderTheNameThatItIsTaken) {
-    auto* dialog = &open<PropChangeName>();
-    pilot.wait(0.5f);
-    pilot.tap("queding");
-    picture("no_name");
-    closeAll();
+    for (const std::string name : {"", "七个汉字的名字"}) {
+        open<PropChangeName>();
+        pilot.wait(0.5f);
+        pilot.type("shuru", name);
+        pilot.tap("queding");
+        picture(name.empty() ? "no_name" : "long_name");
+        closeAll();
+    }
     EXPECT_EQ(asked("SceChangeName"), 0);
 
-    dialog = &open<PropChangeName>();
+    auto* dialog = &open<PropChangeName>();
     pilot.wait(0.5f);
     pilot.type("shuru", "Bo");
     pilot.tap("queding");

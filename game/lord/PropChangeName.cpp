@@ -37,6 +37,7 @@ void PropChangeName::sceChangeName() {
         AlertMsg->showDialog("KV_CHANGE_NAME_NIL", {.closed = whileOpen([this] { startTyping(field); })});
         return;
     }
+    if (!txtLenValid(name)) return void(AlertMsg->showDialog("KV_MAX_ROLE_NAME_LEN"));
     hide(takenTip);
     asked_ = UserData->rename(name);
 }
