@@ -23,7 +23,9 @@ std::string task(std::string_view stem, Size size) {
 std::string equipment(std::string_view stem) { return path("icon/tubiao_zhuangbei/", stem); }
 std::string technology(std::string_view stem) { return path("icon/technology0/", stem); }
 std::string soldierSkill(std::string_view stem) { return path("icon/soldier_skills/", stem); }
+std::string skill(std::string_view stem) { return path("icon/tubiao_jineng/", stem); }
 std::string general(std::string_view stem) { return path("icon/tubiao_wujiang/", stem); }
+std::string head(std::string_view stem) { return path("icon/tubiao_touxiang/", stem); }
 std::string portrait(std::string_view stem) { return path("icon/tubiao_renwutouxiang/", stem); }
 
 std::string resource(std::string_view name, Size size) {
@@ -58,18 +60,12 @@ std::string building(std::string_view type, Size size) {
                 size == Size::Small ? "_icon.png" : ".png");
 }
 
-std::string buff(int type) {
-    constexpr std::string_view stems[] = {"bubingqiangxi", "gaoxiaoshengchan", "gaoxiaofamu",
-                                          "gaoxiaokaicai", "gaoxiaoyelian",    "gaoxiaozhubi"};
-    if (type >= 1 && type <= 6) return prop(stems[type - 1], Size::Small);
-    if (type >= 7 && type <= 12) return prop("gaoxiaoshengchan", Size::Small);  // all that help in a fight
-    return type == 13 ? prop("jisushengchang", Size::Small) : std::string();
-}
-
 std::string rankBadge(int number, Size size) {
     return path(size == Size::Small ? "icon/juewei/juewei2_" : "icon/juewei/juewei1_",
                 std::to_string(number));
 }
+
+std::string vipBadge(int level) { return path("icon/juewei/liaotian_vip", std::to_string(level)); }
 
 std::string generalQuality(std::string_view quality, QualityArt art) {
     constexpr std::string_view qualities[] = {"A", "B", "C", "S", "SS"};

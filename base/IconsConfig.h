@@ -16,7 +16,9 @@ std::string task(std::string_view stem, Size size = Size::Large);
 std::string equipment(std::string_view stem);
 std::string technology(std::string_view stem);
 std::string soldierSkill(std::string_view stem);
+std::string skill(std::string_view stem);  // of lords and alliances
 std::string general(std::string_view stem);
+std::string head(std::string_view stem);  // of a general
 std::string portrait(std::string_view stem);
 
 // "food", "wood", "stone", "iron" or "gold".
@@ -25,13 +27,13 @@ std::string resource(std::string_view name, Size size = Size::Large);
 std::string reward(RewardType type, Size size = Size::Large);
 // Of a building type ("Barrack2"); the alliance hall has none.
 std::string building(std::string_view type, Size size = Size::Large);
-// By the number that the server gives a buff; empty for one without a picture.
-std::string buff(int type);
 
 // The badge of a rank. A lord shows another one every five levels: on the main screen and on the map larger
 // than in lists.
 std::string rankBadge(int number, Size size = Size::Small);
 constexpr int rankOfLevel(int level) { return (level - 1) / 5 + 1; }
+// A plate with the VIP level on it.
+std::string vipBadge(int level);
 
 // The art around a general of quality "C", "B", "A", "S" or "SS".
 enum class QualityArt { Glow, Plate, Badge };

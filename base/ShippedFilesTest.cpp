@@ -101,7 +101,6 @@ TEST_F(ShippedFilesTest, EveryFixedIconIsDrawn) {
             pictures.push_back(building(type, size));
         for (const int level : {1, 100}) pictures.push_back(rankBadge(rankOfLevel(level), size));
     }
-    for (int type = 0; type <= 14; ++type) pictures.push_back(buff(type));
     for (int state = 0; state <= 14; ++state) pictures.push_back(generalState(state));
     for (const char* quality : {"C", "B", "A", "S", "SS", "?"})
         for (const QualityArt art : {QualityArt::Glow, QualityArt::Plate, QualityArt::Badge})

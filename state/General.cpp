@@ -31,7 +31,7 @@ std::string General::picture() const {
 }
 std::string General::portrait() const {
     const std::string stem = pictureStem(*this);
-    return stem.empty() ? stem : "icon/tubiao_touxiang/" + stem + ".png";
+    return stem.empty() ? stem : IconsConfig::head(stem);
 }
 
 bool General::promoted() const { return stars > 0 && type().text("Quality") == "S"; }

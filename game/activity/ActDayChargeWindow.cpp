@@ -1,6 +1,7 @@
 #include "game/activity/ActDayChargeWindow.h"
 
 #include "base/DBCManager.h"
+#include "base/IconsConfig.h"
 #include "state/ActDayChargeData.h"
 #include "ui/Rewards.h"
 
@@ -16,7 +17,7 @@ void ActDayChargeWindow::refresh() {
     meals_.show(DBCManager->getAll("EveryFirstPay").rows(), [](ListRow row, const Row& meal) {
         const int id = meal.integer("Id");
         const RawItem food{.name = text(meal.text("FoodName")),
-                           .icon = "icon/res/" + meal.text("FoodIcon") + ".png",
+                           .icon = IconsConfig::resource(meal.text("FoodIcon")),
                            .explain = korvalt::text("KV_DAY_CHARGE_5", meal.integer("FoodEnergy"))};
         row.text("rewardText", food.name);
         row.text("textField_baoshi", meal.text("BuyGemNum"));

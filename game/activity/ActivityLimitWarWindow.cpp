@@ -3,6 +3,7 @@
 #include <string>
 
 #include "base/DBCManager.h"
+#include "base/IconsConfig.h"
 #include "state/ActivityData.h"
 #include "state/ActivityLimitWarData.h"
 
@@ -29,7 +30,7 @@ void ActivityLimitWarWindow::refresh() {
     progress("jiindu_baoshi/LoadingBar", static_cast<double>(taken) / all);
     deeds_.show(DBCManager->getAll("LimitFight").rows(), [](ListRow row, const Row& deed) {
         const int id = deed.integer("Id");
-        row.icon("icon", "icon/tubiao_renwutouxiang/" + deed.text("Image") + ".png");
+        row.icon("icon", IconsConfig::portrait(deed.text("Image")));
         row.text("nameText", text(deed.text("FightPointName")));
         row.text("textField_Clone", deed.text("GemNum"));
         showGoal(row, ActivityLimitWarData->goal(deed), ActivityLimitWarData->orders.free(id),

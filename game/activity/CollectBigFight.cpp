@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "base/IconsConfig.h"
 #include "state/CityRes.h"
 
 namespace korvalt {
@@ -20,7 +21,7 @@ void CollectBigFight::refresh() {
                       const int resource = leader.id;
                       const ResourceRow* kind = cityResOf(resource);
                       if (!kind) return;
-                      row.icon("icon", "icon/res/" + std::string(kind->icon) + ".png");
+                      row.icon("icon", IconsConfig::resource(kind->icon));
                       row.text("resource", text(kind->name));
                       row.text("name", leader.name.empty() ? text("KV_CFG_NO_RANK_DATA") : leader.name);
                       row.icon("medal", leader.name.empty() ? "ui/sign/unranked.png" : "ui/sign/first.png");

@@ -6,6 +6,7 @@
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
+#include "base/IconsConfig.h"
 #include "game/activity/ActivityWindow.h"
 #include "state/CityRes.h"
 #include "state/CollectBigFightModel.h"
@@ -22,7 +23,7 @@ void showResource(const ListRow& row, int resource, bool isOpen) {
     const auto next = std::ranges::find(goals, Goal::Ahead, &GatheringGoal::state);
     const double needed = next == goals.end() ? goals.back().amount : next->amount;
     const auto total = static_cast<double>(CollectBigFightModel->total(resource));
-    row.icon("icon", "icon/res/" + std::string(kind.icon) + ".png");
+    row.icon("icon", IconsConfig::resource(kind.icon));
     row.text("name",
              korvalt::text("KV_CBF_GOAL_PROGRESS", korvalt::text(kind.name),
                            std::to_string(next - goals.begin()) + "/" + std::to_string(goals.size())));

@@ -1,6 +1,7 @@
 #include "game/activity/midAutumnActivityWindow.h"
 
 #include "base/DBCManager.h"
+#include "base/IconsConfig.h"
 #include "state/CityRes.h"
 #include "state/midAutumnActivityData.h"
 #include "ui/AlertMsg.h"
@@ -21,7 +22,7 @@ void midAutumnActivityWindow::refresh() {
         const int day = row.number, today = midAutumnActivityData->state().day();
         const bool ready = midAutumnActivityData->isReady(day), taken = midAutumnActivityData->isTaken(day);
         const RawItem item{.name = korvalt::text(cake.text("MooncakeName")),
-                           .icon = "icon/res/" + cake.text("MooncakeIcon") + ".png",
+                           .icon = IconsConfig::resource(cake.text("MooncakeIcon")),
                            .explain = korvalt::text(cake.text("MooncakeDes"))};
         row.text("Label", korvalt::text("KV_mid_atm_item_1", day));
         row.text("Label_name", item.name);

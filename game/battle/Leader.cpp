@@ -47,7 +47,7 @@ Leader opponent(const Row& row) {
     return {.name = text(row.text(column("Name"))),
             .profession = text(profession.empty() ? anyProfession() : profession),
             .quality = row.text(column("Quality")),
-            .head = icon.empty() ? "" : "icon/tubiao_touxiang/" + icon + ".png",
+            .head = icon.empty() ? "" : IconsConfig::head(icon),
             .portrait = icon.empty() ? "" : IconsConfig::portrait(icon),
             .level = boss ? row.integer("BossLevel") : row.integer("Generallevel"),
             .attributes = {attribute("Str"), attribute("Agi"), attribute("Int"), attribute("Dura")},

@@ -179,7 +179,7 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
     row.text("Label_Clone", text(fight.text("Name")));
     row.textColor("Label_Clone", isOpen ? "ink800" : "ink400");
     row.get("touxiangtu_Clone").setOpacity(isOpen ? 255 : 110);
-    row.icon("touxiangtu_Clone", "icon/tubiao_renwutouxiang/" + fight.text("Image") + ".png");
+    row.icon("touxiangtu_Clone", IconsConfig::portrait(fight.text("Image")));
     const bool fought = CampaignData->hasFought(id);
     for (int star = 1; star <= mostStars; ++star) {
         const std::string name = "xing" + std::to_string(star);

@@ -88,7 +88,7 @@ bool isOfToday(const pb::PB_ArenaBattle& report) {
 }  // namespace
 
 std::string Fighter::portrait() const {
-    return robot ? "icon/tubiao_touxiang/" + robot.text("BossIcon") + ".png" : general.portrait();
+    return robot ? IconsConfig::head(robot.text("BossIcon")) : general.portrait();
 }
 
 std::string Fighter::quality() const { return robot ? robot.text("BossQuality") : general.quality(); }

@@ -51,7 +51,7 @@ void RankInfoWindow::showLord(const FighterProfile& profile) const {
     tell("tf_high_skill", text("KV_PVP_LEVEL", profile.bestSkill));
     tell("tf_skill_lv", std::to_string(profile.skillLevels));
     show("skill_icon", !profile.skillIcon.empty());
-    if (!profile.skillIcon.empty()) icon("skill_icon", "icon/tubiao_jineng/" + profile.skillIcon + ".png");
+    if (!profile.skillIcon.empty()) icon("skill_icon", IconsConfig::skill(profile.skillIcon));
 }
 
 void RankInfoWindow::showArmy(const FighterProfile& profile) const {

@@ -32,7 +32,7 @@ ChatAlertWindow::ChatAlertWindow(const pb::SseLoadUserInfo& lord) : Dialog("liao
 
 void showVip(const View& view, int level) {
     view.show("vipImage", level > 0);
-    if (level > 0) view.icon("vipImage", "icon/juewei/liaotian_vip" + std::to_string(level) + ".png");
+    if (level > 0) view.icon("vipImage", IconsConfig::vipBadge(level));
 }
 
 }  // namespace korvalt

@@ -92,7 +92,7 @@ void showSkill(const View& panel, const PowerData& card) {
         return !icon.empty() && row.text("SkillIcon") == icon;
     });
     panel.show("icon_jineng", isKnown);
-    if (isKnown) panel.icon("icon_jineng", "icon/tubiao_jineng/" + icon + ".png");
+    if (isKnown) panel.icon("icon_jineng", IconsConfig::skill(icon));
     panel.text("shuliang", levelText(card.skill().level()));
     panel.text("Label_dengji", std::to_string(card.totallevel()));
 }

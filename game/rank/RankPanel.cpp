@@ -4,6 +4,7 @@
 #include <string>
 
 #include "base/Format.h"
+#include "base/IconsConfig.h"
 #include "game/general/GeneralCard.h"
 #include "game/rank/Place.h"
 #include "game/rank/RankGeneralInfoWindow.h"
@@ -102,7 +103,7 @@ void RankPanel::showGeneralOf(const View& row, const RankEntry& entry) const {
     const bool hasOne = bool(entry.general.type());
     showGeneral(row, entry.general);
     row.text("tx_detailtype", rnum(hasOne && entry.value == 0 ? leastScore : entry.value));
-    if (!hasOne) row.icon("icon", "icon/prop0/bailitiaoyizhaomuka.png");
+    if (!hasOne) row.icon("icon", IconsConfig::prop("bailitiaoyizhaomuka"));
     row.onSafeClick(frame, [entry, hasOne] {
         if (hasOne)
             open<RankGeneralInfoWindow>(entry);

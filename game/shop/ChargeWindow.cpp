@@ -1,5 +1,6 @@
 #include "game/shop/ChargeWindow.h"
 
+#include "base/IconsConfig.h"
 #include "game/shop/VIPWindow.h"
 #include "game/shop/VipBenefits.h"
 #include "net/PlatformManager.h"
@@ -43,7 +44,7 @@ void ChargeWindow::initPage(View page, int) {
 }
 
 void ChargeWindow::refresh() {
-    icon("badge", vipBadge(VipData->level()));
+    icon("badge", IconsConfig::vipBadge(VipData->level()));
     text("next", VipData->isTopLevel() ? ColoredText("KV_VIP_XXX") : wayToNextLevel("KV_TEXTMARK_charge_1"));
     showReward();
     packages_.show(ChargeData->onSale(), showPackage);

@@ -1,11 +1,12 @@
 #include "game/shop/VIPUpgradePanel.h"
 
+#include "base/IconsConfig.h"
 #include "game/shop/VipBenefits.h"
 
 namespace korvalt {
 
 VIPUpgradePanel::VIPUpgradePanel(int level) : Dialog("shengji_vip", {.layer = Layer::Upper}) {
-    icon("laLevel", vipBadge(level));
+    icon("laLevel", IconsConfig::vipBadge(level));
     addBenefits(view("itemsPanel"), level);
     fitHeight("contentPanel", "itemsPanel");
     closeWith("btnClose");

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "base/IconsConfig.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/VipBenefits.h"
 
@@ -41,7 +42,7 @@ void VIPWindow::refresh() {
     std::vector<int> levels;
     for (int level = 0; VipData->row(level); ++level) levels.push_back(level);
     levels_.show(std::move(levels), [own](ListRow row, int level) {
-        row.icon("badge", vipBadge(level));
+        row.icon("badge", IconsConfig::vipBadge(level));
         row.show("own", level == own);
         if (!row.isNew) return;
         addBenefits(row.view("hiddenPanel"), level);

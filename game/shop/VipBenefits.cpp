@@ -23,8 +23,6 @@ ColoredText benefit(std::string_view line) {
 
 }  // namespace
 
-std::string vipBadge(int level) { return "icon/juewei/liaotian_vip" + std::to_string(level) + ".png"; }
-
 ColoredText wayToNextLevel(std::string_view key) {
     const Row next = VipData->row(VipData->level() + 1);
     return ColoredText(key, std::max(0, next.integer("Gem") - VipData->totalBuy()),

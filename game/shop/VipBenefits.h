@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include <string_view>
 
 #include "state/VipData.h"
 #include "ui/ColoredText.h"
@@ -8,8 +8,6 @@
 
 namespace korvalt {
 
-// A plate with the level on it.
-std::string vipBadge(int level);
 // How many more gems make which level, put into the text of a key.
 ColoredText wayToNextLevel(std::string_view key);
 // Adds what the level allows to a list of a layout, a line each.

@@ -6,6 +6,7 @@
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
+#include "base/IconsConfig.h"
 #include "game/union/ContributeWindow.h"
 #include "state/CityRes.h"
 #include "state/UnionData.h"
@@ -27,8 +28,7 @@ Look lookOf(int building) {
                 text("KV_UNION_BUILD_JUANXIAN_Hall")};
     const Row technology = DBCManager->get("AllianceTechnology", building);
     return {text("KV_UNION_Technology_" + technology.text("TechName")),
-            "icon/tubiao_jineng/" + technology.text("TechIcon") + ".png",
-            text(technology.text("TechDescribe"))};
+            IconsConfig::skill(technology.text("TechIcon")), text(technology.text("TechDescribe"))};
 }
 
 void showBuilding(const ListRow& row, int building) {
