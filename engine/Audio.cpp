@@ -67,7 +67,6 @@ Audio::Device* Audio::device() {
         if (Mix_OpenAudio(frequency, MIX_DEFAULT_FORMAT, stereo, samplesAhead) == 0) {
             device_ = std::make_unique<Device>();
             Mix_AllocateChannels(static_cast<int>(channels_.size()));
-            setEffectVolume(effectVolume_);
             setMusicVolume(musicVolume_);
             return device_.get();
         }
@@ -109,11 +108,6 @@ int Audio::play(const std::string& file, bool loop) {
     }
     channels_[channel] = {++lastId_, file};
     return lastId_;
-}
-
-void Audio::preload(const std::string& file) {
-    if (!exists(file)) return;
-    if (Device* device = this->device()) device->effect(file);
 }
 
 void Audio::stop(int id) {
@@ -162,11 +156,6 @@ void Audio::pauseMusic() {
 
 void Audio::resumeMusic() {
     if (device_) Mix_ResumeMusic();
-}
-
-void Audio::setEffectVolume(float volume) {
-    effectVolume_ = volume;
-    if (device_) Mix_Volume(-1, mixerVolume(volume));
 }
 
 void Audio::setMusicVolume(float volume) {

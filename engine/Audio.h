@@ -20,8 +20,6 @@ public:
 
     // The id is positive, or 0 when there is nothing to play.
     int play(const std::string& file, bool loop = false);
-    // Reads an effect now, so that it is heard without delay later.
-    void preload(const std::string& file);
     // Ids of effects that have ended are ignored.
     void stop(int id);
     void stopEffects();
@@ -35,7 +33,6 @@ public:
     void resumeMusic();
 
     // From 0 to 1.
-    void setEffectVolume(float volume);
     void setMusicVolume(float volume);
 
     // Whether the file is heard just now (or held by a pause), as an effect or as the music.
@@ -58,7 +55,7 @@ private:
     std::array<Channel, 16> channels_;
     std::string music_;
     int lastId_ = 0;
-    float effectVolume_ = 1, musicVolume_ = 1;
+    float musicVolume_ = 1;
     std::set<std::string> complained_;
 };
 

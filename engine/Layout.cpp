@@ -88,43 +88,37 @@ Layout::Layout(std::string_view text, std::string source) {
 }
 
 std::unique_ptr<Widget> Layout::build() const {
-    std::vector<std::unique_ptr<Widget>> trees = build(1);
-    return trees.empty() ? nullptr : std::move(trees.front());
-}
-
-std::vector<std::unique_ptr<Widget>> Layout::build(int count) const {
-    std::vector<std::unique_ptr<Widget>> trees;
-    if (parts_.empty()) return trees;
-    std::vector<Widget*> widgets(parts_.size());
-    while (count-- > 0) {
-        for (size_t i = 0; i < parts_.size(); ++i) {
-            const Part& part = parts_[i];
-            std::unique_ptr<Widget> made = part.kind->make();
-            Widget& widget = *(widgets[i] = made.get());
-            widget.setName(part.name);
-            widget.setSize({part.place.width, part.place.height});
-            widget.setStick(part.across, part.up);
-            for (const Setting& setting : part.settings) setting(widget);
-            const Vec2 anchor{widget.anchor().x * part.place.width, widget.anchor().y * part.place.height};
-            if (part.parent < 0) {
-                widget.setPosition(anchor);
-                trees.push_back(std::move(made));
-            } else {
-                Node& around = widgets[part.parent]->content();
-                widget.setPosition(part.place.x + anchor.x,
-                                   around.size().height - part.place.y - part.place.height + anchor.y);
-                around.add(std::move(made), part.z);
-            }
-        }
-        for (size_t i = parts_.size(); i-- > 0;)
-            if (parts_[i].kind->filled) parts_[i].kind->filled(*widgets[i]);
-        // What was drawn for the whole screen fits the one that there is, also when that changes.
-        if (parts_[0].place.height == designHeight) {
-            widgets[0]->setSize({parts_[0].place.width, stage().height()});
-            widgets[0]->setStick(parts_[0].across, Stick::Both);
+    if (parts_.empty()) return nullptr;
+    std::unique_ptr<Widget> tree;
+    std::vector<Widget*> widgets;
+    widgets.reserve(parts_.size());
+    for (const Part& part : parts_) {
+        std::unique_ptr<Widget> made = part.kind->make();
+        Widget& widget = *made;
+        widgets.push_back(&widget);
+        widget.setName(part.name);
+        widget.setSize({part.place.width, part.place.height});
+        widget.setStick(part.across, part.up);
+        for (const Setting& setting : part.settings) setting(widget);
+        const Vec2 anchor{widget.anchor().x * part.place.width, widget.anchor().y * part.place.height};
+        if (part.parent < 0) {
+            widget.setPosition(anchor);
+            tree = std::move(made);
+        } else {
+            Node& around = widgets[part.parent]->content();
+            widget.setPosition(part.place.x + anchor.x,
+                               around.size().height - part.place.y - part.place.height + anchor.y);
+            around.add(std::move(made), part.z);
         }
     }
-    return trees;
+    for (size_t i = parts_.size(); i-- > 0;)
+        if (parts_[i].kind->filled) parts_[i].kind->filled(*widgets[i]);
+    // What was drawn for the whole screen fits the one that there is, also when that changes.
+    if (parts_[0].place.height == designHeight) {
+        tree->setSize({parts_[0].place.width, stage().height()});
+        tree->setStick(parts_[0].across, Stick::Both);
+    }
+    return tree;
 }
 
 const Layout* Layouts::get(std::string_view name) {
@@ -138,11 +132,6 @@ const Layout* Layouts::get(std::string_view name) {
 std::unique_ptr<Widget> Layouts::build(std::string_view name) {
     const Layout* layout = get(name);
     return layout ? layout->build() : nullptr;
-}
-
-std::vector<std::unique_ptr<Widget>> Layouts::build(std::string_view name, int count) {
-    const Layout* layout = get(name);
-    return layout ? layout->build(count) : std::vector<std::unique_ptr<Widget>>();
 }
 
 }  // namespace engine

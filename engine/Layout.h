@@ -23,7 +23,6 @@ public:
 
     // A tree at the height of the screen; it belongs to nobody yet. Null for a text without widgets.
     std::unique_ptr<Widget> build() const;
-    std::vector<std::unique_ptr<Widget>> build(int count) const;
 
     using Setting = std::function<void(Widget&)>;
     // One widget.
@@ -48,8 +47,6 @@ public:
     // The layout in ui/NAME.layout. Null, and one line in the log, when there is none.
     const Layout* get(std::string_view name);
     std::unique_ptr<Widget> build(std::string_view name);
-    // Many trees in one go; none when there is no such layout.
-    std::vector<std::unique_ptr<Widget>> build(std::string_view name, int count);
 
     // Gives the text for a key of a layout. Until it is set, keys show as they are.
     std::function<std::string(std::string_view key)> text;

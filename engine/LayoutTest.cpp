@@ -91,9 +91,7 @@ panel window 0 0 640 100 skin=dark
   checkbox tab 0 0 100 64 selected clip
 )",
                         "window");
-    const auto trees = layout.build(2);
-    ASSERT_EQ(trees.size(), 2u);
-    for (const auto& window : trees) {
+    for (const auto& window : {layout.build(), layout.build()}) {
         const Label* level = window->find<Label>("Label _dengji");
         EXPECT_EQ(level->text(), "<KV_Level>");
         EXPECT_EQ(level->style().color, (Color{0xFF, 0xFB, 0xF0, 255})) << "of the skin below it";
@@ -158,7 +156,6 @@ panel second 0 0 640 960)",
 
     EXPECT_EQ(Layout("# nothing\n\n", "empty").build(), nullptr);
     EXPECT_EQ(stage.layouts().build("missing"), nullptr);
-    EXPECT_EQ(stage.layouts().build("missing", 3).size(), 0u);
     EXPECT_THAT(log.lines.back(), HasSubstr("ui/missing.layout"));
 }
 

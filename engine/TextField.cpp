@@ -270,9 +270,7 @@ void TextField::edited(bool changes) {
     caret_.setVisible(editing_);
     refresh();
     if (!changes) return;
-    const Handle<TextField> self = *this;
     if (const auto change = change_) change();
-    if (self) stage().textInput().edited().emit(*this, EditEvent::Changed);
 }
 
 void TextField::blink() {

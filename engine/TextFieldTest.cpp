@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
-#include <utility>
+#include <string>
 #include <vector>
 
 #include "engine/Fonts.h"
@@ -20,7 +20,8 @@ protected:
     TextFieldTest() {
         field_.setPosition(320, 500);
         field_.setSize({300, 64});
-        field_.setTag(7);
+        field_.onChange([this] { heard_ += "changed "; });
+        field_.onEnd([this] { heard_ += "ended "; });
     }
 
     void tap(Vec2 point) {
@@ -32,9 +33,7 @@ protected:
     const bool fonts_ = (stage_.fonts().add("text", "NotoSansCJK-Bold.ttc", 2), true);
     TextInput& keys_ = stage_.textInput();
     TextField& field_ = stage_.root().make<TextField>();
-    std::vector<std::pair<int, EditEvent>> events_;
-    Subscription listener_ = keys_.edited().subscribe(
-        [this](TextField& field, EditEvent event) { events_.emplace_back(field.tag(), event); });
+    std::string heard_;
 };
 
 TEST_F(TextFieldTest, ATapBeginsAndOneElsewhereEnds) {
@@ -45,9 +44,7 @@ TEST_F(TextFieldTest, ATapBeginsAndOneElsewhereEnds) {
     tap({320, 100});
     keys_.type("not heard");
     EXPECT_EQ(field_.text(), "堡");
-    const std::vector<std::pair<int, EditEvent>> expected{
-        {7, EditEvent::Began}, {7, EditEvent::Changed}, {7, EditEvent::Ended}};
-    EXPECT_EQ(events_, expected);
+    EXPECT_EQ(heard_, "changed ended ");
 }
 
 TEST_F(TextFieldTest, Edits) {
@@ -172,13 +169,16 @@ TEST_F(TextFieldTest, TheCaretStopsBlinkingToLetTheDeviceRest) {
 }
 
 TEST_F(TextFieldTest, MayVanishWhileItIsEdited) {
+    field_.onChange([this] { field_.remove(); });
     keys_.begin(field_);
-    const Subscription closes = keys_.edited().subscribe([](TextField& field, EditEvent) { field.remove(); });
     keys_.type("a");
     EXPECT_FALSE(keys_.field());
     keys_.type("b");
+    auto& other = stage_.root().make<TextField>();
+    other.onEnd([&] { other.remove(); });
+    keys_.begin(other);
     keys_.begin(stage_.root().make<TextField>());
-    EXPECT_FALSE(keys_.field());
+    keys_.end();
     for (int i = 0; i < 60; ++i) stage_.step();
     EXPECT_EQ(stage_.scheduler().idle(9), 9) << "something still waits for them";
 }

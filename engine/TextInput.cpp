@@ -42,7 +42,6 @@ void TextInput::begin(TextField& field) {
     }
     const Handle<TextField> before = std::exchange(field_, field);
     if (before) before->setEditing(false);
-    if (before) edited_.emit(*before, EditEvent::Ended);
     if (field_.get() != &field) return;  // a listener chose otherwise
     if (blinking_ == 0) {
         touches_ = stage().touches().listen(std::numeric_limits<int>::max(), [this](TouchPhase phase,
@@ -57,7 +56,6 @@ void TextInput::begin(TextField& field) {
     field.setEditing(true);
     SDL_StartTextInput();
     showCaret();
-    edited_.emit(field, EditEvent::Began);
 }
 
 void TextInput::end() {
@@ -65,9 +63,7 @@ void TextInput::end() {
     stage().scheduler().cancel(std::exchange(blinking_, 0));
     touches_ = {};
     SDL_StopTextInput();
-    const Handle<TextField> field = std::exchange(field_, {});
-    if (field) field->setEditing(false);
-    if (field) edited_.emit(*field, EditEvent::Ended);
+    if (const Handle<TextField> field = std::exchange(field_, {})) field->setEditing(false);
 }
 
 void TextInput::watch() {

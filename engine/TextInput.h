@@ -11,8 +11,6 @@ union SDL_Event;
 
 namespace engine {
 
-enum class EditEvent { Changed, Began, Ended };
-
 // Brings the keys to the one text field that is being edited, and shows the device's keyboard as long as
 // there is one. A touch beside the field ends the editing.
 class TextInput {
@@ -23,8 +21,6 @@ public:
     TextField* field() const { return field_.get(); }
     void begin(TextField& field);
     void end();
-    // What players do to any field; its tag tells which one it is. Changes by the program aren't told.
-    Signal<TextField&, EditEvent>& edited() { return edited_; }
 
     // What the device says; tests say it themselves. Without a field all of it is ignored.
     void type(std::string_view text);
@@ -43,7 +39,6 @@ private:
     void showCaret();
 
     Handle<TextField> field_;
-    Signal<TextField&, EditEvent> edited_;
     Subscription touches_;
     int blinking_ = 0;
 };
