@@ -8,9 +8,10 @@
 namespace korvalt {
 namespace {
 
-double untilMidnight() {
-    const std::int64_t left = endOfDate(ServerTimeData->intDate()) - ServerTimeData->serverNowTimeS();
-    return 1000.0 * static_cast<double>(left);
+double untilTomorrow() {
+    constexpr int behind = 2;  // seconds that the day may begin later for the server
+    const std::int64_t midnight = endOfDate(ServerTimeData->intDate());
+    return 1000.0 * static_cast<double>(midnight + behind - ServerTimeData->serverNowTimeS());
 }
 
 }  // namespace
@@ -18,7 +19,7 @@ double untilMidnight() {
 DailyModel::DailyModel() {
     hold(Transport->on<pb::SseLottery>([this](const pb::SseLottery& message) {
         lottery_ = message;
-        midnight_ = setTimeout([this] { sync(); }, untilMidnight());
+        midnight_ = setTimeout([this] { sync(); }, untilTomorrow());
         changed.emit();
     }));
 }

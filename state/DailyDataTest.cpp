@@ -41,7 +41,7 @@ TEST_F(DailyDataTest, AsksHowThingsStandWhenAnotherDayBegins) {
     const auto pass = [&](int seconds) {
         for (int i = 0; i < 60 * seconds; ++i) stage.step();
     };
-    pass(1);
+    pass(3);
     EXPECT_THAT(server.heard, testing::Not(testing::Contains("SceLotterySync")));
     pass(2);
     EXPECT_THAT(server.heard, testing::Contains("SceLotterySync"));
