@@ -81,22 +81,20 @@ TABLES = {      # the game knows some tables by another name than their file's, 
 }
 FILES = {"RankReward": "ArenaRankReward", "ScoreReward": "ArenaScoreReward"}
 COLUMNS = {row["Column"]: (row["Type"], row["Meaning"]) for row in read("../columns")}
-EMPTY = {"GuideMission": ["Id"], "Items": ["Id"], "ShopAlly": ["Id", "Level"]}     # asked for, but without rows so far
 
 
 def make():
     """Every file below assets/ with what it should hold."""
     files = {f"config/{FILES.get(name, name)}.txt": table(name, list(rows())) for name, rows in TABLES.items()}
-    files |= {f"config/{name}.txt": table(name, [], columns) for name, columns in EMPTY.items()}
     for row in read("texts"):
         say(row["Key"], row, "Text")
     files |= {f"locales/{LANGUAGES[language]}/tables.txt": language_table(known) for language, known in texts.items()}
     return files
 
 
-def table(name, rows, columns=()):
+def table(name, rows):
     """Types, names, meanings, rows. The game takes a TAB at a row's end for one cell more, so empty cells end there."""
-    columns = columns or list(dict.fromkeys(column for row in rows for column in row))
+    columns = list(dict.fromkeys(column for row in rows for column in row))
     head = [meaning(name, column) for column in columns]
     lines = [[kind for kind, _ in head], columns, [text for _, text in head]]
     lines += [[cell(row.get(column)) for column in columns] for row in rows]
