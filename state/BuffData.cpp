@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Language.h"
 #include "base/ServerTimeData.h"
 #include "net/Transport.h"
 #include "protocol/player.pb.h"
@@ -11,11 +10,6 @@ namespace korvalt {
 
 std::int64_t Buff::secondsLeft() const {
     return std::max<std::int64_t>(0, expires - ServerTimeData->serverNowTimeS());
-}
-
-std::string Buff::name() const { return text(pb::SseBuff::Type_Name(static_cast<pb::SseBuff::Type>(type))); }
-std::string Buff::description() const {
-    return text(pb::SseBuff::Type_Name(static_cast<pb::SseBuff::Type>(type)) + "_desc");
 }
 
 BuffModel::BuffModel() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 #include "base/Module.h"
@@ -37,8 +36,6 @@ struct Buff {
     std::int64_t expires = 0;  // server seconds
 
     std::int64_t secondsLeft() const;
-    std::string name() const;
-    std::string description() const;
 };
 
 // What helps the player for a time.

@@ -2,9 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "base/Language.h"
 #include "base/ServerTimeData.h"
-#include "host/testing/LogCapture.h"
 #include "protocol/player.pb.h"
 #include "state/testing/StateTest.h"
 
@@ -50,15 +48,6 @@ TEST_F(BuffDataTest, HoldsOneOfAKindUntilItsEnd) {
 
     tell<pb::SseBuff>({{March, 1, 1100}});
     EXPECT_THAT(active(), ElementsAre(March));
-}
-
-TEST_F(BuffDataTest, EachHasAName) {
-    host::LogCapture log;
-    for (int type = 1; type <= static_cast<int>(BuffType::ForceAttack); ++type) {
-        const Buff buff{static_cast<BuffType>(type)};
-        EXPECT_NE(buff.name() + buff.description(), "");
-    }
-    EXPECT_THAT(log.lines, testing::IsEmpty());
 }
 
 }  // namespace
