@@ -20,7 +20,7 @@ import { lightingUp, litStar, lockedStar, starStone, waitingStar } from './stars
 import { climbers } from './tower/climbers.js';
 import { spinner } from './waiting/spinner.js';
 import { swordsman } from './waiting/swordsman.js';
-import { appearance, duelStar, unseen } from './war/marks.js';
+import { appearance, duelStar } from './war/marks.js';
 import { arms, sides, soldier } from './war/soldiers.js';
 import { chosenTile } from './world/chosen-tile.js';
 
@@ -42,7 +42,6 @@ const plain = {
   chosen_tile: chosenTile,
   appearance,
   duel_star: duelStar,
-  unseen,
   climbers,
   star_locked: lockedStar,
   star_waiting: waitingStar,

@@ -5,8 +5,6 @@ import { academy } from '../drawings/buildings/academy.js';
 import { allianceHall } from '../drawings/buildings/alliance-hall.js';
 import { castle } from '../drawings/buildings/castle.js';
 import { challengeTower } from '../drawings/buildings/challenge-tower.js';
-import { church } from '../drawings/buildings/church.js';
-import { cityWall, unbuiltWall } from '../drawings/buildings/city-wall.js';
 import { foodDepot, stoneDepot, woodDepot } from '../drawings/buildings/depots.js';
 import { footBarracks } from '../drawings/buildings/foot-barracks.js';
 import { forge } from '../drawings/buildings/forge.js';
@@ -48,9 +46,6 @@ const building = {
   stone_depot: house(stoneDepot),
   challenge_tower: recipe([-84, -158, 168, 204], challengeTower),
   tavern: house(tavern),
-  church: house(church),
-  wall: house(cityWall),
-  unbuilt_wall: house(unbuiltWall),
   ...family({ farm, sawmill, quarry, mine }, house),
 };
 

@@ -11,16 +11,15 @@ import * as campaign from '../drawings/campaign.js';
 import { cloudBank } from '../drawings/clouds.js';
 import * as sky from '../drawings/constellations.js';
 import * as duel from '../drawings/duel.js';
+import { digits, letter, styles } from '../drawings/figures.js';
 import { logo } from '../drawings/logo.js';
 import * as main from '../drawings/main-screen.js';
 import * as shine from '../drawings/shine.js';
 import { signs } from '../drawings/signs.js';
 import { skins } from '../drawings/skins.js';
-import * as words from '../drawings/words.js';
 import { family, recipe } from './recipe.js';
 
-const anyText = { read: (word) => word };
-const style = choice(words.styles, 'plain');
+const style = choice(styles, 'plain');
 const yes = choice({ yes: true, no: false }, 'no');
 
 const lights = {
@@ -29,16 +28,14 @@ const lights = {
   flames: [[0, 0, 110, 110], shine.flames, 8],
   gems: [[0, 0, 120, 60], shine.gemGlow, 7],
   gleam: [[0, 0, 300, 80], shine.loginGleam, 7],
-  blink: [[0, 0, 130, 70], shine.blink, 4],
 };
 
 export const screens = {
   skin: family(skins, ({ frame, insets, drawing }) => ({ ...recipe(frame, () => drawing), insets })),
   sign: family(signs, (draw) => recipe([0, 0, 64, 64], draw)),
 
-  words: recipe(null, words.words, { text: anyText, style }),
-  letter: recipe(null, words.letter, { character: anyText, style }),
-  digits: recipe(null, words.digits, { style }),
+  letter: recipe(null, letter, { character: { read: (word) => word }, style }),
+  digits: recipe(null, digits, { style }),
 
   background: {
     inner_city: recipe([0, 0, 960, 1440], innerCity),

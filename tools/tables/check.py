@@ -66,7 +66,6 @@ PICTURES = {        # column: where the pictures that it names lie
     "Pay.Icon": "icon/res/",
     "PersonalSkill.SkillIcon": "icon/tubiao_jineng/",
     "Prop.Icon": "icon/prop0/ icon/prop1/",
-    "Shop.Icon": "icon/prop0/ icon/prop1/",
     "Soilder.Icon": "icon/tubiao_bingzhong0/ icon/tubiao_bingzhong/",
     "Soilder.SkillName": "icon/soldier_skills/",
     "Technology.Icon": "icon/technology0/",

@@ -48,7 +48,6 @@ def shop():
                 "Tab": item["ShopTab"],
                 "PriceStyle": item["PriceStyle"],
                 "Price": item["Price"],
-                "Icon": item["Icon"],
                 "Name": f"Prop_name_{item['Id']}",
             }
 

@@ -33,7 +33,7 @@ function campaign() {
     place(0, above, road(way, 26)),
     fromBackToFront(
       trees,
-      standing(city({ owner: owner.foe, size: citySizes[4] }), [[446, above + 122, 1.5]]),
+      standing(city({ owner: owner.foe, size: citySizes[3] }), [[446, above + 122, 1.5]]),
       standing(trooper('cavalry', 4, owner.lord), [[236, above + 176, 1.15]]),
       standing(trooper('infantry', 3, owner.lord), [[176, above + 188, 1.15], [128, above + 200, 1.15]]),
       standing(trooper('archer', 3, owner.lord), [[80, above + 204, 1.15], [34, above + 208, 1.15]]),

@@ -1,11 +1,8 @@
 // Short marks of the battle: the smoke in which troops appear, and the flash on an attribute that won.
 
-import { glyph } from '../../drawings/icons.js';
-import { brass, ink } from '../../drawings/palette.js';
-import { circle, place } from '../../drawings/svg.js';
 import { arc, during, overshoot, polar, several, slowDown, speedUp, through } from '../curves.js';
 import { burst, effects } from '../effects.js';
-import { once, sheet, still, tile } from '../model.js';
+import { once, sheet, tile } from '../model.js';
 
 /** A cloud that swells up and comes apart. */
 const cloud = (puff) => (time) =>
@@ -48,15 +45,4 @@ export function duelStar() {
       }),
     ]),
   };
-}
-
-/** For the models that the client wants to find and never shows. */
-export function unseen() {
-  const picture = sheet('animation/war/guochang0', 'duel');
-  const seal = picture('seal', [-32, -32, 64, 64], [
-    circle(0, 0, 31, brass[500]),
-    circle(0, 0, 27, ink[700]),
-    place(-18, -18, glyph('crossed-swords')(brass[200]), 36 / 32),
-  ]);
-  return { normal: still(tile(seal)) };
 }
