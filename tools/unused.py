@@ -42,5 +42,5 @@ unused = [str(file) for file in files if not is_asked_for(file.name.split(".")[0
 for file in (ASSETS / "locales/en").glob("*.txt"):
     keys = [line.split("\t")[0] for line in file.read_text("utf-8").splitlines() if line and not line.startswith("#")]
     unused += [f"{file}: {key}" for key in keys if not is_asked_for(re.sub(r"\.\w+$", "", key))]
-print("\n".join(sorted(unused)) or "Everything is asked for.")
+print("\n  ".join(["Nothing in the game asks for", *sorted(unused)]) if unused else "Everything is asked for.")
 sys.exit(bool(unused))
