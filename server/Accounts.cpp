@@ -148,6 +148,8 @@ HttpAnswer Accounts::bind(const HttpRequest& request) {
     const auto found = identities_.find(request["openid"]);
     const std::string &account = request["act"], &password = request["pwd"];
     if (found == identities_.end() || !isName(account) || password.empty()) return refuse(UnknownIdentity);
+    // Who hasn't heard the first answer asks again.
+    if (found->second.account == account && isPassword(password, found->second.password)) return refuse(Done);
     if (!found->second.account.empty()) return refuse(AlreadyBound);
     if (!findAccount(account).empty()) return refuse(AccountTaken);
     found->second.account = account;

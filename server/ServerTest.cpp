@@ -102,6 +102,7 @@ TEST_F(ServerTest, AccountsAndRoles) {
         {"login.game", {{"openid", other}, {"region", "3"}, {"roleName", neighbour}}, 204},
         {"bind.game", {{"openid", guest}, {"act", "\xff"}, {"pwd", "1"}}, 11},
         {"bind.game", {{"openid", guest}, {"act", "ann"}, {"pwd", "1&2"}}, 0},
+        {"bind.game", {{"openid", guest}, {"act", "ann"}, {"pwd", "1&2"}}, 0},  // the first answer was lost
         {"bind.game", {{"openid", guest}, {"act", "bell"}, {"pwd", "1"}}, 15},
         {"bind.game", {{"openid", other}, {"act", "ann"}, {"pwd", "1"}}, 14},
         {"index.game", {{"act", "ann"}, {"pwd", "1"}}, 11},
