@@ -9,6 +9,7 @@
 #include "engine/Button.h"
 #include "game/activity/ActivitiesManager.h"
 #include "game/task/TaskData.h"
+#include "net/Events.h"
 #include "state/BattleData.h"
 #include "state/DailyData.h"
 #include "state/SoilderData.h"
@@ -74,6 +75,7 @@ LeftColumn::LeftColumn() {
     watch(taskWinOpened, [this] { pointAtTasks(false); });
     watch(newplayerInit, [this] { refresh(); });
     watch(intoGuide, [this] { countTasks(tasksDone_); });
+    watch(loginServerBegin, [this] { pointAtTasks(false); });
 }
 
 void LeftColumn::show(View screen) {
