@@ -84,14 +84,14 @@ void ConnectionControl::restoreOriginal() {
     modules_.restoreOriginal();
 }
 
-void ConnectionControl::login(LoginFrom from) {
+void ConnectionControl::login() {
     // What was under way must not bring the player in behind that screen's back.
     giveUp();
     restoreOriginal();
     entry_ = Entry::LoginScreen;
     lost_ = false;
     engine::stage().audio().pauseMusic();
-    Login->open(from);
+    Login->open();
 }
 
 void ConnectionControl::relogin() {
@@ -112,7 +112,9 @@ void ConnectionControl::changeRegion(int region) {
 void ConnectionControl::gobackInGame() {
     if (Login->opened()) return;
     Transport->Dispose();
-    if (lost_) waitForEntry();
+    // Windows stay, unless one asks what to do about a loss.
+    if (std::exchange(lost_, true)) closeWindows();
+    waitForEntry();
     connectLoginServer(IODefines->openid, IODefines->region);
 }
 
@@ -143,6 +145,7 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
     if (role.isNew) statisticsManager->web("CreateRole_OK", PlatformUtils->getDeviceName());
     const std::string region = std::to_string(role.region);
     LocalStore->put(role.openid + region, toJson({{"openid", role.openid}, {"region", region}}));
+    if (waiting_) wait(longestSilence);  // the next answer gets its own time
     connecting_ = setTimeout(
         [this, role, answer] {
             if (entry_ == Entry::Game && answer.text("id") != Config->uid()) leaveCity();
@@ -168,22 +171,31 @@ void ConnectionControl::leaveCity() {
 void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) {
     const int code = answer.code();
     if (code == StopServe) {
+        const std::string content = answer.text("content"),
+                          notice = content.empty() ? text("KV_STOP_SERVE") : content;
         // Of another region, where the player isn't yet.
         if (entry_ == Entry::Game && role.region != IODefines->region)
-            AlertMsg->showDialog(answer.text("content"));
+            AlertMsg->showDialog(notice, {.title = text("KV_STOP_SERVE.title")});
         else
-            Login->showStopServeView(answer.text("content"));
+            Login->showStopServeView(notice);
     }
     if (code == NoRole) createRole(role);
     if (code == NameTaken || code == NameForbidden) Login->handleInvalidName(code);
     Config->dispather.send(loginResult, {.phase = 1, .pass = false});
     // As at the start, the player gets another identity.
     if (code == LoginAnswer::unknownIdentity) login();
+    // The network may need a moment, and the game server still knows the player.
+    if (waiting_ && code == LoginAnswer::noAnswer) return tryAgain();
     if (const std::string tip = tipOf(code); !tip.empty()) AlertMsg->showFloatMsg(text(tip));
-    if (waiting_)
-        giveUpWaiting();
-    else
+    if (!waiting_) {
         Login->showLoading(false);
+    } else if (code == StopServe || code == NoRole) {
+        // The player is told already. If he stays, the next silence counts as a loss of its own.
+        giveUp();
+        lost_ = false;
+    } else {
+        giveUpWaiting();
+    }
 }
 
 void ConnectionControl::createRole(Role role) {
@@ -246,8 +258,11 @@ void ConnectionControl::reconnect(const std::string& reason) {
     }
     if (!std::exchange(lost_, true)) return reconnectSilently();
     // On the way back. A mere silence ends no try, and without a wait the player is being asked.
-    if (waiting_ && reason != "timeout")
-        connecting_ = setTimeout([this] { connectGameServer(); }, betweenTries);
+    if (waiting_ && reason != "timeout") tryAgain();
+}
+
+void ConnectionControl::tryAgain() {
+    connecting_ = setTimeout([this] { connectGameServer(); }, betweenTries);
 }
 
 // On a slow line its answer may need as long as the break has taken. One that hangs up each time gets no
@@ -259,12 +274,12 @@ void ConnectionControl::reached() {
 void ConnectionControl::reconnectSilently() {
     roleRequest_.reset();
     Transport->Dispose();
+    closeWindows();
     waitForEntry();
     connectGameServer();
 }
 
 void ConnectionControl::waitForEntry() {
-    closeWindows();
     Login->showLoading(true);
     reached_ = false;
     wait(longestSilence);
@@ -297,6 +312,8 @@ void ConnectionControl::changeAccount(const std::string& account, const std::str
                              if (answer.code() == 0) {
                                  LoginData->putAccount({answer.text("openid"), account, password});
                                  LoginData->putIdentity(answer);
+                             } else if (answer.code() == LoginAnswer::noAnswer) {
+                                 AlertMsg->showFloatMsg(text("SocketCloseTip"));
                              } else {
                                  AlertMsg->showDialog("KV_LOGIN_ACCOUNT_UNEXIST");
                              }

@@ -19,7 +19,7 @@ public:
     explicit ConnectionControl(Modules& modules);
 
     // Ends the connection and opens the login screen.
-    void login(LoginFrom from = LoginFrom::Start);
+    void login();
     // The same, and the player leaves the account too.
     void relogin();
 
@@ -64,6 +64,7 @@ private:
     void connectGameServer();
 
     void reconnectSilently();
+    void tryAgain();
     void reached();
     void waitForEntry();
     void wait(double milliseconds);

@@ -10,8 +10,6 @@ namespace korvalt {
 
 class LoginAnswer;
 
-enum class LoginFrom { Start, Game };
-
 struct Account {
     std::string openid, act, pwd;
 };
@@ -30,7 +28,7 @@ public:
     virtual ~LoginScreens() = default;
 
     // A fresh login screen in place of one that is open.
-    virtual void open(LoginFrom from) = 0;
+    virtual void open() = 0;
     virtual void close() = 0;
     virtual bool opened() const = 0;
     // Nothing happens unless it is open.

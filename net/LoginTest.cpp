@@ -217,6 +217,11 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
         {"back accept", nullptr, true, false, false},
         {"close 7 back 1 accept 9", nullptr, true, false, false},
         {"close refused-back", question, false, false, false},
+        {"refused-back", question, false, false, false},
+        // The network needs a moment too, and the login of before is still good.
+        {"lost-back 1 accept 9", nullptr, true, false, false},
+        {"lost-back 1 fail 8", question, false, false, false},
+        {"closed-back 9", nullptr, false, false, false},  // which a notice tells
         {"close 8 back accept", nullptr, true, false, false},
     };
     for (const auto& [steps, key, connected, loading, atLogin] : cases) {
@@ -239,7 +244,10 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
             if (step == "connect") ConnectServerManager->connectLoginServer("guest", 5);
             if (step.ends_with("back")) ConnectServerManager->gobackInGame();
             if (step == "connect" || step.ends_with("back")) {
-                loginServer.answer(step == "refused-back" ? R"({"ret":77})" : goodRole);
+                loginServer.answer(step == "refused-back"  ? R"({"ret":77})"
+                                   : step == "closed-back" ? R"({"ret":16})"
+                                   : step == "lost-back"   ? ""
+                                                           : goodRole);
                 pilot.wait(0.72f);
             }
             if (isDigits(step)) pilot.wait(std::stof(step) + 0.1f);
@@ -346,7 +354,7 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     const std::string key = loginServer.heard[0];
     EXPECT_THAT(key, testing::MatchesRegex("index.game mac=[0-9]+"));
     EXPECT_THAT(loginServer.heard, testing::Each(key));
-    loginServer.answer("");
+    loginServer.answer(R"({"ret":0})");  // names nobody
     loginServer.answer(R"({"ret":"0","openid":"first","bind":1})");
     EXPECT_FALSE(loginServer.answer(R"({"ret":0,"openid":"second"})"));
     pilot.wait(4);

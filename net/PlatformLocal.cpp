@@ -48,7 +48,7 @@ void PlatformLocal::request(const std::string& openid, const IdentityCallback& k
 
 void PlatformLocal::answered(const std::string& openid, const LoginAnswer& answer,
                              const IdentityCallback& known) {
-    if (answer.succeeded()) {
+    if (answer.succeeded() && !answer.text("openid").empty()) {
         LoginData->putIdentity(answer);
         const IdentityCallback callback = known;  // a copy, since this ends the request that holds it
         clearLoginWindow();

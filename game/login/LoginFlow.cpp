@@ -1,5 +1,6 @@
 #include "game/login/LoginFlow.h"
 
+#include "base/Language.h"
 #include "game/login/ChangeAccountWindow.h"
 #include "game/login/CreateRoleWindow.h"
 #include "game/login/LoginScreen.h"
@@ -18,7 +19,7 @@ void closeOpen() {
 
 }  // namespace
 
-void LoginFlow::open(LoginFrom) {
+void LoginFlow::open() {
     close();
     closeRoleWindow();
     Ui->leave();
@@ -48,7 +49,9 @@ void LoginFlow::handleInvalidName(int code) {
 void LoginFlow::closeRoleWindow() { closeOpen<CreateRoleWindow>(); }
 
 void LoginFlow::showStopServeView(const std::string& notice) {
-    AlertMsg->showDialog(notice, {.cancel = [] { host::device().quit(); }});
+    AlertMsg->showDialog(notice, {.title = text("KV_STOP_SERVE.title"),
+                                  .okText = text("KV_STOP_SERVE.ok"),
+                                  .cancel = [] { host::device().quit(); }});
 }
 
 void LoginFlow::showLoading(bool shown) {

@@ -10,7 +10,7 @@ namespace korvalt {
 // Opens the screens and windows of the login when the connection asks for them.
 class LoginFlow : public LoginScreens {
 public:
-    void open(LoginFrom from) override;
+    void open() override;
     void close() override;
     bool opened() const override;
     void adapt(const LoginLook& look) override;

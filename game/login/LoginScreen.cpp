@@ -5,7 +5,6 @@
 #include "base/Timers.h"
 #include "game/login/ChangeAccountWindow.h"
 #include "game/login/Scenery.h"
-#include "net/ServerData.h"
 #include "game/login/ServerListWindow.h"
 #include "host/Settings.h"
 #include "net/ConnectServerManager.h"
@@ -15,6 +14,7 @@
 #include "net/LoginServer.h"
 #include "net/PlatformManager.h"
 #include "net/PlatformUtils.h"
+#include "net/ServerData.h"
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
 
@@ -126,7 +126,7 @@ void LoginScreen::updateView() {
     text("Label_huanying",
          guest ? text("KV_LOGIN_GEUST_WECOME") : korvalt::text("KV_LOGIN_WECOME", account_.act));
     text(accountButton, text(guest ? "KV_LOGIN_ACCOUNT" : "KV_LOGIN_CHG_ACCOUNT"));
-    text(registerButton, text(guest ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
+    text(registerButton, text(guest && !isBind_ ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
     text(regionButton, ServerData->getRegionName(region_));
 }
 
@@ -208,7 +208,12 @@ void LoginScreen::waitForEntry() {
 }
 
 void LoginScreen::handleLoginTimeout(double milliseconds) {
-    timeout_ = setTimeout([] { ConnectServerManager->login(); }, milliseconds);
+    timeout_ = setTimeout(
+        [] {
+            ConnectServerManager->login();
+            AlertMsg->showFloatMsg(korvalt::text("SocketCloseReconnectFailedTip"));
+        },
+        milliseconds);
 }
 
 // --- developers ---

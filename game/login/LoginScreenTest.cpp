@@ -85,6 +85,9 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
 }
 
 TEST_F(LoginScreenTest, WarnsGuestsBeforeTheyLoseTheirCity) {
+    identify(R"({"ret":0,"openid":"bound elsewhere","bind":1})");
+    EXPECT_EQ(textOf("TextButton_zhuce"), text("KV_REGISTER_TITLE")) << "there is nothing left to save";
+    ConnectServerManager->login();
     identify(R"({"ret":0,"openid":"guest"})");
     LoginData->putRegion("guest", 1);
     tap("TextButton_denglu");

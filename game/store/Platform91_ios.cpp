@@ -13,7 +13,7 @@ void Platform91_ios::execute() {
 
 void Platform91_ios::left() {
     hasLeft_ = true;
-    ConnectServerManager->login(LoginFrom::Game);
+    ConnectServerManager->login();
 }
 
 void Platform91_ios::getLoginInfo(IdentityCallback known, bool retry) {

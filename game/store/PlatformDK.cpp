@@ -9,7 +9,7 @@ namespace korvalt {
 void PlatformDK::execute() {
     const host::NativeCallback left = whileAlive([this](const host::NativeValue&) {
         loginOut();
-        ConnectServerManager->login(LoginFrom::Game);
+        ConnectServerManager->login();
     });
     kit().call("setSDKLogoutRequestCallback", "(I)V", {left});
 }

@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-void PlatformKY::left() { ConnectServerManager->login(LoginFrom::Game); }
+void PlatformKY::left() { ConnectServerManager->login(); }
 
 // Also during play. The kit asks to log out then, and a fresh login screen asks who the player is.
 void PlatformKY::switchAccount(IdentityCallback) {

@@ -85,7 +85,7 @@ void PlatformQQ::pay(int code, const std::string& order) {
     const auto paid = [this](const host::NativeValue& answer) {
         if (std::atoi(answer.text().c_str()) != loginIsOver) return;
         loginOut();
-        ConnectServerManager->login(LoginFrom::Game);
+        ConnectServerManager->login();
     };
     sell("pay", "(ILjava/lang/String;I)V", {code, order, once(paid)});
 }

@@ -17,7 +17,7 @@ public:
     int refusedName = 0;
     std::function<void(const std::string&)> nameChosen;
 
-    void open(LoginFrom) override { isOpen = true; }
+    void open() override { isOpen = true; }
     void close() override { isOpen = false; }
     bool opened() const override { return isOpen; }
     void adapt(const LoginLook&) override {}
