@@ -15,6 +15,7 @@
 #include "net/PlatformManager.h"
 #include "net/PlatformUtils.h"
 #include "net/ServerData.h"
+#include "net/Transport.h"
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
 
@@ -53,10 +54,12 @@ LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Moti
         timeout_.reset();
         Login->showLoading(false);
     });
-    // The login server has answered, and the next answer gets its own time.
-    watch(connecting, [this] {
+    // The login server has answered, or the game server is there: the next answer gets its own time.
+    const auto goOn = [this] {
         if (timeout_) handleLoginTimeout(longestAnswer);
-    });
+    };
+    watch(connecting, goOn);
+    watch(Transport->opened, goOn);
     requestLoginInfo(Identity::Known);
 }
 
