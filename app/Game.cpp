@@ -14,7 +14,6 @@
 #include "engine/Picture.h"
 #include "engine/Theme.h"
 #include "game/store/Adapters.h"
-#include "net/ServerData.h"
 #include "host/Clock.h"
 #include "host/Device.h"
 #include "host/Files.h"
@@ -22,6 +21,7 @@
 #include "host/Settings.h"
 #include "net/ConnectServerManager.h"
 #include "net/PlatformManager.h"
+#include "net/ServerData.h"
 #include "net/statisticsManager.h"
 #include "ui/AlertMsg.h"
 #include "ui/AnimationModel.h"
@@ -75,8 +75,7 @@ void loadBattleAnimations() {
     for (int arm = 1; arm <= 4; ++arm)
         for (int tier = 1; tier <= 6; ++tier)
             Animations->load(war + std::to_string(arm * 10'000 + tier) + ".xml");
-    for (const char* name : {"effect", "prelude", "frog", "vs", "pkStar"})
-        Animations->load(war + name + ".xml");
+    for (const char* name : {"frog", "pkStar"}) Animations->load(war + name + ".xml");
     Animations->load("animation/other/anim_pata.xml");
 }
 
