@@ -45,6 +45,14 @@ constexpr int beats = 3;
 
 int tileAt(float place, float tileSize) { return static_cast<int>(std::floor(place / tileSize)); }
 
+// What a finger at this place of the board means. The giant's head is above his tile.
+Tile tappedAt(Vec2 place) {
+    const Tile tile{tileAt(place.x, tileWidth), tileAt(place.y, tileHeight)}, below{tile.x, tile.y - 1};
+    const LandObject* giant = WorldData->at(tile) ? nullptr : WorldData->at(below);
+    const bool isHead = giant && giant->type() == pb::SseBattleField::WORLDBOSS && place.y < middleOf(tile).y;
+    return isHead ? below : tile;
+}
+
 // The picture of the ground reaches over its tile; inside it goes on without a seam.
 Picture groundTile() {
     Picture picture = stage().pictures().get("map/mapBg.png");
@@ -247,8 +255,7 @@ void CityWorld::tap(Vec2 point) {
     const double now = host::getTimer();
     if (now < nextTap_ || point.y > size().height - topBar) return;
     nextTap_ = now + betweenTaps;
-    const Vec2 place = camera_ + point;
-    const Tile tile{tileAt(place.x, tileWidth), tileAt(place.y, tileHeight)};
+    const Tile tile = tappedAt(camera_ + point);
     if (!WorldModel::contains(tile)) return;
     const LandObject* object = WorldData->at(tile);
     if (object && object->type() == pb::SseBattleField::LANDSCAPE) return;

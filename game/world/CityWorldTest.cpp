@@ -123,6 +123,16 @@ TEST_F(CityWorldTest, FollowsOneFingerAtATime) {
     EXPECT_EQ(world().camera().x, before - 120);
 }
 
+TEST_F(CityWorldTest, MeetsTheGiantAlsoAboveHisTile) {
+    tellLand({"x: 41 y: 13 type: WORLDBOSS"});
+    const engine::Vec2 above = pointOf({41, 14});
+    pilot.tap(engine::Vec2{above.x, above.y - 20});
+    EXPECT_EQ(asked("SceWorldBossLoad"), 1);
+    pilot.wait(1);
+    pilot.tap(engine::Vec2{above.x, above.y + 20});
+    EXPECT_EQ(asked("SceWorldBossLoad"), 1) << "beside his head";
+}
+
 TEST_F(CityWorldTest, CutsNamesBetweenCharacters) {
     const auto shown = [this](const std::string& name) {
         world().cameraOrignTarget(home, true);
