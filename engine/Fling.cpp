@@ -10,7 +10,7 @@ namespace {
 
 // What is left of the speed after a step: a flick of 2000 units a second goes about 1000 units far.
 constexpr float friction = 0.967f;
-constexpr float slowest = 0.2f;
+constexpr float slowest = 0.5f;
 constexpr float fastest = 100;
 // How hard it gives way beyond an end, and how fast it comes back.
 constexpr float softness = 0.55f;

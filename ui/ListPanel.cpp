@@ -11,7 +11,7 @@
 namespace korvalt {
 namespace {
 
-// A list goes on by so many steps of the finger's last speed, but not much further than it was dragged.
+// Stepwise it goes on by so many steps of the finger's last speed, but not much further than it was dragged.
 constexpr float goesOnFor = 15;
 constexpr float furthest = 100;
 constexpr float comesToRest = 0.25f;
@@ -19,6 +19,20 @@ constexpr float comesToRest = 0.25f;
 constexpr float belowTop = 50, emptyMargin = 12;  // of the sign of an empty list
 
 constexpr char rowsMove[] = "rows";
+
+// The sign of an empty list, so far below its top: a text, and a smaller one.
+Widget& addEmptyWidget(Widget& around, std::string_view text, std::string_view more, float down) {
+    Widget& sign = around.add(loadLayout("kongbai_1"));
+    sign.setSize({std::min(sign.size().width, around.size().width - 2 * emptyMargin), sign.size().height});
+    sign.setAnchor({0.5f, 1});
+    sign.setPosition(around.size().width / 2, around.size().height - down);
+    sign.setStick(engine::Stick::Middle, engine::Stick::High);
+    const View view(sign);
+    view.text("wenzi", text);
+    view.text("TextArea", more);
+    view.show("TextArea", !more.empty());
+    return sign;
+}
 
 }  // namespace
 
@@ -304,6 +318,7 @@ void ListPanel::touched(engine::TouchKind kind, const engine::Touch& touch) {
 }
 
 void ListPanel::letGo(engine::Fling& across, engine::Fling& down) {
+    if (!style_.stepwise && !style_.newestLast) return ScrollView::letGo(across, down);
     engine::Fling& along = style_.sideways ? across : down;
     (style_.sideways ? down : across).letGo();
     const float here = this->here(), end = here + length(size()), aim = here + goesOnFor * along.speed();
@@ -455,20 +470,6 @@ void ListPanel::stepMove() {
         if (moving_ == 0) live.from = {};
     }
     if (moving_ == 0) endEvery(rowsMove);
-}
-
-Widget& addEmptyWidget(const View& panel, std::string_view text, std::string_view more, float down) {
-    Widget& around = panel.root();
-    Widget& sign = around.add(loadLayout("kongbai_1"));
-    sign.setSize({std::min(sign.size().width, around.size().width - 2 * emptyMargin), sign.size().height});
-    sign.setAnchor({0.5f, 1});
-    sign.setPosition(around.size().width / 2, around.size().height - down);
-    sign.setStick(engine::Stick::Middle, engine::Stick::High);
-    const View view(sign);
-    view.text("wenzi", text);
-    view.text("TextArea", more);
-    view.show("TextArea", !more.empty());
-    return sign;
 }
 
 View addItemsPanel(const View& page) {

@@ -35,6 +35,9 @@ struct ListStyle {
     // has scrolled back.
     bool newestLast = false;
     bool sideways = false;
+    // For rows that are looked through one by one: a flick leads on by little, and back to the top as long as
+    // the first row is in view. So it is in a chat.
+    bool stepwise = false;
     int choices = 1;     // how many rows can be chosen at once
     bool moves = false;  // when rows come or go, the others move to their new places, and new ones grow
 
@@ -205,9 +208,6 @@ private:
     engine::Handle<Widget> part_;
     std::function<void()> toggled_;
 };
-
-// The sign of an empty list, so far below the top of a panel: a text, and a smaller one.
-Widget& addEmptyWidget(const View& panel, std::string_view text, std::string_view more = {}, float down = 50);
 
 // The usual page of a window: one list with some room around it. Answers the place for the list.
 View addItemsPanel(const View& page);

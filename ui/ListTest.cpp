@@ -113,7 +113,8 @@ protected:
     std::function<void(int)> sail;
 };
 
-TEST_F(ListTest, ComesToRestWhereAllCanBeRead) {
+TEST_F(ListTest, StepwiseItComesToRestWhereAllCanBeRead) {
+    ships = List<Ship>(place, "ship", {.stepwise = true});
     constexpr float end = 100 * 109 - 9 - 760;
     const struct {
         const char* what;
@@ -146,6 +147,16 @@ TEST_F(ListTest, ComesToRestWhereAllCanBeRead) {
     }
 }
 
+TEST_F(ListTest, StaysWhereTheFingerLeavesIt) {
+    show(fleet(60));
+    pilot.drag(&place.root(), {0, 60});
+    pilot.wait(1);
+    EXPECT_NEAR(offset(), 55, 6);
+    pilot.fling(&place.root(), {0, 300});
+    pilot.wait(3);
+    EXPECT_GT(offset(), 1000) << "a flick leads far";
+}
+
 TEST_F(ListTest, IsFlungToItsEndAndBack) {
     show(fleet(60));
     for (const auto& [way, last] : {std::pair{600, 60}, {-600, 1}}) {
@@ -166,6 +177,7 @@ TEST_F(ListTest, IsFlungToItsEndAndBack) {
         }
         EXPECT_LT(flings, 20);
     }
+    pilot.wait(3);
     EXPECT_EQ(offset(), 0);
 }
 
@@ -630,7 +642,7 @@ TEST_P(ListOnScreens, ShowsAllOfWhatOpens) {
     for (int i = 0; i < 3; ++i) pilot.fling(&place.root(), {0, 300});
     pilot.wait(0.05f);
     picture("list_fling");
-    pilot.wait(1);
+    pilot.wait(3);
 
     pilot.tap(&ships.panel()->rows()[3].root());
     pilot.wait(0.15f);

@@ -51,7 +51,7 @@ void showFloor(ListRow row, const BloodWarModel::Record& floor) {
 }  // namespace
 
 BloodWarSecondaryWindow::BloodWarSecondaryWindow()
-    : Dialog("pata_zhandoujilu"), floors_(view("ScrollViewNew"), "pata_zhandoujilu_0") {
+    : Dialog("pata_zhandoujilu"), floors_(view("ScrollViewNew"), "pata_zhandoujilu_0", {.stepwise = true}) {
     closeWith("close");
     watch(bloodWarData->recorded, [this] {
         floors_.whenEmpty(text("KV_TOWER_NO_RUN"), text("KV_TOWER_NO_RUN_MORE"));

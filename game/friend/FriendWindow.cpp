@@ -46,7 +46,8 @@ void FriendWindow::tabChosen(int, int) {
 void FriendWindow::initPage(View page, int tab) {
     if (tab == Own) {
         own_ = page.fillWith("huodong_haoyouyaoqing2");
-        guests_ = List<Guest>(own_.view("ScrollView"), "huodong_haoyouyaoqing2_1", {.gap = 8});
+        guests_ =
+            List<Guest>(own_.view("ScrollView"), "huodong_haoyouyaoqing2_1", {.gap = 8, .stepwise = true});
         guests_.whenEmpty(text("KV_FRIEND_NONE"), text("KV_FRIEND_NONE_MORE"));
         own_.onClick(copyButton, [] {
             PlatformUtils->setPasteboard(FriendData->ownCode());

@@ -38,7 +38,7 @@ void showRow(const ListRow& row, const General& general) {
 }  // namespace
 
 MyGeneralPanel::MyGeneralPanel(const View& page)
-    : page_(page), generals_(addItemsPanel(page), "d_jiangling") {
+    : page_(page), generals_(addItemsPanel(page), "d_jiangling", {.stepwise = true}) {
     generals_.head("wanjia_jiangling", [this](ListRow head) { showHead(head); });
     generals_.whenEmpty(text("KV_PLAYERINFO_EMPTY_TIP"), text("KV_PLAYERINFO_EMPTY_MORE"));
     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {

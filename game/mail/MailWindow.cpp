@@ -63,12 +63,12 @@ void MailWindow::initPage(View page, int tab) {
     page.fillWith("youjian_youxiang");
     page.onSafeClick(clearButton, [this] { clearAll(); });
     if (tab == Sent) {
-        sent_ = {page.view(listPlace), "d_youjianbiaoti"};
+        sent_ = {page.view(listPlace), "d_youjianbiaoti", {.stepwise = true}};
         sent_.whenEmpty(text("KV_MAIL_NONE_SENT"));
         return;
     }
     List<Mail>& mails = mails_[tab - 1];
-    mails = {page.view(listPlace), "d_youjianbiaoti"};
+    mails = {page.view(listPlace), "d_youjianbiaoti", {.stepwise = true}};
     if (tab == Letters)
         mails.whenEmpty(text("KV_MAIL_NONE"));
     else

@@ -19,7 +19,7 @@ DispatchGeneralWindow::DispatchGeneralWindow(int current, bool forDefence, std::
 }
 
 void DispatchGeneralWindow::initPage(View page, int) {
-    generals_ = {addItemsPanel(page), "d_jiangling_0"};
+    generals_ = {addItemsPanel(page), "d_jiangling_0", {.stepwise = true}};
     generals_.whenEmpty(text("KV_NO_OTHER_GENERAL"), text("KV_NO_OTHER_GENERAL_MORE"));
     generals_.opens("toggleBtn", "x_jiangling_0", [](ListRow part, const General&) {
         part.view("equipment").fillWith("general_equipment");

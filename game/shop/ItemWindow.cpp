@@ -40,9 +40,9 @@ ItemWindow::ItemWindow()
 
 void ItemWindow::initPage(View page, int tab) {
     if (tab == Shop) {
-        offers_ = {addItemsPanel(page), "d_wupin"};
+        offers_ = {addItemsPanel(page), "d_wupin", {.stepwise = true}};
     } else {
-        held_ = {addItemsPanel(page), "d_wupin"};
+        held_ = {addItemsPanel(page), "d_wupin", {.stepwise = true}};
         held_.whenEmpty(text("KV_BAG_EMPTY_TIP"), text("KV_BAG_EMPTY_MORE"));
     }
 }

@@ -18,7 +18,7 @@ void VIPWindow::initPage(View page, int) {
         open<ChargeWindow>();
         close();
     });
-    levels_ = {page.view("levels"), "d_vip"};
+    levels_ = {page.view("levels"), "d_vip", {.stepwise = true}};
     refresh();
     // The own one stands on top.
     levels_.reveal(levels_.panel()->count());
