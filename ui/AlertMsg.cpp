@@ -115,7 +115,8 @@ class Toast : public Dialog {
 public:
     explicit Toast(std::string_view message)
         : Dialog("sec_goumaichenggong",
-                 {.layer = above(Layer::Upper), .motion = Motion::None, .modal = false}) {
+                 {.layer = above(Layer::Upper), .motion = Motion::None, .modal = false}),
+          letters_(message.size()) {
         auto& label = get<engine::Label>("message");
         label.setText(message);
         constexpr float beside = 28, above = 11;
@@ -126,12 +127,18 @@ public:
 private:
     void postInit() override {
         using namespace engine;
-        constexpr float pop = 0.3f, hold = 0.5f, rise = 0.5f, fade = 0.8f, way = 190;
+        constexpr float pop = 0.3f, rise = 0.5f, fade = 0.8f, way = 190;
+        // Who reads has taken in so many letters by then, and needs a little longer for each of the others. A
+        // Chinese character counts as three.
+        constexpr size_t atOnce = 20;
+        const float hold = 0.5f + 0.04f * static_cast<float>(std::max(letters_, atOnce) - atOnce);
         Widget& toast = get("ImageView");
         toast.setScale(0);
         toast.run(sequence(eased(backOut, scaleTo(pop, 1)), delay(hold),
                            together(moveBy(rise, {0, way}), fadeOut(fade)), call([this] { close(); })));
     }
+
+    size_t letters_;
 };
 
 class Explanation : public Dialog {

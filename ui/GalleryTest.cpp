@@ -80,6 +80,8 @@ TEST_P(GalleryTest, Boxes) {
     show("toast");
     AlertMsg->showFloatMsg(
         "The alliance has chosen another leader, and the old one keeps his seat in the council.");
+    pilot.wait(0.4f);
+    AlertMsg->showFloatMsg("Forge is now level 9");
     show("toast_long");
     showNewhandMsg();
     show("gift");
