@@ -75,6 +75,8 @@ bool Touches::hasJustCome(Vec2 screen) const {
 }
 
 void Touches::step() {
+    // Where nothing has moved, the same things lie.
+    if (std::exchange(lookedAt_, stage().frames()) == stage().frames() && !stage().dirty()) return;
     if (tapped_ && !tapped_->lost && find(tapped_->point) != tapped_->widget.get())
         tapped_->lost = stage().scheduler().now();
 }

@@ -23,8 +23,8 @@ class Touches {
 public:
     // The widget that a touch there would meet; null where there is none.
     Widget* find(Vec2 screen) const;
-    // Whether something to press has just come there: appeared, or taken the place of what was tapped. It takes
-    // no tap for a moment, since the finger meant what was there before.
+    // Whether something to press has just come there: appeared, or taken the place of what was tapped. It
+    // takes no tap for a moment, since the finger meant what was there before.
     bool hasJustCome(Vec2 screen) const;
 
     // Hears every touch before the widgets do, those of a higher priority first. Answering true to Began
@@ -81,6 +81,7 @@ private:
 
     std::vector<std::shared_ptr<Hearer>> hearers_;
     std::optional<Tapped> tapped_;
+    int lookedAt_ = -1;  // which frame, to see whether it still lies there
     std::map<int, std::shared_ptr<Finger>> fingers_;
     float spread_ = 0;        // how far two fingers were apart when they began, or at the last call
     Handle<Widget> pinched_;  // gets all that two fingers do until both are up
