@@ -86,6 +86,7 @@ protected:
     RequestLoading loading;
 
 private:
+    friend class Dialogs;
     void turnTo(const WindowTarget& target);
     void showPage(int tab);
 

@@ -76,7 +76,10 @@ void Dialogs::close(Dialog& dialog) {
     dialog.stopWatching();
     dialog.shut();
     guarded([&] { dialog.preCloseCallback(); });
-    if (dynamic_cast<BaseWindow*>(&dialog)) tellGuide(GuideMoment::Close);
+    if (auto* window = dynamic_cast<BaseWindow*>(&dialog)) {
+        window->loading.hide();  // nobody waits any more
+        tellGuide(GuideMoment::Close);
+    }
     if (wasShown)
         dialog.move(false, [this, &dialog] { finish(dialog); });
     else

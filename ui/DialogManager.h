@@ -23,8 +23,8 @@ public:
         return shown;
     }
 
-    // Closes every dialog and forgets those that wait: at a login, and when a building answers. Those that
-    // ask to stay are closed only by force.
+    // Closes every dialog and forgets those that wait, as at a login. Those that ask to stay are closed only
+    // by force.
     void closeAllAndKillQueue(bool force = false);
 
     // The one opened last of those still open; null without any.
