@@ -72,10 +72,6 @@ Vec2 mix(Vec2 from, Vec2 to, float t) { return from + (to - from) * t; }
 int mix(int from, int to, float t) {
     return static_cast<int>(std::lround(mix(static_cast<float>(from), static_cast<float>(to), t)));
 }
-Color mix(Color from, Color to, float t) {
-    const auto channel = [t](int p, int q) { return static_cast<uint8_t>(std::clamp(mix(p, q, t), 0, 255)); };
-    return {channel(from.r, to.r), channel(from.g, to.g), channel(from.b, to.b), channel(from.a, to.a)};
-}
 
 // Leads one property of the node from what it is to what the function makes of it.
 template <class Value>
@@ -258,28 +254,14 @@ ActionPtr scaleTo(float seconds, Vec2 scale) {
     return change<Vec2>(seconds, &Node::scale, &Node::setScale, to(scale));
 }
 ActionPtr scaleTo(float seconds, float scale) { return scaleTo(seconds, Vec2{scale, scale}); }
-ActionPtr scaleBy(float seconds, Vec2 factor) {
-    return change<Vec2>(seconds, &Node::scale, &Node::setScale, [factor](Vec2 from) {
-        return Vec2{from.x * factor.x, from.y * factor.y};
-    });
-}
-ActionPtr rotateTo(float seconds, float degrees) {
-    return change<float>(seconds, &Node::rotation, &Node::setRotation, to(degrees));
-}
 ActionPtr rotateBy(float seconds, float degrees) {
     return change<float>(seconds, &Node::rotation, &Node::setRotation, by(degrees));
-}
-ActionPtr skewTo(float seconds, Vec2 degrees) {
-    return change<Vec2>(seconds, &Node::skew, &Node::setSkew, to(degrees));
 }
 ActionPtr fadeTo(float seconds, int opacity) {
     return change<int>(seconds, &Node::opacity, &Node::setOpacity, to(opacity));
 }
 ActionPtr fadeIn(float seconds) { return fadeTo(seconds, 255); }
 ActionPtr fadeOut(float seconds) { return fadeTo(seconds, 0); }
-ActionPtr tintTo(float seconds, Color tint) {
-    return change<Color>(seconds, &Node::tint, &Node::setTint, to(tint));
-}
 ActionPtr flipX(float seconds, float degrees) {
     return change<float>(seconds, &Node::flip, &Node::setFlip, by(degrees));
 }

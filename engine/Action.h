@@ -33,14 +33,10 @@ ActionPtr moveTo(float seconds, Vec2 position);
 ActionPtr moveBy(float seconds, Vec2 offset);
 ActionPtr scaleTo(float seconds, Vec2 scale);
 ActionPtr scaleTo(float seconds, float scale);
-ActionPtr scaleBy(float seconds, Vec2 factor);
-ActionPtr rotateTo(float seconds, float degrees);
 ActionPtr rotateBy(float seconds, float degrees);
-ActionPtr skewTo(float seconds, Vec2 degrees);
 ActionPtr fadeTo(float seconds, int opacity);
 ActionPtr fadeIn(float seconds);
 ActionPtr fadeOut(float seconds);
-ActionPtr tintTo(float seconds, Color tint);
 // Past two control points to the end. By: all seen from where the node starts; to: places in its parent.
 ActionPtr bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);

@@ -33,12 +33,9 @@ std::string looks(const Node& node) {
     };
     say("at", node.position(), {0, 0});
     say("scale", node.scale(), {1, 1});
-    say("skew", node.skew(), {0, 0});
     if (node.rotation() != 0) out << "rotation " << node.rotation() << ' ';
     if (node.flip() != 0) out << "flip " << node.flip() << ' ';
     if (node.opacity() != 255) out << "opacity " << node.opacity() << ' ';
-    const Color tint = node.tint();
-    if (tint != white) out << "tint " << +tint.r << ' ' << +tint.g << ' ' << +tint.b << ' ';
     return out.str();
 }
 
@@ -61,11 +58,9 @@ TEST_F(ActionTest, LeadsTheNodeWhereItSays) {
         {"on time", moveTo(0.3f, {60, -30}), 18, "at 60 -30 ", false},
         {"no time at all", moveTo(0, {60, -30}), 1, "at 60 -30 ", false},
         {"mirrored", scaleTo(0.1f, {-1, 1}), 6, "scale -1 1 ", false},
-        {"scaled twice", repeat(2, scaleBy(0.1f, {2, 3})), 12, "scale 4 9 ", false},
+        {"moved twice", repeat(2, moveBy(0.1f, {2, 3})), 12, "at 4 6 ", false},
         {"turned", rotateBy(1, 90), 30, "rotation 45 ", true},
-        {"leaning", skewTo(1, {10, 20}), 60, "skew 10 20 ", false},
         {"faded", fadeOut(1), 30, "opacity 128 ", true},
-        {"tinted", tintTo(1, {55, 255, 155}), 30, "tint 155 255 205 ", true},
         {"flipped", flipX(1), 15, "flip 90 ", true},
         {"a curve", bezierBy(1, {0, 80}, {80, 80}, {80, 0}), 30, "at 40 60 ", true},
         {"eased", eased(easeOut(2), moveTo(1, {80, 0})), 30, "at 60 0 ", true},
@@ -77,10 +72,10 @@ TEST_F(ActionTest, LeadsTheNodeWhereItSays) {
                            return moveBy(0.025f, {1, 0});
                        })),
          15, "at 10 0 ", false},
-        {"the longest decides", sequence(together(moveBy(0.1f, {5, 0}), fadeTo(0.2f, 15)), rotateTo(0, 3)),
+        {"the longest decides", sequence(together(moveBy(0.1f, {5, 0}), fadeTo(0.2f, 15)), rotateBy(0, 3)),
          11, "at 5 0 opacity 35 ", true},
         {"and what follows is on time",
-         sequence(together(moveBy(0.1f, {5, 0}), fadeTo(0.2f, 15)), rotateTo(0, 3)), 12,
+         sequence(together(moveBy(0.1f, {5, 0}), fadeTo(0.2f, 15)), rotateBy(0, 3)), 12,
          "at 5 0 rotation 3 opacity 15 ", false},
         {"to and fro", forEver(sequence(moveBy(0.1f, {30, 0}), moveBy(0.1f, {-30, 0}))), 603, "at 15 0 ",
          true},
@@ -99,9 +94,7 @@ TEST_F(ActionTest, LeadsTheNodeWhereItSays) {
 }
 
 TEST_F(ActionTest, EasingsStartAndEndInPlace) {
-    const Easing easings[] = {linear,         sineIn,    sineOut,   sineInOut,  exponentialIn,
-                              exponentialOut, backIn,    backOut,   backInOut,  elasticIn,
-                              elasticOut,     bounceOut, easeIn(3), easeOut(5), easeInOut(2)};
+    const Easing easings[] = {sineIn, backIn, backOut, backInOut, easeIn(3), easeOut(5)};
     for (const Easing& easing : easings) {
         SCOPED_TRACE(&easing - easings);
         EXPECT_NEAR(easing(0), 0, 0.002);
@@ -116,7 +109,7 @@ TEST_F(ActionTest, CallbacksMayEndTheirOwnNode) {
     int id = 0;
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"stop", [&] { node_->stop(id); }},
-        {"clean up", [&] { stage_.root().cleanUp(); }},
+        {"stop all", [&] { node_->stopActions(); }},
         {"remove", [&] { node_->remove(); }},
         {"remove the parent's children", [&] { stage_.root().removeChildren(); }},
         {"destroy at once", [&] { node_->detach().reset(); }},

@@ -8,21 +8,12 @@ namespace engine {
 // beyond).
 using Easing = std::function<float(float)>;
 
-float linear(float t);
 float sineIn(float t);
-float sineOut(float t);
-float sineInOut(float t);
-float exponentialIn(float t);
-float exponentialOut(float t);
 float backIn(float t);
 float backOut(float t);
 float backInOut(float t);
-float elasticIn(float t);
-float elasticOut(float t);
-float bounceOut(float t);
 // Start slowly, or end slowly, the more so the higher the rate; 1 is straight.
 Easing easeIn(float rate);
 Easing easeOut(float rate);
-Easing easeInOut(float rate);
 
 }  // namespace engine

@@ -85,12 +85,6 @@ void Node::markGone() {
     for (auto& child : children_) child->markGone();
 }
 
-void Node::cleanUp() {
-    endFunctions();
-    stopActions();
-    for (auto& child : children_) child->cleanUp();
-}
-
 void Node::setZ(int z) {
     if (z == z_) return;
     z_ = z;
@@ -155,12 +149,6 @@ void Node::setRotation(float degrees) {
     changed();
 }
 
-void Node::setSkew(Vec2 degrees) {
-    if (degrees == skew_) return;
-    skew_ = degrees;
-    changed();
-}
-
 void Node::setFlip(float degrees) {
     if (degrees == flip_) return;
     flip_ = degrees;
@@ -171,17 +159,12 @@ Affine Node::toParent() const {
     Affine space;
     Vec2 scale = scale_;
     if (flip_ != 0) scale.y *= std::cos(flip_ * degree);
-    if (rotation_ == 0 && skew_ == Vec2{}) {
+    if (rotation_ == 0) {
         space.a = scale.x;
         space.d = scale.y;
     } else {
-        const float x = (rotation_ + skew_.y) * degree, y = (rotation_ + skew_.x) * degree;
-        space = {std::cos(x) * scale.x,
-                 -std::sin(x) * scale.x,
-                 std::sin(y) * scale.y,
-                 std::cos(y) * scale.y,
-                 0,
-                 0};
+        const float cos = std::cos(rotation_ * degree), sin = std::sin(rotation_ * degree);
+        space = {cos * scale.x, -sin * scale.x, sin * scale.y, cos * scale.y, 0, 0};
     }
     const Vec2 anchor = space({anchor_.x * size_.width, anchor_.y * size_.height});
     space.x0 = position_.x - anchor.x;

@@ -53,8 +53,6 @@ public:
     // no callback of it can be running.
     void remove();
     void removeChildren();
-    // Ends the actions and functions of the node and of all below it.
-    void cleanUp();
 
     Node* parent() const { return parent_; }
     const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
@@ -74,8 +72,6 @@ public:
 
     const std::string& name() const { return name_; }
     void setName(std::string name) { name_ = std::move(name); }
-    int tag() const { return tag_; }
-    void setTag(int tag) { tag_ = tag; }
 
     // --- place ---
     Vec2 position() const { return position_; }
@@ -92,9 +88,6 @@ public:
     // Degrees clockwise.
     float rotation() const { return rotation_; }
     void setRotation(float degrees);
-    // Degrees by which the x and the y axis lean.
-    Vec2 skew() const { return skew_; }
-    void setSkew(Vec2 degrees);
     // Degrees by which it is turned over about the horizontal line through its anchor: flat at 90, then its
     // back, upside down.
     float flip() const { return flip_; }
@@ -113,11 +106,11 @@ public:
     virtual void setVisible(bool visible);
     // Visible with all its parents.
     bool shown() const;
-    // When it appeared, alone or with a parent, as the scheduler counts; 0 if it was there from the beginning.
-    // What goes and comes again within one step was there all the time.
+    // When it appeared, alone or with a parent, as the scheduler counts; 0 if it was there from the
+    // beginning. What goes and comes again within one step was there all the time.
     double shownSince() const;
-    // What hangs in this node before that child lies wholly behind it: it is neither drawn nor seen, and rests,
-    // until the child is gone or another one is named. Null covers nothing.
+    // What hangs in this node before that child lies wholly behind it: it is neither drawn nor seen, and
+    // rests, until the child is gone or another one is named. Null covers nothing.
     void coverWith(Node* child);
     int opacity() const { return color_.a; }
     void setOpacity(int opacity);
@@ -180,9 +173,8 @@ private:
     Node* parent_ = nullptr;
     std::vector<std::unique_ptr<Node>> children_;
     std::string name_;
-    int tag_ = 0;
     int z_ = 0;
-    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1}, skew_;
+    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
     Size size_;
     float rotation_ = 0, flip_ = 0;
     Color color_;

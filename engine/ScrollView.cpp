@@ -85,7 +85,6 @@ void ScrollView::place() {
     const Vec2 at{-across_.place(), size().height - contentSize().height + down_.place()};
     if (at == content_->position()) return;
     content_->setPosition(at);
-    moved_ = true;
     changed();  // the bar
     scrolled_.emit();
 }
@@ -162,7 +161,6 @@ void ScrollView::letGo(Fling& across, Fling& down) {
 }
 
 void ScrollView::go() {
-    moved_ = false;
     every([this] { step(); }, 0, stepping);
 }
 
@@ -171,9 +169,7 @@ void ScrollView::step() {
     across_.step();
     down_.step();
     place();
-    if (!self || isMoving()) return;
-    endEvery(stepping);
-    if (std::exchange(moved_, false)) rested_.emit();
+    if (self && !isMoving()) endEvery(stepping);
 }
 
 void ScrollView::draw(Canvas& canvas, const Placement& placement) {

@@ -34,8 +34,6 @@ public:
     Vec2 offset() const { return {across_.place(), down_.place()}; }
     // At once, or in that time.
     void scrollTo(Vec2 offset, float seconds = 0);
-    void scrollToTop(float seconds = 0) { scrollTo({across_.place(), 0}, seconds); }
-    void scrollToBottom(float seconds = 0) { scrollTo({across_.place(), contentSize().height}, seconds); }
     // No further than needed to see all of a node that is in it.
     void reveal(const Node& node, float seconds = 0);
 
@@ -44,8 +42,6 @@ public:
     bool isMoving() const { return !across_.rests() || !down_.rests(); }
     // The offset is another.
     Signal<>& scrolled() { return scrolled_; }
-    // It was dragged or scrolled, and has come to rest.
-    Signal<>& rested() { return rested_; }
 
     bool takesOver(const Touch& touch) override;
     void touched(TouchKind kind, const Touch& touch) override;
@@ -67,10 +63,9 @@ private:
     Widget* content_;  // lies in it
     Fling across_, down_;
     Direction direction_ = Direction::Vertical;
-    Signal<> scrolled_, rested_;
+    Signal<> scrolled_;
     Face bar_;
     bool dragged_ = false;
-    bool moved_ = false;  // since it last rested
 };
 
 }  // namespace engine

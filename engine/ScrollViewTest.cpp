@@ -107,8 +107,6 @@ TEST_F(ScrollViewTest, IsDraggedByTheButtonsInIt) {
     fill(view);
     view.fitContent();
     ASSERT_EQ(view.contentSize(), (Size{600, 1000}));
-    int rests = 0;
-    const auto rested = view.rested().subscribe([&] { ++rests; });
 
     pilot_.tap("row1");
     EXPECT_EQ(clicked_, 1);
@@ -116,7 +114,7 @@ TEST_F(ScrollViewTest, IsDraggedByTheButtonsInIt) {
     EXPECT_EQ(clicked_, 1) << "a drag is no click";
     pilot_.wait(0.5f);
     EXPECT_NEAR(view.offset().y, 150, 12);
-    EXPECT_EQ(rests, 1);
+    EXPECT_FALSE(view.isMoving());
 
     pilot_.fling("row4", {0, 120});
     pilot_.wait(0.1f);
@@ -127,7 +125,7 @@ TEST_F(ScrollViewTest, IsDraggedByTheButtonsInIt) {
     EXPECT_EQ(clicked_, 1) << "a tap on a running list stops it and no more";
     EXPECT_NEAR(view.offset().y, caught, 25);
 
-    view.scrollToBottom(0.3f);
+    view.scrollTo({0, 1000}, 0.3f);
     pilot_.wait(0.31f);
     EXPECT_EQ(view.offset().y, 500);
     view.reveal(*view.find("row2"));

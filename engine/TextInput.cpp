@@ -42,7 +42,7 @@ void TextInput::begin(TextField& field) {
     }
     const Handle<TextField> before = std::exchange(field_, field);
     if (before) before->setEditing(false);
-    if (field_.get() != &field) return;  // a listener chose otherwise
+    if (field_.get() != &field) return;  // its handler chose otherwise
     if (blinking_ == 0) {
         touches_ = stage().touches().listen(std::numeric_limits<int>::max(), [this](TouchPhase phase,
                                                                                     const Touch& touch) {

@@ -108,7 +108,7 @@ TEST_P(ControlsTest, TellWhatThePlayerDoes) {
     page.text("name", "Al");
     EXPECT_THAT(told, ElementsAre());
     pilot.tap("all");
-    EXPECT_FALSE(page.isChecked("all"));
+    EXPECT_FALSE(page.get<engine::CheckBox>("all").selected());
     page.startTyping("name");
     engine::stage().textInput().press(engine::EditKey::End);
     engine::stage().textInput().type("do");

@@ -151,11 +151,6 @@ void View::check(std::string_view path, bool selected) const {
     get<engine::CheckBox>(path).setSelected(selected);
 }
 
-bool View::isChecked(std::string_view path) const {
-    const auto* box = find<engine::CheckBox>(path);
-    return box && box->selected();
-}
-
 void View::show(std::string_view path, bool visible) const { get(path).setVisible(visible); }
 
 void View::enable(std::string_view path, bool enabled) const {
@@ -181,16 +176,6 @@ void View::fitHeight(std::string_view panel, std::string_view text) const {
     }
     resize(box, {box.size().width, std::min(box.size().height + needed - inner.size().height,
                                             engine::stage().height() - 2 * screenEdge)});
-}
-
-void View::fitWidth(std::string_view panel, std::string_view label) const {
-    Widget& box = get(panel);
-    auto& text = get<engine::Label>(label);
-    const engine::Size room = text.size();
-    text.setBox({0, room.height});
-    const float needed = std::ceil(text.size().width);
-    text.setBox(room);
-    resize(box, {box.size().width + needed - room.width, box.size().height});
 }
 
 void View::placeBehind(std::string_view first, std::string_view second, float gap) const {

@@ -66,7 +66,6 @@ public:
     void progress(std::string_view path, double part) const;
     // Whether a box is ticked.
     void check(std::string_view path, bool selected = true) const;
-    bool isChecked(std::string_view path) const;
     void show(std::string_view path, bool visible = true) const;
     void hide(std::string_view path) const { show(path, false); }
     // Lets the widget be pressed, or greys it out.
@@ -77,8 +76,6 @@ public:
     // Makes a panel as high as needs what stretches with it and scrolls, a list, or a label, while the screen
     // has room: a box around a long text.
     void fitHeight(std::string_view panel, std::string_view text) const;
-    // Makes a panel as wide as a label that stretches with it needs: a plate around a name.
-    void fitWidth(std::string_view panel, std::string_view label) const;
     // Moves a widget to where the text of the one before it ends: a level behind a name.
     void placeBehind(std::string_view first, std::string_view second, float gap = 8) const;
     // Moves what a panel shows in one line to its middle: a sign and a price below the word of a button.

@@ -103,7 +103,6 @@ TEST_F(WindowTest, WhoHasClosedMayStillBeSpokenTo) {
     view.placeBehind("name", "level");
     view.centre("panel");
     view.fitHeight("panel", "scroll");
-    view.fitWidth("panel", "name");
     EXPECT_EQ(view.textOf("name"), "");
 }
 
