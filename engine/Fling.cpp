@@ -73,7 +73,10 @@ float Fling::speed() const {
                       fastest);
 }
 
-float Fling::aim() const { return nearest(place_ + speed() / (1 - friction)); }
+float Fling::aim() const {
+    const float speed = this->speed(), lost = std::max(0.f, std::abs(speed) - slowest);
+    return nearest(place_ + std::copysign(lost, speed) / (1 - friction));
+}
 
 void Fling::shift(float way) {
     place_ += way;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "base/Language.h"
 #include "base/Sound.h"
@@ -123,6 +124,11 @@ public:
         const engine::Size text = label.textSize();
         get("ImageView").setSize({std::ceil(text.width) + 2 * beside, text.height + 2 * above});
     }
+    float height() const { return get("ImageView").size().height; }
+    // So far above the place where it came.
+    void setUp(float way) {
+        root().setPosition(root().position() + engine::Vec2{0, way - std::exchange(up_, way)});
+    }
 
 private:
     void postInit() override {
@@ -139,6 +145,7 @@ private:
     }
 
     size_t letters_;
+    float up_ = 0;
 };
 
 class Explanation : public Dialog {
@@ -177,7 +184,16 @@ Dialog& Alerts::showDialog(BoxText text, AlertOptions options) {
 }
 
 void Alerts::showFloatMsg(std::string_view message) {
-    if (!message.empty()) open<Toast>(message);
+    if (message.empty()) return;
+    const Toast& newest = open<Toast>(message);
+    // The others make room for it, each above the one after it.
+    constexpr float gap = 6;
+    float up = -newest.height() / 2;
+    DialogManager->find<Toast>([&](Toast& toast) {
+        toast.setUp(up + toast.height() / 2);
+        up += toast.height() + gap;
+        return false;  // on to the one before it
+    });
 }
 
 void Alerts::showUnionDialog(std::string_view message, std::string_view title) {

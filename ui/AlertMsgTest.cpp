@@ -136,6 +136,17 @@ TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {
     EXPECT_EQ(AlertMsg->getshowDialogLayer(), nullptr);
     pilot.wait(0.7f);
     EXPECT_FALSE(pilot.sees("ImageView"));
+
+    for (const char* news : {"Research finished", "First choose the piece that is to grow stronger\nby far",
+                             "Forge is now level 9"})
+        AlertMsg->showFloatMsg(news);
+    pilot.wait(0.4f);
+    const auto& toasts = (*Layers)[Layer::Upper].children();
+    ASSERT_EQ(toasts.size(), 3u);
+    for (size_t i = 1; i < toasts.size(); ++i)
+        EXPECT_GT(toasts[i - 1]->find("ImageView")->screenFrame().y,
+                  toasts[i]->find("ImageView")->screenFrame().top())
+            << "one above the other";
 }
 
 }  // namespace
