@@ -12,7 +12,7 @@ namespace korvalt::server {
 template <class State>
 class Common {
 public:
-    explicit Common(const PlayerFiles& files) : files_(files) { files.readCommon(state_); }
+    explicit Common(const PlayerFiles& files) { files.readCommon(state_); }
 
     const State& get() const { return state_; }
     State& change() {
@@ -20,23 +20,22 @@ public:
         return state_;
     }
     void begin() {
-        isUnsaved_ |= hasChanged();
+        isUnsaved_ = isUnsaved();
         before_.reset();
     }
     void undo() {
-        isUnsaved_ |= hasChanged();
         if (before_) state_ = std::move(*std::exchange(before_, std::nullopt));
     }
-    // What the disk doesn't take is logged there, and tried again next time.
-    bool save() {
-        if (isUnsaved_ || hasChanged()) isUnsaved_ = !files_.saveCommon(state_);
-        return !isUnsaved_;
+    bool isUnsaved() const { return isUnsaved_ || hasChanged(); }
+    // Whether the disk has taken it. If not, it is tried again next time.
+    void note(bool isSaved) {
+        isUnsaved_ = isUnsaved() && !isSaved;
+        if (isSaved) before_.reset();
     }
 
 private:
     bool hasChanged() const { return before_ && before_->SerializeAsString() != state_.SerializeAsString(); }
 
-    const PlayerFiles& files_;
     State state_;
     std::optional<State> before_;
     bool isUnsaved_ = false;

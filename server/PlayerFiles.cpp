@@ -14,7 +14,7 @@ namespace {
 
 using google::protobuf::TextFormat;
 
-constexpr std::string_view ending = ".txt";
+constexpr const char *ending = ".txt", *playersFolder = "players/";
 constexpr int mostLetters = 300;  // of each player; older ones are thrown away
 
 std::string print(const google::protobuf::Message& message) {
@@ -23,7 +23,26 @@ std::string print(const google::protobuf::Message& message) {
     return text;
 }
 
+std::string fileOf(const google::protobuf::Message& common) {
+    std::string name = common.GetDescriptor()->name();
+    name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
+    return name + ending;
+}
+
+void add(Unfinished& files, const std::string& name, const google::protobuf::Message& content) {
+    Unfinished::File& file = *files.add_file();
+    file.set_name(name);
+    file.set_text(print(content));
+}
+
 }  // namespace
+
+PlayerFiles::PlayerFiles(const std::string& folder)
+    : folder_(folder.empty() ? "" : folder + playersFolder), commons_(folder) {
+    Unfinished files;
+    readCommon(files);
+    if (!files.file().empty() && write(files)) saveCommon(Unfinished());
+}
 
 std::map<std::string, Player> PlayerFiles::readAll() const {
     TextFormat::Parser parser;
@@ -32,7 +51,7 @@ std::map<std::string, Player> PlayerFiles::readAll() const {
     if (folder_.empty()) return players;
     for (const std::string& name : host::listFolder(folder_)) {
         if (!name.ends_with(ending)) continue;
-        const std::string uid = name.substr(0, name.size() - ending.size());
+        const std::string uid = name.substr(0, name.rfind(ending));
         Player player;
         // Merged, so that lines can be added at the end.
         if (!parser.MergeFromString(host::readFile(folder_ + name).value_or(""), &player)) {
@@ -45,8 +64,22 @@ std::map<std::string, Player> PlayerFiles::readAll() const {
     return players;
 }
 
-bool PlayerFiles::save(Player& player) const {
-    if (folder_.empty()) return true;
+bool PlayerFiles::save(const std::set<Player*>& players,
+                       const std::vector<const google::protobuf::Message*>& commons) const {
+    if (commons_.empty()) return true;
+    Unfinished files;
+    for (Player* player : players) {
+        if (!saveLetters(*player)) return false;
+        add(files, playersFolder + player->uid() + ending, *player);
+    }
+    for (const auto* common : commons) add(files, fileOf(*common), *common);
+    if (files.file_size() < 2) return write(files);
+    if (!saveCommon(files)) return false;
+    const bool areSaved = write(files);
+    return saveCommon(Unfinished()) && areSaved;
+}
+
+bool PlayerFiles::saveLetters(Player& player) const {
     auto& letters = *player.mutable_letter();
     for (int i = 0; i < letters.size(); ++i) {
         const bool hasItems = letters[i].systemtext().item_size() > 0 && !letters[i].systemtext().take();
@@ -55,18 +88,27 @@ bool PlayerFiles::save(Player& player) const {
         host::removeFile(letterFile(player, letters[i].id() - mostLetters));
         letters.DeleteSubrange(i--, 1);
     }
-    return host::writeFile(folder_ + player.uid() + std::string(ending), print(player));
+    return true;
+}
+
+// What one file doesn't take is no reason to leave out the others.
+bool PlayerFiles::write(const Unfinished& files) const {
+    bool areSaved = true;
+    for (const Unfinished::File& file : files.file())
+        areSaved &= host::writeFile(commons_ + file.name(), file.text());
+    return areSaved;
 }
 
 void PlayerFiles::readCommon(google::protobuf::Message& common) const {
-    const auto text = commons_.empty() ? std::nullopt : host::readFile(commonFile(common));
+    const std::string file = commons_ + fileOf(common);
+    const auto text = commons_.empty() ? std::nullopt : host::readFile(file);
     if (!text || TextFormat::ParseFromString(*text, &common)) return;
-    host::setAside(commonFile(common));
+    host::setAside(file);
     common.Clear();
 }
 
 bool PlayerFiles::saveCommon(const google::protobuf::Message& common) const {
-    return commons_.empty() || host::writeFile(commonFile(common), print(common));
+    return host::writeFile(commons_ + fileOf(common), print(common));
 }
 
 std::optional<pb::PB_Mail> PlayerFiles::letter(const Player& player, int id) const {
@@ -83,14 +125,8 @@ std::vector<pb::PB_Mail> PlayerFiles::letters(const Player& player, int after) c
     return letters;
 }
 
-std::string PlayerFiles::commonFile(const google::protobuf::Message& common) const {
-    std::string name = common.GetDescriptor()->name();
-    name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
-    return commons_ + name + std::string(ending);
-}
-
 std::string PlayerFiles::letterFile(const Player& player, int id) const {
-    return folder_ + player.uid() + "/" + std::to_string(id) + std::string(ending);
+    return folder_ + player.uid() + "/" + std::to_string(id) + ending;
 }
 
 }  // namespace korvalt::server

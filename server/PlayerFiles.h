@@ -2,10 +2,12 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "server/player.pb.h"
+#include "server/unfinished.pb.h"
 
 namespace korvalt::server {
 
@@ -13,26 +15,28 @@ namespace korvalt::server {
 // alliances in one, as the arena. Without a folder it keeps nothing.
 class PlayerFiles {
 public:
-    explicit PlayerFiles(const std::string& folder)
-        : folder_(folder.empty() ? "" : folder + "players/"), commons_(folder) {}
+    // Finishes what a server that died was saving.
+    explicit PlayerFiles(const std::string& folder);
 
     // By uid.
     std::map<std::string, Player> readAll() const;
-    // False when the disk doesn't take it, which is logged. Letters that hold nothing leave the state for
-    // their own files.
-    bool save(Player& player) const;
-
-    // What belongs to no player, in a file with its name: "alliances.txt".
+    // What belongs to no player, from a file with its name: "alliances.txt".
     void readCommon(google::protobuf::Message& common) const;
-    bool saveCommon(const google::protobuf::Message& common) const;
+
+    // All of them or none, whenever the server dies. False when the disk doesn't take them, which is logged.
+    // Letters that hold nothing leave the state for their own files.
+    bool save(const std::set<Player*>& players,
+              const std::vector<const google::protobuf::Message*>& commons = {}) const;
 
     std::optional<pb::PB_Mail> letter(const Player& player, int id) const;
     // Those that are newer than this one, rewards too.
     std::vector<pb::PB_Mail> letters(const Player& player, int after) const;
 
 private:
+    bool saveLetters(Player& player) const;
+    bool saveCommon(const google::protobuf::Message& common) const;
+    bool write(const Unfinished& files) const;
     std::string letterFile(const Player& player, int id) const;
-    std::string commonFile(const google::protobuf::Message& common) const;
 
     const std::string folder_, commons_;
 };

@@ -44,8 +44,7 @@ void World::pass(int now) {
         if (run([&] { rules_.end(touch(*next)); })) host::fault("server: what ended was refused");
         unsaved.merge(changed());
     }
-    for (Player* player : unsaved) files_.save(*player);  // or else logged, and tried again next time
-    saveCommons();
+    save(unsaved);  // or else logged, and tried again with the next change
     now_ = std::max(now_, now);
     for (auto& [uid, player] : players_)
         if (!homeOfNeighbour(uid)) bring(player);  // the others when somebody looks for them
@@ -61,7 +60,7 @@ Player* World::find(const std::string& uid) {
     Player& neighbour = begin(uid, home->region, city.name());
     inherit(neighbour, city);
     bring(neighbour);
-    files_.save(neighbour);  // or else logged there; he would begin anew
+    files_.save({&neighbour});  // or else logged there; he would begin anew
     return &touch(neighbour);
 }
 
@@ -76,7 +75,7 @@ Player& World::admit(const std::string& uid, int region, const std::string& name
         return player;
     }
     Player& player = begin(uid, region, name);
-    files_.save(player);  // or else logged there, and tried again with his next change
+    files_.save({&player});  // or else logged there, and tried again with his next change
     return player;
 }
 
@@ -103,20 +102,26 @@ std::optional<Refusal> World::attempt(const std::function<void()>& change) {
     forCommons([](auto& common) { common.begin(); });
     const std::size_t news = news_.size();
     std::optional<Refusal> refusal = run(change);
-    const auto save = [this](Player* player) { return files_.save(*player); };
     const std::set<Player*> changed = this->changed();
-    const bool isUnsaved = !refusal && !(std::ranges::all_of(changed, save) && saveCommons());
+    const bool isUnsaved = !refusal && !save(changed);
     if (isUnsaved) refusal = Refusal::Unsaved;  // nobody gets what would be gone tomorrow
     if (refusal) {
         for (Player* player : changed) *player = touched_[player];
         forCommons([](auto& common) { common.undo(); });
         news_.resize(news);
     }
-    if (isUnsaved) {
-        std::ranges::for_each(changed, save);
-        saveCommons();
-    }
+    if (isUnsaved) save(changed);  // some files may have taken it
     return refusal;
+}
+
+bool World::save(const std::set<Player*>& players) {
+    std::vector<const Message*> commons;
+    forCommons([&](auto& common) {
+        if (common.isUnsaved()) commons.push_back(&common.get());
+    });
+    const bool areSaved = files_.save(players, commons);
+    forCommons([=](auto& common) { common.note(areSaved); });
+    return areSaved;
 }
 
 void World::tell(const std::string& uid, const Message& news) {

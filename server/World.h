@@ -102,12 +102,8 @@ private:
         change(events_);
         change(payments_);
     }
-    // False when the disk doesn't take it.
-    bool saveCommons() {
-        bool areSaved = true;
-        forCommons([&](auto& common) { areSaved &= common.save(); });
-        return areSaved;
-    }
+    // Them, and what has changed of what belongs to nobody. False when the disk doesn't take it.
+    bool save(const std::set<Player*>& players);
 
     const Rules rules_;
     const PlayerFiles files_;

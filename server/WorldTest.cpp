@@ -1,6 +1,12 @@
 #include "server/World.h"
 
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <thread>
 
 #include "host/testing/LogCapture.h"
 #include "host/testing/TestFolders.h"
@@ -43,6 +49,39 @@ TEST(WorldTest, WhatIsRefusedOrCannotBeKeptHappensToNobody) {
     EXPECT_EQ(itemsOf(world, "1") + itemsOf(world, "2") + itemsOf(world, neighbour), 3);
     std::filesystem::remove_all(folders.writable + "/players/2.txt");
     EXPECT_EQ(itemsOf(World(0, folders.writable + "/"), "1"), 1);
+}
+
+TEST(WorldTest, WhatChangesTogetherIsKeptTogetherWheneverTheServerDies) {
+    const host::TestFolders folders;
+    const std::string folder = folders.writable + "/";
+    for (const char* uid : {"1", "2"}) World(start, folder).admit(uid);
+    for (int death = 0; death < 20; ++death) {
+        int begun[2];
+        ASSERT_EQ(pipe(begun), 0);
+        const pid_t server = fork();
+        if (server == 0) {
+            World world(start, folder);
+            for (int payment = 0; payment < 10'000; ++payment) {
+                world.attempt([&] {
+                    for (const char* uid : {"1", "2"}) giveItem(*world.find(uid), item, 1);
+                    world.changePayments().add_paid("a receipt");
+                });
+                if (payment == 0) close(begun[1]);
+            }
+            _exit(0);
+        }
+        close(begun[1]);
+        char nothing;
+        EXPECT_EQ(read(begun[0], &nothing, 1), 0);
+        close(begun[0]);
+        std::this_thread::sleep_for(std::chrono::microseconds(death * 173));
+        kill(server, SIGKILL);
+        waitpid(server, nullptr, 0);
+        const World world(start, folder);
+        ASSERT_GT(world.payments().paid_size(), death);
+        ASSERT_EQ(itemsOf(world, "1"), world.payments().paid_size());
+        ASSERT_EQ(itemsOf(world, "2"), world.payments().paid_size());
+    }
 }
 
 TEST(WorldTest, ARestartChangesNothing) {
