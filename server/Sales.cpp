@@ -20,6 +20,15 @@ enum Code { Done = 0, WrongQuery = 10, StoreLoginOver = 1018 };
 
 HttpAnswer say(const json& answer) { return {answer.dump(-1, ' ', false, json::error_handler_t::replace)}; }
 
+// Stores have forgotten older ones too.
+constexpr int mostUnpaid = 20;  // of each player
+
+void forgetOldest(Payments& payments, const std::string& uid) {
+    auto& orders = *payments.mutable_order();
+    if (std::ranges::count(orders, uid, &Payments::Order::uid) > mostUnpaid)
+        orders.erase(std::ranges::find(orders, uid, &Payments::Order::uid));
+}
+
 // What stores write as a number or as a text.
 std::string textOf(const json& record, const char* name) {
     const auto found = record.is_object() ? record.find(name) : record.end();
@@ -57,10 +66,12 @@ HttpAnswer Sales::order(const std::string& store, const HttpRequest& request) {
         return say({{"ret", StoreLoginOver}});
     if (!isForSale(package) || !admit_(uid)) return say({{"ret", WrongQuery}});
     const auto refusal = world_.attempt([&] {
-        Payments::Order& order = *world_.changePayments().add_order();
+        Payments& payments = world_.changePayments();
+        Payments::Order& order = *payments.add_order();
         order.set_id(id);
         order.set_uid(uid);
         order.set_package(package);
+        forgetOldest(payments, uid);
     });
     if (refusal) return say({{"ret", static_cast<int>(*refusal)}});
     if (store == "PP") return say({{"ret", Done}, {"billno", id}});

@@ -1,5 +1,7 @@
 #include "game/store/PlatformKY.h"
 
+#include <algorithm>
+
 #include "base/ServerTimeData.h"
 #include "net/ConnectServerManager.h"
 #include "net/PlatformUtils.h"
@@ -21,10 +23,12 @@ host::Query PlatformKY::credentialsOf(const JsonRecord& answer) const {
 
 void PlatformKY::serverCharge(const PayPackage& package) {
     const Buyer buyer = Buyer::now();
+    // The clock only knows seconds.
+    lastOrder_ = std::max(lastOrder_ + 1, ServerTimeData->serverNowTimeMS());
     const std::string region = std::to_string(buyer.region);
     const std::string order = buyer.uid + "-" + region + "-" + std::to_string(package.id) + "-" +
                               PlatformUtils->systemName() + "-" +
-                              std::to_string(ServerTimeData->serverNowTimeMS());
+                              std::to_string(lastOrder_);
     sellNamed("pay", {{"orderId", order},
                       {"sId", region},
                       {"pName", package.itemName},

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "game/store/Platform91_ios.h"
 
 namespace korvalt {
@@ -16,6 +18,9 @@ protected:
     void left() override;
     host::Query credentialsOf(const JsonRecord& answer) const override;
     std::string nameOf(const LoginAnswer& answer) const override { return answer.text("username"); }
+
+private:
+    std::int64_t lastOrder_ = 0;
 };
 
 }  // namespace korvalt

@@ -133,6 +133,18 @@ TEST_F(Platform91Test, SellsTheMonthCardByItsPrice) {
     EXPECT_THAT(kit.calls, ElementsAre(HasSubstr("pName=5元月卡")));
 }
 
+struct PlatformKYTest : StoreTest {
+    PlatformKYTest() : StoreTest("KY", "KYHelper") {}
+};
+
+TEST_F(PlatformKYTest, TwoPurchasesInOneSecondAreTwoOrders) {
+    kit.calls.clear();
+    charge(10001);
+    charge(10001);
+    ASSERT_EQ(kit.calls.size(), 2u);
+    EXPECT_NE(kit.calls[0], kit.calls[1]);
+}
+
 struct PlatformPPTest : StoreTest {
     PlatformPPTest() : StoreTest("PP", "SDK_PP") {
         kit.values["currentUserName"] = "ada";
