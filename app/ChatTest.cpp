@@ -61,7 +61,7 @@ TEST_F(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
     server.start();
     EXPECT_TRUE(entersAgain());
     EXPECT_TRUE(reads(ChatChannel::World, {"Who is there?", "I am, Bell"}));
-    EXPECT_TRUE(reads(ChatChannel::Private, {"Yes?"}));
+    EXPECT_TRUE(reads(ChatChannel::Private, {"Psst", "Yes?"}));
 }
 
 TEST_F(ChatTest, LordsSeeEachOthersBattles) {

@@ -121,7 +121,7 @@ void Session::tellAll() {
 
 void Session::tellLatestChat() {
     lastLine_ = newestLine();
-    std::vector<pb::SseChat> lines = linesFor(*player_, 0);
+    std::vector<pb::SseChat> lines = linesForNewcomer(*player_);
     std::map<int, int> counts;  // by channel
     pb::SseChatSync latest;
     for (auto line = lines.rbegin(); line != lines.rend(); ++line)

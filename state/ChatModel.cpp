@@ -35,6 +35,14 @@ ChatLine lineOf(const pb::SseChat& message) {
         return {.kind = ChatLine::Kind::System,
                 .words = message.systemnotification().notificationtext(),
                 .time = message.time()};
+    if (message.has_reader())
+        return {.channel = ChatChannel::Private,
+                .uid = message.reader().uid(),
+                .name = message.reader().name(),
+                .isMine = true,
+                .text = message.text(),
+                .vip = message.reader().vip() - 1,
+                .time = message.time()};
     return {.channel = static_cast<ChatChannel>(message.type()),
             .uid = message.uid(),
             .name = message.name(),

@@ -163,6 +163,20 @@ std::vector<SseChat> linesFor(const Player& player, std::int64_t after) {
     return lines;
 }
 
+std::vector<SseChat> linesForNewcomer(const Player& player) {
+    std::vector<SseChat> lines = linesFor(player, 0);
+    for (const Player::Said& said : player.said()) {
+        if (said.line().type() != SseChat::Private) continue;
+        const Player& partner = world().players().at(said.to());
+        SseChat::Reader& reader = *lines.emplace_back(said.line()).mutable_reader();
+        reader.set_uid(partner.uid());
+        reader.set_name(partner.user().name());
+        reader.set_vip(partner.vip().level());
+    }
+    std::ranges::sort(lines, {}, &SseChat::uniqid);
+    return lines;
+}
+
 // Whoever said it still has it, so that no number comes twice.
 std::int64_t newestLine() {
     std::int64_t newest = 0;

@@ -25,6 +25,8 @@ void speakUp(const std::string& neighbour);
 
 // Lines with a higher number that the player may read, the oldest first. His own private ones he knows.
 std::vector<pb::SseChat> linesFor(const Player& player, std::int64_t after);
+// All lines for who comes in, and his own private ones with them.
+std::vector<pb::SseChat> linesForNewcomer(const Player& player);
 std::int64_t newestLine();
 // The line of that number. Refuses the request when he may not read it, or nobody remembers it.
 const Player::Said& lineFor(const Player& player, std::int64_t number);
