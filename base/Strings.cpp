@@ -1,11 +1,24 @@
 #include "base/Strings.h"
 
+#include <locale.h>
+#include <wctype.h>
+
 #include <algorithm>
 #include <cctype>
 
 #include "engine/Text.h"
 
 namespace korvalt {
+
+namespace {
+
+// Whatever the language of the device.
+wint_t lower(char32_t letter) {
+    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return unicode ? towlower_l(letter, unicode) : towlower(letter);
+}
+
+}  // namespace
 
 std::vector<std::string> split(std::string_view text, std::string_view separator) {
     std::vector<std::string> pieces;
@@ -64,6 +77,16 @@ bool txtLenValid(std::string_view name) {
     for (size_t at = 0; at < name.size(); at = engine::nextCharacter(name, at))
         width += static_cast<unsigned char>(name[at]) < 128 ? 1 : 2;
     return width <= 12;
+}
+
+bool isSameName(std::string_view name, std::string_view other) {
+    size_t at = 0, otherAt = 0;
+    while (at < name.size() && otherAt < other.size()) {
+        if (lower(engine::characterAt(name, at)) != lower(engine::characterAt(other, otherAt))) return false;
+        at = engine::nextCharacter(name, at);
+        otherAt = engine::nextCharacter(other, otherAt);
+    }
+    return at == name.size() && otherAt == other.size();
 }
 
 }  // namespace korvalt

@@ -27,4 +27,7 @@ std::string filterCHPunctuation(std::string_view text);
 // Whether a name is short enough for cities, lords and alliances: 6 Chinese characters, 12 letters, or a mix.
 bool txtLenValid(std::string_view name);
 
+// Whether players would take two names for one: capital letters don't matter.
+bool isSameName(std::string_view name, std::string_view other);
+
 }  // namespace korvalt

@@ -227,8 +227,8 @@ const Accounts::Role* Accounts::find(const std::string& uid) const {
 bool Accounts::isTaken(int region, const std::string& name, const std::string& uid) const {
     return isTakenByOthers_(region, name) || std::ranges::any_of(identities_, [&](const auto& entry) {
                const auto role = entry.second.roles.find(region);
-               return role != entry.second.roles.end() && role->second.name == name &&
-                      role->second.uid != uid;
+               return role != entry.second.roles.end() && role->second.uid != uid &&
+                      isSameName(role->second.name, name);
            });
 }
 

@@ -1,5 +1,6 @@
 #include "server/Land.h"
 
+#include <algorithm>
 #include <cctype>
 #include <cstdint>
 #include <cstdio>
@@ -103,10 +104,12 @@ std::string nameOfNeighbour(int number) {
 Land::Land(int region) : region_(region) {
     for (int square = 0; square < squaresInRow * squaresInRow; ++square) {
         if (squareOf(region, square).type != SseBattleField::CITY) continue;
-        const std::string name = nameOfNeighbour(static_cast<int>(names_.size()));
-        names_[square] = name;
-        squares_[name] = square;
+        names_[square] = nameOfNeighbour(static_cast<int>(names_.size()));
     }
+}
+
+bool Land::hasNeighbour(const std::string& name) const {
+    return std::ranges::any_of(names_, [&](const auto& entry) { return isSameName(entry.second, name); });
 }
 
 Land::Tile Land::at(int x, int y) const {

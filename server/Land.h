@@ -21,12 +21,11 @@ public:
 
     // A SPACE where nothing stands.
     Tile at(int x, int y) const;
-    bool hasNeighbour(const std::string& name) const { return squares_.contains(name); }
+    bool hasNeighbour(const std::string& name) const;
 
 private:
     const int region_;
-    std::map<int, std::string> names_;    // of the neighbours, by the square in which they live
-    std::map<std::string, int> squares_;  // the other way round
+    std::map<int, std::string> names_;  // of the neighbours, by the square in which they live
 };
 
 // A neighbour's uid is made of his tile. There is no such place for any other uid.

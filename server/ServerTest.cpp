@@ -100,6 +100,8 @@ TEST_F(ServerTest, AccountsAndRoles) {
         {"login.game", {{"openid", other}, {"region", "2"}, {"roleName", "一二三四五六"}}, 0},
         {"login.game", {{"openid", other}, {"region", "3"}, {"roleName", "\xff"}}, 15001},
         {"login.game", {{"openid", other}, {"region", "3"}, {"roleName", neighbour}}, 204},
+        {"login.game", {{"openid", guest}, {"region", "4"}, {"roleName", "Élan"}}, 0},
+        {"login.game", {{"openid", other}, {"region", "4"}, {"roleName", "éLAN"}}, 204},
         {"bind.game", {{"openid", guest}, {"act", "\xff"}, {"pwd", "1"}}, 11},
         {"bind.game", {{"openid", guest}, {"act", "ann"}, {"pwd", "1&2"}}, 0},
         {"bind.game", {{"openid", guest}, {"act", "ann"}, {"pwd", "1&2"}}, 0},  // the first answer was lost
@@ -184,12 +186,12 @@ TEST_F(ServerTest, WhatIsSaidReachesThoseWhoAreHereAndThoseWhoComeLater) {
     server.stop();
     EXPECT_TRUE(host::waitUntil([&] { return client.ended && bell.ended; }));
     server.start();
-    for (const auto& [who, lines] : {std::pair(&client, 1), {&bell, 2}}) {
+    for (Client* who : {&client, &bell}) {
         who->connect();
         who->next<pb::SseAuthState>();
         who->send(pb::SceInit());
         const auto latest = who->next<pb::SseChatSync>();
-        ASSERT_EQ(latest.chatmsg_size(), lines);
+        ASSERT_EQ(latest.chatmsg_size(), 2) << "the secret is known to both";
         EXPECT_EQ(latest.chatmsg(0).uniqid(), number);
     }
     client.send(hello);

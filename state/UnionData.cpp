@@ -259,4 +259,9 @@ void UnionModel::restoreOriginal() {
     city_.Clear();
 }
 
+std::string noticeOf(const pb::SseUnionDetail& alliance) {
+    if (alliance.has_noticetext()) return restr(alliance.noticetext());
+    return alliance.notice().empty() ? text("KV_NOTICE_TEMP") : alliance.notice();
+}
+
 }  // namespace korvalt

@@ -124,6 +124,9 @@ private:
 
 inline constinit Module<UnionModel> UnionData;
 
+// What an alliance says of itself, or that it says nothing.
+std::string noticeOf(const pb::SseUnionDetail& alliance);
+
 inline std::string keyOf(const UnionModel::LogEntry& entry) {
     return std::to_string(entry.time) + entry.text;
 }

@@ -23,8 +23,7 @@ UnionDetail::UnionDetail(const pb::SseUnionDetail& alliance)
     text("Label _renshu", memberCount(alliance.membernum(), alliance.level()));
     text("Label _paiming", std::to_string(alliance.rank()));
     text("Label _zhandouli", std::to_string(alliance.totalpower()));
-    text("message",
-         alliance.notice().empty() ? text("KV_NOTICE_TEMP") : filterCHPunctuation(alliance.notice()));
+    text("message", alliance.notice().empty() ? noticeOf(alliance) : filterCHPunctuation(alliance.notice()));
     onClick(applyButton, [this] {
         if (UnionData->hasApplied(id_))
             UnionData->withdraw(id_);

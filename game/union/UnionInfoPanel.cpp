@@ -51,7 +51,7 @@ void UnionInfoPanel::showNotice() {
     show(noticeField, isOwner());
     show(noticePaper, !isOwner());
     const std::string& told = UnionData->own().notice();
-    text(notice, told.empty() ? text("KV_NOTICE_TEMP") : told);
+    text(notice, noticeOf(UnionData->own()));
 
     // What he types stays his until the server has answered.
     if (UnionData->orders.free() && written_) UnionData->setNotice(*std::exchange(written_, {}));

@@ -21,23 +21,23 @@ using pb::SseUnion;
 using Favour = Player::Favour;
 
 struct Settled {
-    const char *name, *notice;
+    const char* name;
     int level, members;
     bool isClosed = false;
 };
 constexpr Settled settled[] = {
-    {"Highkeep", "The oldest alliance of the land. We help whoever helps.", 10, 14},
-    {"Stormwatch", "Ask for help whenever you build. We are awake.", 9, 12},
-    {"Redbanner", "All gifts go to the War Council this week.", 8, 11},
-    {"Frostgate", "We take nobody in until the winter is over.", 7, 10, true},
-    {"Goldenoak", "Give once a day, and the hall will rise.", 6, 10},
-    {"Rivermen", "Traders, farmers and friends.", 5, 9},
-    {"Wolfguard", "Nobody of us defends his city alone.", 4, 9},
-    {"Greenvale", "Quiet people with full barns.", 3, 8},
-    {"Nightowls", "For those who play late.", 2, 8},
-    {"Hearthfire", "New lords are welcome. Ask what you like.", 1, 7},
-    {"Sunspears", "Young, and in a hurry.", 1, 6},
-    {"Longtable", "There are many of us, and no seat is free.", 1, 23},
+    {"Highkeep", 10, 14},
+    {"Stormwatch", 9, 12},
+    {"Redbanner", 8, 11},
+    {"Frostgate", 7, 10, true},
+    {"Goldenoak", 6, 10},
+    {"Rivermen", 5, 9},
+    {"Wolfguard", 4, 9},
+    {"Greenvale", 3, 8},
+    {"Nightowls", 2, 8},
+    {"Hearthfire", 1, 7},
+    {"Sunspears", 1, 6},
+    {"Longtable", 1, 23},
 };
 
 // A new lord is weaker than all of them, and climbs past one after the other in the rankings.
@@ -143,7 +143,7 @@ void settleAlliances(int region) {
         alliance.set_id(std::to_string(all.last_id()));
         alliance.set_region(region);
         alliance.set_name(known.name);
-        alliance.set_notice(known.notice);
+        alliance.set_notice_key(std::string("KV_NOTICE_") + known.name);
         alliance.set_is_closed(known.isClosed);
         openCity(alliance, known.level);
         const Row highest = tables().get("AllianceTechLevel", known.level);

@@ -79,6 +79,7 @@ void describe(const Alliance& alliance, pb::SseUnionDetail& detail) {
     detail.set_totalpower(place->first);
     detail.set_ownername(lordOf(ownerOf(alliance).uid()).name);
     detail.set_notice(alliance.notice());
+    if (alliance.has_notice_key()) detail.mutable_noticetext()->set_dickey(alliance.notice_key());
     detail.set_rank(static_cast<int>(place - all.begin()) + 1);
 }
 
@@ -151,7 +152,7 @@ void create(Player& player, const pb::SceUnionCreate& request) {
     require(!allianceOf(player.uid()), Refusal::Impossible);
     require(isRoleName(request.name()), Refusal::NameForbidden);
     for (const Alliance& alliance : world().alliances().alliance())
-        require(alliance.name() != request.name() || alliance.region() != player.region(),
+        require(!isSameName(alliance.name(), request.name()) || alliance.region() != player.region(),
                 Refusal::AllianceName);
     payGold(player, GameDataUnion::createcost);
     found(player, request.name());
@@ -247,6 +248,7 @@ void setNotice(Player& player, const pb::SceUnionSetNotice& request) {
     require(jobOf(alliance, player.uid()) == SseUnion::Owner && request.notice().size() <= longestNotice,
             Refusal::Impossible);
     alliance.set_notice(request.notice());
+    alliance.clear_notice_key();
 }
 
 void tellApplicantsTo(Player& player, const Alliance* alliance) {
