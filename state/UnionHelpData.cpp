@@ -117,8 +117,12 @@ bool UnionHelpModel::askForAll() {
 void UnionHelpModel::note(const pb::SseUnionHelpRequest& answer) {
     if (answer.result() != 0) return;
     load();
-    for (const Work& work : works())
-        if (work.kind == answer.type() && work.id == answer.id()) asked_.insert(work);
+    const std::vector<Work> current = works();
+    const auto work = std::ranges::find_if(current, [&](const Work& work) {
+        return work.kind == answer.type() && work.id == answer.id();
+    });
+    if (work == current.end()) return;  // it has ended meanwhile
+    asked_.insert(*work);
     write();
     changed.emit();
     asked.emit();

@@ -61,8 +61,8 @@ bool mayHelp(const Alliance::Request& request, const std::string& helper) {
 
 void ask(Player& player, const SceUnionHelpRequest& request) {
     Alliance& alliance = changeAllianceOf(player);
-    require(player.alliance().helpsentnum() > 0 && endOf(player, request.type(), request.id()) > player.now(),
-            Refusal::Impossible);
+    if (endOf(player, request.type(), request.id()) == 0) return;  // it has just ended, and needs none
+    require(player.alliance().helpsentnum() > 0, Refusal::Impossible);
     for (const Alliance::Request& open : alliance.request())
         require(open.help().uid() != player.uid() || open.help().type() != request.type() ||
                     open.help().actionid() != request.id(),

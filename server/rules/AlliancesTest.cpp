@@ -68,7 +68,7 @@ protected:
 
 TEST_F(AlliancesTest, AreFoundedJoinedAndRun) {
     EXPECT_EQ(create(player, "Two words"), Refusal::NameForbidden);
-    EXPECT_EQ(create(player, "Highkeep"), Refusal::AllianceName);
+    EXPECT_EQ(create(player, "highKeep"), Refusal::AllianceName);
     EXPECT_EQ(create(player, "Oak"), none);
     EXPECT_EQ(create(player, "Elm"), Refusal::Impossible) << "one is enough";
     EXPECT_EQ(create(cole, "Elm"), none);
@@ -160,7 +160,7 @@ TEST_F(AlliancesTest, HelpEachOther) {
     pb::SceUnionHelpRequest request;
     request.set_type(pb::SceUnionHelpRequest::City);
     request.set_id(pb::SseCity::Academy);
-    EXPECT_EQ(ask(request), Refusal::Impossible) << "nobody works there";
+    EXPECT_EQ(ask(request), none) << "nobody works there any more";
     request.set_id(pb::SseCity::Castle);
     EXPECT_EQ(ask(request), none);
     EXPECT_EQ(ask(request), Refusal::Impossible) << "they know";
