@@ -112,20 +112,6 @@ void come(Player& luck, int end) {
     changeBoss(luck.region()) = boss;
 }
 
-void followEvening(Player& player) {
-    const Boss* boss = latestOf(player.region());
-    while (boss && boss->hp() > 0 && !boss->blow().empty() && boss->blow(0).time() <= player.now()) {
-        Boss& struck = changeBoss(player.region());
-        strike(struck, struck.blow(0).uid(), struck.blow(0).damage());
-        struck.mutable_blow()->DeleteSubrange(0, 1);
-        boss = &struck;
-    }
-    if ((boss && player.now() < boss->end()) || !isRunning(player, worldBoss)) return;
-    const auto hours = activityHours(tables().get("Activity", worldBoss));
-    const int minute = minuteOfDay(player.now());
-    if (hours->has(minute)) come(player, (player.now() / 60 + static_cast<int>(hours->end) - minute) * 60);
-}
-
 // From 0; behind everybody for who hasn't attacked.
 int placeOf(const Boss& boss, const std::string& uid) {
     return static_cast<int>(std::ranges::find(boss.attacker(), uid, &Attacker::uid) -
@@ -141,6 +127,38 @@ Rank rankOf(const Boss* boss, const std::string& uid) {
     rank.set_rank(place + 1);
     rank.set_score(boss->attacker(place).score());
     return rank;
+}
+
+// The best, and then the player himself.
+pb::SseWorldBossRankList rankingFor(const Player& player) {
+    constexpr int most = 3;
+    const Boss* boss = latestOf(player.region());
+    pb::SseWorldBossRankList ranking;
+    for (int place = 0; boss && place < std::min(most, boss->attacker_size()); ++place)
+        *ranking.add_ranklist() = rankOf(boss, boss->attacker(place).uid());
+    *ranking.add_ranklist() = rankOf(boss, player.uid());
+    return ranking;
+}
+
+// Somebody may be looking at it.
+void tellRanking(int region) {
+    for (const auto& [uid, lord] : world().players())
+        if (lord.region() == region && !homeOfNeighbour(uid)) world().tell(uid, rankingFor(lord));
+}
+
+void followEvening(Player& player) {
+    const Boss* boss = latestOf(player.region());
+    while (boss && boss->hp() > 0 && !boss->blow().empty() && boss->blow(0).time() <= player.now()) {
+        Boss& struck = changeBoss(player.region());
+        strike(struck, struck.blow(0).uid(), struck.blow(0).damage());
+        struck.mutable_blow()->DeleteSubrange(0, 1);
+        tellRanking(player.region());
+        boss = &struck;
+    }
+    if ((boss && player.now() < boss->end()) || !isRunning(player, worldBoss)) return;
+    const auto hours = activityHours(tables().get("Activity", worldBoss));
+    const int minute = minuteOfDay(player.now());
+    if (hours->has(minute)) come(player, (player.now() / 60 + static_cast<int>(hours->end) - minute) * 60);
 }
 
 void tellBoss(Player& player, const pb::SceWorldBossLoad& request, pb::SseWorldBossLoad& answer) {
@@ -161,11 +179,7 @@ void locate(Player& player, const pb::SceWorldBossLocate&, pb::SseWorldBossLocat
 }
 
 void rank(Player& player, const pb::SceWorldBossRankLoad&, pb::SseWorldBossRankList& answer) {
-    constexpr int most = 3;
-    const Boss* boss = latestOf(player.region());
-    for (int place = 0; boss && place < std::min(most, boss->attacker_size()); ++place)
-        *answer.add_ranklist() = rankOf(boss, boss->attacker(place).uid());
-    *answer.add_ranklist() = rankOf(boss, player.uid());
+    answer = rankingFor(player);
 }
 
 }  // namespace
@@ -214,7 +228,9 @@ Army stonesOf(const Boss& boss, const Army& army) {
 int strikeBoss(Player& player, const Army& army) {
     Boss& boss = changeBoss(player.region());
     awaitFinale(player, worldBoss, boss.end());
-    return strike(boss, player.uid(), static_cast<int>(strengthOf(army)));
+    const int points = strike(boss, player.uid(), static_cast<int>(strengthOf(army)));
+    tellRanking(player.region());
+    return points;
 }
 
 void rewardHunter(Player& player) {

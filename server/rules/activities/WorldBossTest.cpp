@@ -57,6 +57,10 @@ TEST_F(WorldBossTest, AllLordsOfTheRegionStrikeTheSameGiant) {
     EXPECT_EQ(strike(player, {50}), none);
     EXPECT_EQ(strike(bell, {50, 50}), none);
     waitForArmies();
+    const auto news = world.takeNews();
+    ASSERT_FALSE(news.empty());
+    const auto& told = static_cast<const pb::SseWorldBossRankList&>(*news.back().second);
+    EXPECT_EQ(told.ranklist(0).name(), "Bell") << "an open ranking follows";
 
     const auto own = look(player), hers = look(bell);
     EXPECT_EQ(own.hp(), hers.hp());
