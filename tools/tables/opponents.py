@@ -213,9 +213,10 @@ def world_bosses():
 
 
 def ghosts():
-    """The guards of the pumpkins: three free fights, nine for gems."""
+    """The guards of the pumpkins: three free fights, nine for gems. Whom gems meet is decided by chance, so
+    those nine are equally strong."""
     for i, id in enumerate([*range(10001, 10004), *range(10012, 10021)]):
-        c = 8 + 1.5 * i
+        c = 8 + 1.5 * i if i < 3 else 16
         name, icon = foe(i)
         yield {
             "Id": id,

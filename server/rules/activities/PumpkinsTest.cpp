@@ -73,13 +73,14 @@ TEST_F(PumpkinsTest, GhostsGuardThreeFreePumpkinsADay) {
 }
 
 TEST_F(PumpkinsTest, OthersCostMoreWithEveryFifth) {
+    player.mutable_user()->set_level(40);
     player.mutable_user()->set_gem(5 * 50 + 100);
     player.mutable_vip()->set_level(2);
     EXPECT_EQ(fight(10012), Refusal::Vip) << "he sees VIP 1";
     player.mutable_vip()->set_level(3);
     EXPECT_EQ(fight(10011), Refusal::Impossible);
     EXPECT_EQ(fight(10021), Refusal::Impossible);
-    for (int i = 0; i < 6; ++i) EXPECT_EQ(fight(10012), none);
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(fight(10012, 100), none);
     EXPECT_EQ(player.user().gem(), 0);
     EXPECT_EQ(held(great), 6);
     EXPECT_EQ(fight(10012), Refusal::Gems);
