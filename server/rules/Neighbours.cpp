@@ -202,10 +202,12 @@ std::string nearestNeighbour(const Player& lord, const std::function<bool(const 
     const Land& land = world().land(lord.region());
     const int x0 = lord.march().x(), y0 = lord.march().y();
     for (int distance = 1; distance < Land::size; ++distance)
-        for (int x = x0 - distance; x <= x0 + distance; ++x)
-            for (const int y : {y0 - distance, y0 + distance})
+        for (int y = y0 - distance; y <= y0 + distance; ++y) {
+            const bool isEdge = std::abs(y - y0) == distance;
+            for (int x = x0 - distance; x <= x0 + distance; x += isEdge ? 1 : 2 * distance)
                 if (const Land::Tile city = land.at(x, y); !city.uid().empty() && suits(city))
                     return city.uid();
+        }
     return {};
 }
 
