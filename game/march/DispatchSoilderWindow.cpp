@@ -7,6 +7,7 @@
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/IconsConfig.h"
+#include "engine/Button.h"
 #include "game/general/AlehouseWindow.h"
 #include "game/general/GeneralCard.h"
 #include "game/march/DispatchGeneralWindow.h"
@@ -150,7 +151,20 @@ void DispatchSoilderWindow::refresh() {
     enable(attackButton, ready && BattleData->orders.free());
     const bool free = BattleData->orders.free(BattleModel::defenceId);
     enable(saveButton, ready && free);
+    get<engine::Button>(saveButton).setSkin(isPosted() ? "btn_secondary" : "btn_primary");
     enable(withdrawButton, BattleData->defence() && free);
+}
+
+bool DispatchSoilderWindow::isPosted() const {
+    const March* defence = BattleData->defence();
+    if (!defence || general_ != defender()) return false;
+    for (int place = 1; place <= Formation::places; ++place) {
+        const bool isTold = place <= defence->soilder_size() && defence->soilder(place - 1).num() > 0;
+        const int soldier = isTold ? defence->soilder(place - 1).index() : 0;
+        const int number = isTold ? defence->soilder(place - 1).num() : 0;
+        if (army_.at(place).number != number || (isTold && army_.at(place).soldier != soldier)) return false;
+    }
+    return true;
 }
 
 void DispatchSoilderWindow::showPurpose() const {

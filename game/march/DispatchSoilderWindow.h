@@ -35,6 +35,8 @@ private:
     DispatchSoilderWindow(const View& page, std::optional<WarTarget> target, std::function<void()> sent);
 
     bool defends() const { return !target_; }
+    // This very army stands on the walls.
+    bool isPosted() const;
     bool marches() const { return target_ && target_->kind == WarTarget::Tile; }
 
     // Takes up what the models tell, then shows it.
