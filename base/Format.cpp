@@ -49,6 +49,8 @@ std::string someOf(Currency currency) {
     return text(currency == Currency::Gold ? "KV_Gold.some" : "KV_GEM.some");
 }
 
+std::string levelText(int level) { return text("KV_LEVEL0", level); }
+
 std::string typeToText(std::string_view column) {
     constexpr struct {
         std::string_view column, key;

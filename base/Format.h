@@ -23,6 +23,9 @@ enum class Currency { Gold = 1, Gem = 2 };
 std::string currencyType2Text(Currency currency);
 std::string someOf(Currency currency);  // within a sentence
 
+// "Level 5", "5级".
+std::string levelText(int level);
+
 // The name of what a table column asks for, such as "CostFood" or "CastleLevel"; empty for other columns.
 std::string typeToText(std::string_view column);
 

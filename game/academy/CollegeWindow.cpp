@@ -44,7 +44,7 @@ void showChoice(const ListRow& row, Technology type) {
     const int academy = TechnologyData->row(type).integer("AcademyLevel");
     const bool top = TechnologyData->isTopLevel(type);
     const bool locked = !top && CityData->level(Building::Academy) < academy;
-    row.text("level", "LV." + std::to_string(TechnologyData->level(type)));
+    row.text("level", levelText(TechnologyData->level(type)));
     row.text("secText", converttimetostr(TechnologyData->researchTime(type)));
     row.text("infoTxt", text("KV_Research_needLevel", academy));
     row.text("topTxt", text("KV_Technology_Top_level"));

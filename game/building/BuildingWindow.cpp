@@ -64,7 +64,7 @@ void BuildingWindow::refresh() {
     const Construction building = construction();
     if (building.type == Building::None) return close();  // somebody has torn it down
     const bool stands = building.level > 0;
-    setTitle(titleOf(building.type), stands ? "(LV." + std::to_string(building.level) + ")" : "");
+    setTitle(titleOf(building.type), stands ? "(" + levelText(building.level) + ")" : "");
     if (!panel_) return;
 
     panel_.text("Label_mingcheng", titleOf(building.type));

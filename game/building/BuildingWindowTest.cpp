@@ -146,7 +146,7 @@ TEST_F(BuildingWindowTest, IsAboutItsOwnField) {
     Config->scene = SceneKind::Resource;
     auto& window = show(firstFarm);
     update([](auto& update) { add(*update.mutable_constructionupdate(), secondFarm, 101, 7); });
-    EXPECT_EQ(window.textOf("Label_lv"), "(LV.3)");
+    EXPECT_EQ(window.textOf("Label_lv"), "(Level 3)");
     work(secondFarm, 100);
     EXPECT_TRUE(pilot.sees("anniu3"));
     work(firstFarm, 100);

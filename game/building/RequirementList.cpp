@@ -9,7 +9,7 @@ namespace {
 constexpr const char* listPlace = "ScrollView_cailiaoqu";
 
 std::string amountOf(const Requirement& requirement, std::int64_t value) {
-    return (requirement.isLevel ? "LV " : "") + rnum(static_cast<double>(value));
+    return requirement.isLevel ? levelText(static_cast<int>(value)) : rnum(static_cast<double>(value));
 }
 
 void fillRow(const ListRow& row, const Requirement& requirement) {

@@ -82,6 +82,6 @@ Work researchOf(Technology type) {
             .free = TechnologyData->orders.free(id)};
 }
 
-std::string levelStep(int level) { return "LV." + std::to_string(level) + " → " + std::to_string(level + 1); }
+std::string levelStep(int level) { return text("KV_LEVEL_STEP", level, level + 1); }
 
 }  // namespace korvalt

@@ -40,7 +40,7 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets = 
 // The work that raises a building by a level, and a technology.
 Work upgradeOf(int building);
 Work researchOf(Technology type);
-// What such work leads to: "LV.3 → 4".
+// What such work leads to: "Level 3 → 4".
 std::string levelStep(int level);
 
 }  // namespace korvalt

@@ -4,6 +4,7 @@
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
+#include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
@@ -43,12 +44,12 @@ void RankInfoWindow::showLord(const FighterProfile& profile) const {
         text(label, isKnown ? words : std::string());
     };
     text("tf_name", profile.name);
-    tell("tf_level", text("KV_PVP_LEVEL", profile.level));
+    tell("tf_level", levelText(profile.level));
     tell("tf_battle", text("KV_PVP_POWER", profile.power));
     tell("tf_league",
          korvalt::text("KV_PVP_LEAGUE", profile.alliance.empty() ? text("KV_PVP_NONE") : profile.alliance));
     tell("tf_success", text("KV_PVP_MORE_WIN", profile.streak));
-    tell("tf_high_skill", text("KV_PVP_LEVEL", profile.bestSkill));
+    tell("tf_high_skill", levelText(profile.bestSkill));
     tell("tf_skill_lv", std::to_string(profile.skillLevels));
     show("skill_icon", !profile.skillIcon.empty());
     if (!profile.skillIcon.empty()) icon("skill_icon", IconsConfig::skill(profile.skillIcon));
@@ -65,8 +66,8 @@ void RankInfoWindow::showArmy(const FighterProfile& profile) const {
         icon("quality", IconsConfig::generalQuality(quality, IconsConfig::QualityArt::Badge));
     text("tf_hero_name", profile.robot ? profile.name : profile.general.name());
     text("tf_job", profile.uid.empty() ? std::string()
-                   : profile.robot     ? text("KV_PVP_LEVEL", level)
-                                       : profile.general.profession() + " · " + text("KV_PVP_LEVEL", level));
+                   : profile.robot     ? levelText(level)
+                                       : profile.general.profession() + " · " + levelText(level));
     showEquipment(view("equipment"), profile.general);
     for (size_t slot = 0; slot < General::places; ++slot) {
         const View place = view("arms" + std::to_string(slot + 1));

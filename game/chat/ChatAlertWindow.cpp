@@ -16,7 +16,7 @@ ChatAlertWindow::ChatAlertWindow(const pb::SseLoadUserInfo& lord) : Dialog("liao
     flow("who", 10);
     icon("jueweiImage",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(lord.level()), IconsConfig::Size::Large));
-    text("levelText", korvalt::text("KV_Chat_Level", lord.level()));
+    text("levelText", levelText(lord.level()));
     text("powerText", korvalt::text("KV_Chat_Power", rnum(lord.power())));
     text("lianmeng_text", lord.union_().empty() ? text("KV_UNION_NO") : lord.union_());
     flow("Panel", 20);

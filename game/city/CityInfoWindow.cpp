@@ -136,7 +136,7 @@ void CityInfoWindow::showBuilding(ListRow row, const Construction& building) {
         return;
     }
 
-    row.text("Label_dengji", "LV." + std::to_string(building.level));
+    row.text("Label_dengji", levelText(building.level));
     row.text("time/textField", converttimetostr(CityData->upgradeTime(id)));
     row.show("txtTopLevel", top);
     for (const char* part : {"time", "buildBtn", "btnDetail"}) row.show(part, !top);

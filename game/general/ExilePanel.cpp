@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "base/Format.h"
 #include "game/general/GeneralCard.h"
 #include "game/general/Quality.h"
 #include "state/BattleData.h"
@@ -62,7 +63,7 @@ void ExilePanel::refresh() {
     for (General& general : leaving_) general = *GeneralData->find(general.id);
     tiles_.show(leaving_, [](ListRow tile, const General& general) {
         showGeneral(tile, general);
-        tile.text("lblLevel", "LV." + std::to_string(general.level));
+        tile.text("lblLevel", levelText(general.level));
         tile.text("lblName", general.name());
     });
     panel_.text("lblExileGenCount", korvalt::text("KV_EXILE_EXILE_COUNT", leaving_.size()));

@@ -5,6 +5,7 @@
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
+#include "base/Format.h"
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
 #include "engine/Button.h"
@@ -119,7 +120,7 @@ void PlayerInfoWindow::showTitle() {
 void PlayerInfoWindow::showPrestige() {
     const Row next = DBCManager->get("Prestige", UserData->honorLevel() + 1);
     const View bar = role_.view("shengwang_pro");
-    role_.text("shengwangName", text("KV_Prestige") + " LV." + std::to_string(UserData->honorLevel()));
+    role_.text("shengwangName", text("KV_Prestige") + " · " + levelText(UserData->honorLevel()));
     showBar(bar, "tianchong", "shuzi", UserData->honor(), next.integer("NeedMinPrestige"));
     if (!next) bar.text("shuzi", text("KV_PRESTIGE_MAX"));
     role_.text(awardButton, text(UserData->hasTodaysAward() ? "KV_JiaJiang_TOMORROW" : "KV_JiaJiang"));

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "base/DBCManager.h"
+#include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "game/lord/NextStep.h"
 #include "game/shop/ItemWindow.h"
@@ -52,8 +53,8 @@ void RoleSkillWindow::refresh() {
 
 SkillText textOfSkill(int skill) {
     const Row row = DBCManager->get("PersonalSkill", skill);
-    const std::string level = std::to_string(RoleSkillData->level(skill));
-    return {text(row.text("SkillName")) + " LV." + level, IconsConfig::skill(row.text("SkillIcon")),
+    const int level = RoleSkillData->level(skill);
+    return {text(row.text("SkillName")) + " · " + levelText(level), IconsConfig::skill(row.text("SkillIcon")),
             text(row.text("SkillDescribe"), level)};
 }
 

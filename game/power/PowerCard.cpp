@@ -4,6 +4,7 @@
 #include <string>
 
 #include "base/DBCManager.h"
+#include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "game/general/GeneralCard.h"
 #include "state/CityData.h"
@@ -62,7 +63,6 @@ void describe(const General& general, pb::SceShareInfo::General& told) {
     }
 }
 
-std::string levelText(int level) { return "LV." + std::to_string(level); }
 
 // Shows nothing where there is no such picture.
 void showPicture(const View& view, const char* image, const Row& row, const std::string& picture) {

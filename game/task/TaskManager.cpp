@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/DBCManager.h"
+#include "base/Format.h"
 #include "base/Language.h"
 #include "base/MissionType.h"
 #include "game/challenge/CampaignData.h"
@@ -33,7 +34,7 @@ MissionState raise(const Row& mission, const char* name, std::initializer_list<B
     const bool done = best != buildings.end();
     const Building building = done ? *best : *buildings.begin();
     const int level = CityData->level(building);
-    return {done, level > 0 ? text("KV_LEVEL0", level) : text("KV_Locked"),
+    return {done, level > 0 ? levelText(level) : text("KV_Locked"),
             window(name, {.building = idOf(building)})};
 }
 

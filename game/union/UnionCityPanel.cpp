@@ -36,7 +36,7 @@ void showBuilding(const ListRow& row, int building) {
     row.icon("icon", look.icon);
     row.text("wenzi_Clone_Clone", look.name);
     const auto [level, done, needed] = UnionData->progressOf(building);
-    row.text("levelText", "LV." + std::to_string(level));
+    row.text("levelText", levelText(level));
     row.placeBehind("wenzi_Clone_Clone", "levelText");
 
     const bool isComplete = needed == 0, isOpen = isComplete || UnionData->canRise(building);

@@ -1,6 +1,7 @@
 #include "game/union/UnionMemberDialog.h"
 
 #include "base/Config.h"
+#include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "ui/AlertMsg.h"
 #include "ui/Windows.h"
@@ -39,7 +40,7 @@ void UnionMemberDialog::describe(const UnionModel::Member& member) const {
     icon("jueweiImage",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(member.level()), IconsConfig::Size::Large));
     text("jobText", jobName(member.job()));
-    text("levelText", korvalt::text("KV_Chat_Level", member.level()));
+    text("levelText", levelText(member.level()));
     text("zuobiao", korvalt::text("KV_UnionMember_Coordinate", member.x(), member.y()));
     flow("facts", 16);
     text("powerText", std::to_string(member.power()));

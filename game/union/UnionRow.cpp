@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/DBCManager.h"
+#include "base/Format.h"
 
 namespace korvalt {
 
@@ -14,7 +15,7 @@ std::string memberCount(int members, int level) {
 void showUnionRow(const ListRow& row, const UnionModel::Summary& alliance) {
     row.text("paiming/shuzi", std::to_string(alliance.rank()));
     row.text("name/wenzi", alliance.name());
-    row.text("dengji", row.text("KV_Chat_Level", std::max(1, alliance.level())));
+    row.text("dengji", levelText(std::max(1, alliance.level())));
     row.show("shenqing", UnionData->hasApplied(alliance.id()));
     row.flow("more", 10);
     row.text("renshu/wenzi", memberCount(alliance.membernum(), alliance.level()));
