@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "host/Files.h"
 #include "host/testing/TestFolders.h"
 #include "protocol/pay.pb.h"
 #include "server/testing/Client.h"
@@ -173,6 +174,14 @@ TEST_F(StoresTest, ReceiptsAndOrdersToo) {
         EXPECT_EQ(pay("60"), "ERROR_REPEAT");
     }
     EXPECT_EQ(gemsOf("Bell"), begin);
+
+    const auto sizeOfFile = [] { return host::readFile("server/payments.txt").value().size(); };
+    std::size_t size = 0;
+    for (int i = 0; i < 40; ++i) {
+        client.ask("PP/payOrder.game", pp);
+        if (i == 20) size = sizeOfFile();
+    }
+    EXPECT_EQ(sizeOfFile(), size) << "orders that nobody pays don't pile up";
 }
 
 TEST_F(StoresTest, OnlyWithoutAStoreThePayCheckCountsAsPaid) {

@@ -27,8 +27,7 @@ void fillRow(const ListRow& row, const Requirement& requirement) {
 RequirementList::RequirementList(const View& panel, RequirementRows rows)
     : panel_(panel),
       style_(rows),
-      rows_(panel.view(listPlace),
-            rows == RequirementRows::Cards ? "d_ziyuanlie" : "requirement_line",
+      rows_(panel.view(listPlace), rows == RequirementRows::Cards ? "d_ziyuanlie" : "requirement_line",
             {.gap = rows == RequirementRows::Cards ? 4.f : 0.f}) {
     panel.text("Label_leibie", text("KV_CATEGORY"));
     panel.text("Label_xuqiu", text("KV_REQUIRE"));
