@@ -117,11 +117,6 @@ Picture Pictures::get(std::string_view name) {
     return files_.emplace(key, std::move(picture)).first->second;
 }
 
-bool Pictures::has(std::string_view name) {
-    findSheets();
-    return frames_.contains(std::string(name)) || host::fileExists(std::string(name));
-}
-
 void Pictures::trim() {
     const auto unused = [](const std::shared_ptr<Texture>& texture) { return texture.use_count() == 1; };
     size_t pixels = 0;

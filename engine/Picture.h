@@ -53,7 +53,6 @@ public:
 
     // An empty picture, and one line in the log, when there is none of that name.
     Picture get(std::string_view name);
-    bool has(std::string_view name);
     // Reads the files anew from now on, as after a pack was mounted. What is shown stays.
     void forget();
     // The graphics device has lost all textures: loads those anew that are still in use.

@@ -48,11 +48,6 @@ bool Equipment::ofEvent() const {
            (kind == GameDataEquipment::pumpkinhelmetid && !active);
 }
 
-std::string Equipment::target() const {
-    const int target = row().integer("Target");
-    return target == general ? text("KV_JIANG_LING") : target == troops ? text("KV_BU_DUI") : std::string();
-}
-
 std::string Equipment::attribute() const {
     constexpr const char* ofGenerals[] = {"KV_LI_LIANG", "KV_MIN_JIE",   "KV_ZHI_LI",
                                           "KV_NAI_LI",   "KV_EXP_VALUE", "KV_FU_ZHONG"};

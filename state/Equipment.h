@@ -39,8 +39,7 @@ struct Equipment {
     // A piece of an event, which can't be enhanced: the lantern, and the helmet until the player begins it.
     bool ofEvent() const;
 
-    // Whom it helps, with what, and how much, in the player's language: "Troops", "Speed", "2.5%".
-    std::string target() const;
+    // With what it helps, and how much, in the player's language: "Speed", "2.5%".
     std::string attribute() const;
     std::string effect() const;
     // By which part of it the troops gather faster.

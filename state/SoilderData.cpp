@@ -93,7 +93,6 @@ void SoldierModel::update(const pb::SseSoilderUpdate& message) {
 }
 
 int SoldierModel::idle(int soldier) const { return find(idle_, soldier); }
-int SoldierModel::hurt(int soldier) const { return find(hurt_, soldier); }
 int SoldierModel::trained(int soldier) const { return find(trained_, soldier); }
 
 std::vector<Row> SoldierModel::kinds(int lowestTier) {

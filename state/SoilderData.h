@@ -34,7 +34,6 @@ public:
     const std::map<int, int>& idle() const { return idle_; }
     const std::map<int, int>& hurt() const { return hurt_; }
     int idle(int soldier) const;
-    int hurt(int soldier) const;
     // How many have been trained ever.
     int trained(int soldier) const;
 

@@ -55,7 +55,7 @@ TEST_F(SoilderDataTest, TellsOfSoldiersWhoAreGone) {
     server.send(update);
     EXPECT_EQ(seen, std::vector{0});
     EXPECT_TRUE(SoilderData->idle().empty());
-    EXPECT_EQ(SoilderData->hurt(rider), 3);
+    EXPECT_EQ(SoilderData->hurt().at(rider), 3);
 
     // After a rest the riders have been healed.
     server.send(pb::SseSoilder());

@@ -244,7 +244,7 @@ TEST_F(AnimationTest, FindsThePicturesOfAllShippedModels) {
         ASSERT_FALSE(model->actions.empty());
         for (const auto& action : model->actions) EXPECT_FALSE(action.frames.empty()) << action.name;
         for (const std::string& picture : model->pictures)
-            EXPECT_TRUE(stage_.pictures().has(picture)) << picture;
+            EXPECT_TRUE(stage_.pictures().get(picture)) << picture;
     }
     EXPECT_GE(models, 60);
 }

@@ -111,12 +111,9 @@ public:
     void refresh(int number) const {
         if (panel_) panel_->refresh(number);
     }
-    // What stands above the first row and below the last one, and scrolls with them.
+    // What stands above the first row and scrolls with them all.
     void head(std::string_view layout, std::function<void(ListRow)> fill) const {
         if (panel_) panel_->setHead(layout, std::move(fill));
-    }
-    void foot(std::string_view layout, std::function<void(ListRow)> fill) const {
-        if (panel_) panel_->setFoot(layout, std::move(fill));
     }
     // What is said while there are no items.
     void whenEmpty(std::string_view text, std::string_view more = {}) const {

@@ -15,11 +15,6 @@ void ListLines::addHead(float length) {
     hasHead_ = true;
 }
 
-void ListLines::addFoot(float length) {
-    add(length, 0);
-    hasFoot_ = true;
-}
-
 void ListLines::setLength(int line, float length) {
     const float growth = length - lengthOf(line);
     for (auto start = starts_.begin() + line + 1; start != starts_.end(); ++start) *start += growth;
@@ -27,7 +22,6 @@ void ListLines::setLength(int line, float length) {
 
 int ListLines::lineOf(int number) const {
     if (number == head) return 0;
-    if (number == foot) return size() - 1;
     return (number - 1) / columns_ + (hasHead_ ? 1 : 0);
 }
 
@@ -38,7 +32,6 @@ int ListLines::lineAt(float place) const {
 
 std::pair<int, int> ListLines::numbersIn(int line) const {
     if (hasHead_ && line == 0) return {head, head};
-    if (hasFoot_ && line == size() - 1) return {foot, foot};
     const int before = (line - (hasHead_ ? 1 : 0)) * columns_;
     return {before + 1, std::min(before + columns_, rows_)};
 }

@@ -1,25 +1,23 @@
 #pragma once
 
 #include <cstddef>
-#include <limits>
 #include <utility>
 #include <vector>
 
 namespace korvalt {
 
 // Where the rows of a list stand: one or several in a line, and one line behind the other, each with a length
-// of its own. What stands before and behind all rows has a line to itself. Knows no widgets.
+// of its own. What stands before all rows has a line to itself. Knows no widgets.
 class ListLines {
 public:
-    // Lie before and behind the numbers of all rows.
-    static constexpr int head = -1, foot = std::numeric_limits<int>::max() - 1;
+    // Lies before the numbers of all rows.
+    static constexpr int head = -1;
 
     ListLines(int columns, float gap) : columns_(columns), gap_(gap) {}
 
-    // Adds a line with so many rows, or the head or the foot.
+    // Adds a line with so many rows, or the head.
     void add(float length, int rows);
     void addHead(float length);
-    void addFoot(float length);
 
     int size() const { return static_cast<int>(starts_.size()) - 1; }
     // Of all lines together.
@@ -36,13 +34,13 @@ public:
     // The first and the last one.
     std::pair<int, int> numbersIn(int line) const;
 
-    static bool isRow(int number) { return number != head && number != foot; }
+    static bool isRow(int number) { return number != head; }
 
 private:
     int columns_;
     float gap_;
     int rows_ = 0;
-    bool hasHead_ = false, hasFoot_ = false;
+    bool hasHead_ = false;
     std::vector<float> starts_{0};  // and of one line more
 };
 

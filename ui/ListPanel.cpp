@@ -112,7 +112,6 @@ std::vector<std::pair<int, float>> ListPanel::staying(const NewNumber& now) cons
     std::vector<std::pair<int, float>> stay;
     float free = -1;
     for (const Live& row : live_) {
-        if (row.number == ListLines::foot) break;
         if (free < 0) free = startOf(row.number);
         if (const int number = now(row.number)) stay.emplace_back(number, std::exchange(free, -1.f));
     }
@@ -198,21 +197,12 @@ void ListPanel::setHead(std::string_view layout, Fill fill) {
         lines_.addHead(head);
         if (emptySign_) emptySign_->setPosition(emptySign_->position() - engine::Vec2{0, head});
     }
-    setEnd(head_, ListLines::head, layout, std::move(fill));
-}
-
-void ListPanel::setFoot(std::string_view layout, Fill fill) {
-    if (foot_.layout.empty()) lines_.addFoot(length(sizeOf(std::string(layout))));
-    setEnd(foot_, ListLines::foot, layout, std::move(fill));
-}
-
-void ListPanel::setEnd(End& end, int number, std::string_view layout, Fill fill) {
-    end.fill = std::move(fill);
-    if (end.layout == layout) return refresh(number);
-    end.layout = layout;
-    std::erase_if(live_, [number](const Live& live) {
-        if (live.number == number) live.widget->remove();
-        return live.number == number;
+    head_.fill = std::move(fill);
+    if (head_.layout == layout) return refresh(ListLines::head);
+    head_.layout = layout;
+    std::erase_if(live_, [](const Live& live) {
+        if (live.number == ListLines::head) live.widget->remove();
+        return live.number == ListLines::head;
     });
     setContent(0);
     layRows();
@@ -234,10 +224,9 @@ void ListPanel::setContent(float before) {
 }
 
 std::string ListPanel::layoutOf(int number) const {
-    return number == ListLines::head   ? head_.layout
-           : number == ListLines::foot ? foot_.layout
-           : layout_.each              ? layout_.each(items_.get(), number)
-                                       : layout_.all;
+    return number == ListLines::head ? head_.layout
+           : layout_.each            ? layout_.each(items_.get(), number)
+                                     : layout_.all;
 }
 
 engine::Size ListPanel::sizeOf(const std::string& layout) const {
@@ -263,7 +252,6 @@ ListLines ListPanel::linesFor(const Keys& keys) const {
         lines.add(longest, end - first);
     }
     if (!head_.layout.empty()) lines.addHead(lines_.lengthOf(0));
-    if (!foot_.layout.empty()) lines.addFoot(lines_.lengthOf(lines_.size() - 1));
     return lines;
 }
 
@@ -412,9 +400,7 @@ void ListPanel::fill(Live live) {
     if (!current) return;  // filling another row has changed the list
     const bool isNew = std::exchange(current->isNew, false);
     // A copy, for the same reason.
-    const Fill fill = live.number == ListLines::head   ? head_.fill
-                      : live.number == ListLines::foot ? foot_.fill
-                                                       : fill_;
+    const Fill fill = live.number == ListLines::head ? head_.fill : fill_;
     host::protect(
         [&] {
             fill({*live.widget, ListLines::isRow(live.number) ? live.number : 0, isNew});

@@ -82,7 +82,6 @@ public:
     void reveal(int number, float seconds);
 
     void setHead(std::string_view layout, Fill fill);
-    void setFoot(std::string_view layout, Fill fill);
 
     void onTap(std::function<void(int number)> handler);
     void onTooMany(std::function<void()> handler) { tooMany_ = std::move(handler); }
@@ -112,7 +111,7 @@ private:
     // Of a movement, in a step.
     static constexpr float movingStep = 1 / (0.3f * 60);
 
-    struct End {
+    struct Head {
         std::string layout;
         Fill fill;
     };
@@ -142,7 +141,6 @@ private:
     std::string layoutOf(int number) const;
     engine::Size sizeOf(const std::string& layout) const;
     ListLines linesFor(const Keys& keys) const;
-    void setEnd(End& end, int number, std::string_view layout, Fill fill);
     std::vector<std::pair<int, float>> staying(const NewNumber& now) const;
     void renumber(const NewNumber& now);
     void changeLayouts();
@@ -176,7 +174,7 @@ private:
     ListLayout layout_;
     ListStyle style_;
     mutable std::map<std::string, engine::Size> sizes_;  // of the layouts
-    End head_, foot_;
+    Head head_;
     Keys keys_;
     std::shared_ptr<const void> items_;
     Fill fill_;

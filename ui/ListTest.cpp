@@ -390,7 +390,6 @@ TEST_F(ListTest, LaysOutEachRowByItsItem) {
                   "it will ever come back to this harbour.");
         head.growWith("text");
     });
-    list.foot("line", [&](ListRow foot) { foot.text("text", std::to_string(mixed.size()) + " ships"); });
     const auto show = [&] {
         list.show(mixed, [=](ListRow row, const Ship& ship) {
             row.text(isLarge(ship) ? "title" : "name", ship.name);
@@ -411,7 +410,6 @@ TEST_F(ListTest, LaysOutEachRowByItsItem) {
         }
     }
     EXPECT_EQ(read.size(), 40u);
-    EXPECT_EQ(View(*list.panel()).textOf("line/text"), "40 ships") << "the foot ends it";
 
     list.opens("toggle", "part", [](ListRow part, const Ship&) {
         return [=](const Ship& ship) { part.text("cargo", ship.name); };

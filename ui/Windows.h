@@ -13,7 +13,8 @@ namespace korvalt {
 // says open<HarbourWindow>(…) instead.
 //     openWindow("ItemWindow", {.tab = 2});
 //     openWindow("GeneralsWindow", {.player = uid});
-// Null for a window that isn't there yet; the player is told so.
+// Null for a window that this client doesn't have, as a newer table may name one: the player is told that it
+// opens later.
 Dialog* openWindow(std::string_view name, const WindowTarget& target = {});
 
 // What openWindow() knows. The list itself stands in app/Windows.cpp.

@@ -18,7 +18,6 @@ public:
     void show(std::optional<int> digit, int today);
     // Ends on the digit, in a star.
     void spin(int digit, std::function<void()> stopped);
-    bool isSpinning() const { return isSpinning_; }
 
 private:
     void roll();
