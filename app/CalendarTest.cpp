@@ -12,8 +12,6 @@
 #include "base/testing/AtHour.h"
 #include "game/activity/NoticeWindow.h"
 #include "net/ConnectServerManager.h"
-#include "net/PlatformManager.h"
-#include "net/ServerData.h"
 #include "server/Lists.h"
 #include "server/World.h"
 #include "state/ActivityData.h"
@@ -194,14 +192,14 @@ const Visit visits[] = {
              machine.set_third(-1);
          }},
     {.activity = 22, .day = 33, .taps = {"btnDraw", "btnBuy"}, .reward = gems},
-    {.activity = 13, .day = 38, .taps = {"rewardButton"}, .reward = gems, .least = 10},
+    {.activity = 13, .day = 44, .taps = {"rewardButton"}, .reward = gems, .least = 10},
     {.activity = 15,
-     .day = 45,
+     .day = 58,
      .taps = {"Button", "queding"},
      .reward = stores,
      .prepare = [](Player& ada) { ada.mutable_resource()->mutable_res(1)->set_base(0); }},
     {.activity = 23,
-     .day = 50,
+     .day = 72,
      .taps = {"Panel1/fight", "TextButton_zuidazhanli", "TextButton_jingong", "skipBtn", "qudingButton"},
      .reward = items,
      .prepare = [](Player& ada) { server::add(ada.mutable_soilder()->mutable_idle(), 40006, 5000); }},
@@ -229,18 +227,14 @@ protected:
     }
     // So many days after the region has opened.
     void beOnDay(int days, void (*prepare)(Player&)) {
-        std::vector<ServerCountry> servers = PlatformManager->currentPlatform().getServerList();
-        std::string& opened = servers[0].list[0].openTime;
+        openRegion("Ada", days);
         server->change("Ada", [&](Player& ada) {
-            opened = dateAndTime(ada.now() - days * day).substr(0, 10);
-            server::world().open(getTimeWithStr(opened));
             // Later nothing that he gets is worth another gift.
             const int newUntil = ada.now() + (days == 0 ? day : 0);
             ada.mutable_growth_plan()->set_expire(newUntil);
             ada.mutable_first_deeds()->set_expiretime(newUntil);
         });
         if (prepare) server->change("Ada", prepare);
-        ServerData->setServerList(servers);
         logInAgain();
     }
 

@@ -4,7 +4,9 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <limits>
 #include <numeric>
+#include <vector>
 
 #include "app/testing/AgreementTest.h"
 #include "app/testing/Habits.h"
@@ -60,22 +62,78 @@ protected:
         return sum;
     }
 
+    // What he works on for months. Each has its own number, which grows until all of it is done.
+    struct Strand {
+        const char* name;
+        double (*reached)();
+        double (*all)() = [] { return std::numeric_limits<double>::infinity(); };
+        double best = 0;
+        int day = 0;  // of the last step
+    };
+    template <class All, class Number>
+    static double sum(const All& all, Number number) {
+        return std::transform_reduce(all.begin(), all.end(), 0.0, std::plus(), number);
+    }
+    static double fights() { return static_cast<double>(DBCManager->getAll("FightPoint").size()); }
+    std::vector<Strand> strands{
+        {"city", [] { return sum(CityData->built(), [](const Construction& some) { return some.level; }); }},
+        {"research",
+         [] {
+             return sum(TechnologyData->all(), [](Technology some) { return TechnologyData->level(some); });
+         }},
+        {"skills",
+         [] { return sum(RoleSkillData->levels(), [](const auto& skill) { return skill.second; }); }},
+        {"fights",
+         [] {
+             const Row next = DBCManager->getAll("FightPoint").find(CampaignData->nextFight());
+             return next ? static_cast<double>(next.index()) : fights();
+         },
+         fights},
+        {"floors", [] { return 1.0 * bloodWarData->run().toplevel(); },
+         [] { return 1.0 * BloodWarModel::tiers(); }},
+        {"alliance",
+         [] {
+             double levels = UnionData->progressOf(UnionModel::hall).level;
+             for (const Row technology : DBCManager->getAll("AllianceTechnology"))
+                 levels += UnionData->progressOf(technology.integer("Id")).level;
+             return levels;
+         }},
+    };
+    // None of them may rest for longer than this.
+    void expectSteps(int day) {
+        constexpr int patience = 8;
+        for (Strand& strand : strands) {
+            if (const double now = strand.reached(); now > strand.best || now >= strand.all()) {
+                strand.best = now;
+                strand.day = day;
+            }
+            EXPECT_LE(day - strand.day, patience) << strand.name << " stand still at " << strand.best;
+        }
+    }
+
     void begin(std::ostream& diary) const {
-        diary
-            << "day\tcastle\tlord\tforce\tgenerals\tfight\ttower\tarena\tgems\tfood\twood\tstone\tiron\tgold"
-               "\twaits for\tdeeds\n";
+        diary << "day\tcastle\tlord";
+        for (const Strand& strand : strands) diary << '\t' << strand.name;
+        diary << "\tforce\tarena\tsoldiers\twounded\tstar\tstones\tgems\tfood\twood\tstone\tiron\tgold"
+                 "\twaits for\tdeeds\tgold for\n";
     }
     void note(std::ostream& diary, int day) const {
-        diary << day << '\t' << CityData->level(Building::Castle) << '\t' << UserData->level() << '\t'
-              << static_cast<int>(Habits::bestForce()) << '\t' << GeneralData->count() << '\t'
-              << CampaignData->nextFight() << '\t' << bloodWarData->run().toplevel() << '\t'
-              << PvpData->place() << '\t' << UserData->gems();
+        const auto second = [](const auto& some) { return some.second; };
+        diary << day << '\t' << CityData->level(Building::Castle) << '\t' << UserData->level();
+        for (const Strand& strand : strands) diary << '\t' << strand.best;
+        diary << '\t' << static_cast<int>(Habits::bestForce()) << '\t' << PvpData->place() << '\t'
+              << static_cast<int>(sum(SoilderData->idle(), second)) << '\t'
+              << static_cast<int>(sum(SoilderData->hurt(), second)) << '\t' << StarMapData->currentStar()
+              << '\t' << StarMapData->starStones() << '\t' << UserData->gems();
         for (const Resource resource : allResources)
             diary << '\t' << 100 * ResourceData->value(resource) / (*ResourceData)[resource].full << '%';
         diary << '\t';
         for (const Resource resource : Habits::shortOf()) diary << static_cast<int>(resource) << ' ';
         diary << '\t';
         for (const auto& [deed, times] : habits.deeds) diary << deed << ' ' << times << ", ";
+        diary << '\t';
+        for (const auto& [deed, gold] : habits.gold)
+            if (gold != 0) diary << deed << ' ' << static_cast<std::int64_t>(gold) << ", ";
         diary << std::endl;  // for whoever reads along
     }
 
@@ -100,6 +158,7 @@ TEST_F(SeasonTest, ALordFindsSomethingToDoEachDay) {
     std::ofstream diary("build/season.tsv");
     begin(diary);
     road.enterAsNewPlayer(lord);
+    openRegion(lord, 0);
     keepServerInTime();
     int nodes = 0;
     for (int day = 1; day <= days && !HasFailure(); ++day) {
@@ -108,8 +167,10 @@ TEST_F(SeasonTest, ALordFindsSomethingToDoEachDay) {
         expectTheSame("the next morning");
         EXPECT_THAT(habits.refusals, testing::IsEmpty());
         EXPECT_GT(progress(), 0);
+        expectSteps(day);
         note(diary, day);
         habits.deeds.clear();
+        habits.gold.clear();
 
         constexpr int settled = 3;
         const int nodesNow = nodesBelow(engine::stage().root());

@@ -104,8 +104,9 @@ inline Knowledge knownToTheClient() {
                   StarMapData->soldierBonus(arm).attack);
     facts.say("souls", GeneralData->souls());
     facts.say("bag", EquipData->capacity());
-    for (const Equipment& item : EquipData->shown())
-        facts.say("equipment", item.id, item.kind, item.level, item.exp, item.generalId);
+    for (const int quality : {1, 2, 3, 4, 5})  // the last are those of events
+        for (const Equipment& item : EquipData->shown(quality))
+            facts.say("equipment", item.id, item.kind, item.level, item.exp, item.generalId);
     for (const auto& [skill, level] : RoleSkillData->levels()) facts.say("skill", skill, level);
     for (const BagModel::Held& held : StorageData->tab(ItemTab::All))
         facts.say("item", held.prop.integer("Id"), held.count);

@@ -1,9 +1,11 @@
 #include "app/testing/Habits.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <cmath>
 #include <numeric>
+#include <optional>
 #include <thread>
 #include <tuple>
 
@@ -12,6 +14,7 @@
 #include "base/GameData.h"
 #include "base/ServerTimeData.h"
 #include "engine/Scheduler.h"
+#include "game/activity/ActHalloweenData.h"
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/PvpData.h"
 #include "game/lord/NextStep.h"
@@ -29,6 +32,7 @@
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/CityData.h"
+#include "state/CollectBigFightModel.h"
 #include "state/DailyData.h"
 #include "state/EquipData.h"
 #include "state/FindFortuneModel.h"
@@ -81,6 +85,33 @@ double forceOf(int soldier, int number) {
     return number * std::sqrt((row.number("HP") + bonus.hp) * (row.number("Attack") + bonus.attack));
 }
 
+// The force of an army by arm, from 1.
+using Arms = std::array<double, 5>;
+Arms armsOf(const Formation& army) {
+    Arms arms{};
+    for (int place = 1; place <= Formation::places; ++place)
+        arms[army.at(place).soldier / 10'000] += forceOf(army.at(place).soldier, army.at(place).number);
+    return arms;
+}
+Arms armsOf(const Row& guard) {
+    Arms arms{};
+    for (const char* place : {"0", "1", "2", "3", "4", "5"}) {
+        const Row soldier = DBCManager->get("Soilder", guard.integer(std::string("MonsterType") + place));
+        arms[soldier.integer("Id") / 10'000] += guard.integer(std::string("MonsterNum") + place) *
+                                                std::sqrt(soldier.number("HP") * soldier.number("Attack"));
+    }
+    return arms;
+}
+// How much stronger it is because each arm strikes a quarter harder at the next.
+double help(const Arms& own, const Arms& enemy) {
+    constexpr double advantage = 0.25;
+    const double enemies = std::accumulate(enemy.begin(), enemy.end(), 0.0);
+    double force = 0;
+    for (std::size_t arm = 1; arm < own.size(); ++arm)
+        force += own[arm] * std::sqrt(1 + advantage * enemy[arm % 4 + 1] / enemies);
+    return force / std::max(1.0, std::accumulate(own.begin(), own.end(), 0.0));
+}
+
 // Whether it isn't over before anybody helps.
 bool isLong(const UnionHelpModel::Work& work) {
     constexpr int minute = 60;
@@ -117,6 +148,7 @@ void Habits::visit() {
         &Habits::spendGems,
         &Habits::fightTheCampaign,
         &Habits::fightInTheArena,
+        &Habits::fightGhosts,
         &Habits::forge,
         &Habits::train,
         &Habits::trade,
@@ -139,6 +171,7 @@ void Habits::visit() {
     }
     if (rounds == longest) refusals.emplace_back("he never comes to an end");
     climbTheTower();
+    attackTheGiant();
     sendArmiesOut();
     doAffairs();
 }
@@ -163,7 +196,9 @@ void Habits::settle() {
 bool Habits::done(const char* deed, bool ordered) {
     if (!ordered) return false;
     const std::size_t refused = refusals.size();
+    const double before = held(Resource::Gold);
     settle();
+    gold[deed] += held(Resource::Gold) - before;
     const bool isGranted = refusals.size() == refused;
     if (isGranted)
         ++deeds[deed];
@@ -247,7 +282,7 @@ void Habits::takeWhatActivitiesGive() {
         if (runs(FragmentExchange::id) &&
             offer.integer("FragmentPrice") <= ActivitiesLotteryData->state().fragment())
             done(takes, ActivitiesLotteryData->take(offer));
-    if (runs(FirstGeneral::id) && FirstGeneralData->goal() == Goal::Ready)
+    if (runs(FirstGeneral::id) && FirstGeneralData->goal() == Goal::Ready && makesRoomForGeneral())
         done(takes, FirstGeneralData->take());
     if (runs(TreasureDig::id) && FindFortuneModel->state().freenum() > 0)
         done(takes, FindFortuneModel->dig(pb::SceActivityFindFortuneDig::Free));
@@ -258,6 +293,10 @@ void Habits::takeWhatActivitiesGive() {
         const Row cake = DBCManager->getAll("Mooncake")[static_cast<size_t>(supper - 1)];
         if (!MoonSupper::fullStore(cake)) done(takes, midAutumnActivityData->take(cake.integer("Id")));
     }
+    for (const int resource : GatheringContest::resources)
+        for (const GatheringGoal& goal : CollectBigFightModel->goals(resource))
+            if (runs(GatheringContest::id) && goal.state == Goal::Ready)
+                done(takes, CollectBigFightModel->take(resource, goal.id));
     constexpr int slotMachine = 17;
     if (runs(slotMachine)) {
         if (YoyoModel->canPull()) done(takes, YoyoModel->pull());
@@ -289,8 +328,9 @@ void Habits::emptyTheBag() {
 void Habits::heal() {
     std::vector<std::pair<int, int>> hurt(SoilderData->hurt().begin(), SoilderData->hurt().end());
     std::ranges::sort(hurt, std::greater(), [](const auto& some) { return some.first % 10; });
+    constexpr double lastSecond = 100;  // what has grown since, the server may not know yet
     std::vector<int> kinds;
-    double price = 0;
+    double price = lastSecond;
     for (const auto& [soldier, number] : hurt) {
         const double more = DBCManager->get("Soilder", soldier).number("HealCost") * number;
         if (price + more > held(Resource::Gold)) continue;
@@ -316,37 +356,60 @@ void Habits::forge() {
 }
 
 void Habits::train() {
-    constexpr int most = 100;
+    constexpr int fewest = 10, most = 100;
     for (const auto& [barracks, queue] :
          {std::pair(Building::Barrack, Queue::Barrack), {Building::Barrack2, Queue::Barrack2}})
         while (CityData->level(barracks) > 0 && hasPlace(queue)) {
-            // The best that they train, and of these the rarest.
+            // The best that they train; of these whom he can pay, and then the rarest.
+            std::tuple<int, int, int> rank;
             Row best;
-            const auto rank = [](const Row& soldier) {
+            for (const Row& soldier : SoldierModel::kinds()) {
                 const int id = soldier.integer("Id");
-                return std::pair(id % 10, -SoilderData->idle(id));
-            };
-            for (const Row& soldier : SoldierModel::kinds())
-                if (soldier.integer("BarrackLevel") <= CityData->level(barracks) &&
-                    (!best || rank(soldier) > rank(best)))
-                    best = soldier;
-            int number = best ? most : 0;
-            while (number > 0 &&
-                   !(isSpare(best, "Train", number) && allMet(requirementsOf(best, "Train", number))))
-                number -= 10;
-            if (number <= 0 || !done("trains", SoilderData->train(best.integer("Id"), number, barracks)))
+                int number = soldier.integer("BarrackLevel") <= CityData->level(barracks) ? most : 0;
+                while (number > 0 && !(isSpare(soldier, "Train", number) &&
+                                       allMet(requirementsOf(soldier, "Train", number))))
+                    number -= fewest;
+                if (const std::tuple own(id % 10, number, -SoilderData->idle(id)); number > 0 && own > rank)
+                    rank = own, best = soldier;
+            }
+            if (!best || !done("trains", SoilderData->train(best.integer("Id"), std::get<1>(rank), barracks)))
                 break;
         }
 }
 
 bool Habits::isSpare(const Row& row, const std::string& prefix, int times) {
-    constexpr double little = 0.3;
+    return isSpare(row, goldOfResearch(), prefix, times);
+}
+
+bool Habits::isSpare(const Row& row, double keptGold, const std::string& prefix, int times) {
+    constexpr double little = 0.3, littleGold = 0.05;
     const Row next = CityData->nextLevel(idOf(Building::Castle));
     return std::ranges::all_of(costs, [&](const auto& cost) {
         const auto& [resource, column] = cost;
+        const bool isGold = resource == Resource::Gold;
         const double price = row.number(prefix + column) * times;
-        return price <= little * held(resource) || held(resource) - price >= next.number(column);
+        return price <= (isGold ? littleGold : little) * held(resource) ||
+               held(resource) - price >= (isGold ? keptGold : next.number(column));
     });
+}
+
+double Habits::goldOfResearch() {
+    if (CityData->level(Building::Academy) == 0 || !hasPlace(Queue::Research)) return 0;
+    double least = 0;
+    for (const Technology type : openResearch())
+        if (const double price = TechnologyData->nextLevel(type).number("CostGold");
+            least == 0 || price < least)
+            least = price;
+    return least;
+}
+
+std::vector<Technology> Habits::openResearch() {
+    std::vector<Technology> open = TechnologyData->all();
+    std::erase_if(open, [](Technology type) {
+        return !TechnologyData->nextLevel(type) || TechnologyData->actions().find(static_cast<int>(type)) ||
+               CityData->level(Building::Academy) < TechnologyData->row(type).integer("AcademyLevel");
+    });
+    return open;
 }
 
 // The castle first, then what keeps it from rising, then what lags behind most.
@@ -408,12 +471,10 @@ void Habits::build() {
 
 void Habits::research() {
     while (CityData->level(Building::Academy) > 0 && hasPlace(Queue::Research)) {
-        std::vector<Technology> open = TechnologyData->all();
+        std::vector<Technology> open = openResearch();
         std::erase_if(open, [](Technology type) {
             const Row next = TechnologyData->nextLevel(type);
-            return !next || TechnologyData->actions().find(static_cast<int>(type)) ||
-                   CityData->level(Building::Academy) < TechnologyData->row(type).integer("AcademyLevel") ||
-                   !allMet(requirementsOf(next)) || !isSpare(next);
+            return !allMet(requirementsOf(next)) || !isSpare(next, 0);
         });
         const auto next =
             std::ranges::min_element(open, {}, [](Technology type) { return TechnologyData->level(type); });
@@ -530,12 +591,42 @@ void Habits::lightStars() {
     while (true) {
         const Star star = nextStar();
         const Row row = DBCManager->get("StarMap", star.id());
-        if (!row || !whyClosed(star.constellation).empty() ||
-            row.integer("ActivateCost") > StarMapData->starStones())
-            return;
+        if (!row || !whyClosed(star.constellation).empty())
+            return drawStarsAgain(row ? Star::last * row.integer("ActivateCost") : 0);
+        if (row.integer("ActivateCost") > StarMapData->starStones()) return;
         const int stones = StarMapData->starStones();
         StarMapData->light();
         if (!done("lights a star", true) || StarMapData->starStones() == stones) return;
+    }
+}
+
+// Always the one that could gain most, as long as so many stones are left for the next constellation.
+void Habits::drawStarsAgain(int kept) {
+    const auto look = [this](int star) {
+        StarMapData->askFor(star);
+        settle();
+        return *StarMapData->values(star);
+    };
+    const int next = StarMapData->currentStar();
+    const auto lack = [&](const Row& star) {
+        const int id = star.integer("Id");
+        const double least = star.number("ValueDown"), most = star.number("ValueUp");
+        if ((next > 0 && id >= next) || least >= most) return 0.0;
+        if (!stars_.contains(id)) stars_[id] = look(id).now;
+        return (most - stars_[id]) / (most - least);
+    };
+    const auto& all = DBCManager->getAll("StarMap").rows();
+    while (true) {
+        const Row star = *std::ranges::max_element(all, {}, lack);
+        constexpr double good = 0.1;
+        if (lack(star) <= good || StarMapData->starStones() - star.integer("ResetCost") < kept) return;
+        const int id = star.integer("Id");
+        StarMapData->drawAgain(id);
+        if (!done("draws a star again", true)) return;
+        const auto [now, offered] = look(id);
+        StarMapData->choose(id, offered > now ? StarMapModel::Choice::Replace : StarMapModel::Choice::Keep);
+        settle();
+        stars_[id] = std::max(now, offered);
     }
 }
 
@@ -560,12 +651,17 @@ void Habits::helpAllies() {
         if (isLong(work) && UnionHelpData->canAsk(work)) done("asks for help", UnionHelpData->ask(work));
     UnionModel::askForCity();
     settle();
-    // The hall first, then what it lets rise.
+    // What lacks least for its next level.
     const auto whatRises = [] {
         const auto technologies = static_cast<int>(DBCManager->getAll("AllianceTechnology").size());
-        int building = UnionModel::hall;
-        while (building <= technologies && !UnionData->canRise(building)) ++building;
-        return building <= technologies ? building : -1;
+        int best = -1, least = 0;
+        for (int building = UnionModel::hall; building <= technologies; ++building) {
+            if (!UnionData->canRise(building)) continue;
+            const auto progress = UnionData->progressOf(building);
+            if (const int lack = progress.needed - progress.done; best < 0 || lack < least)
+                best = building, least = lack;
+        }
+        return best;
     };
     for (const auto& [kind, resource] : {std::pair(pb::SceUnionContribute::Wood, Resource::Wood),
                                          {pb::SceUnionContribute::Stone, Resource::Stone},
@@ -598,6 +694,23 @@ Formation Habits::muster(int general, const std::map<int, int>& soldiers) {
     return army;
 }
 
+// All that he has, or only one arm: what suits the enemy best.
+Habits::Plan Habits::planAgainst(const Row& guard, int general) {
+    const auto& idle = SoilderData->idle();
+    const Arms enemies = armsOf(guard);
+    Plan best;
+    for (int arm = 0; arm < static_cast<int>(enemies.size()); ++arm) {
+        std::map<int, int> soldiers = idle;
+        std::erase_if(soldiers, [=](const auto& kind) { return arm > 0 && kind.first / 10'000 != arm; });
+        const Formation army = muster(general, soldiers);
+        const Arms own = armsOf(army);
+        const double odds =
+            forceOf(general, army) * help(own, enemies) / (forceOf(guard) * help(enemies, own));
+        if (odds > best.odds) best = {army, odds};
+    }
+    return best;
+}
+
 double Habits::forceOf(int general, const Formation& army) {
     double force = 0;
     for (int place = 1; place <= Formation::places; ++place)
@@ -607,15 +720,11 @@ double Habits::forceOf(int general, const Formation& army) {
 }
 
 double Habits::forceOf(const Row& guard) {
-    double force = 0, attributes = 0;
-    for (const char* place : {"0", "1", "2", "3", "4", "5"}) {
-        const Row row = DBCManager->get("Soilder", guard.integer(std::string("MonsterType") + place));
-        force += guard.integer(std::string("MonsterNum") + place) *
-                 std::sqrt(row.number("HP") * row.number("Attack"));
-    }
+    const Arms arms = armsOf(guard);
+    double attributes = 0;
     for (const char* attribute : {"Str", "Agi", "Int", "Dura"})
         attributes += guard.number(std::string("General") + attribute);
-    return force * (1 + attributes / 1000);
+    return std::accumulate(arms.begin(), arms.end(), 0.0) * (1 + attributes / 1000);
 }
 
 double Habits::bestForce() {
@@ -634,28 +743,30 @@ bool Habits::sends(const char* deed, const WarTarget& target, int general, const
 // The next one as long as he can win it, else an earlier one again for its reward.
 void Habits::fightTheCampaign() {
     const Table& fights = DBCManager->getAll("FightPoint");
+    const auto guardOf = [](const Row& fight) {
+        return DBCManager->get("FightPointNPC", fight.integer("Monster"));
+    };
     while (true) {
         const auto generals = GeneralData->idle();
         if (generals.empty()) return;
         const int general = generals.front().id;
-        const Formation army = muster(general, SoilderData->idle());
-        const double own = forceOf(general, army);
-        const auto odds = [&](const Row& fight) {
-            return own / forceOf(DBCManager->get("FightPointNPC", fight.integer("Monster")));
-        };
-        constexpr double daring = 0.9, better = 1.05, safe = 1.5;
-        const Row next = fights.find(CampaignData->nextFight());
-        Row fight = next;
-        if (!next || odds(next) < daring || own < better * beatenWith_) {
-            std::size_t earlier = next ? next.index() : fights.size();
-            while (earlier > 0 && odds(fights[earlier - 1]) < safe) --earlier;
+        constexpr double better = 1.02, safe = 1.5;
+        Row fight = fights.find(CampaignData->nextFight());
+        Plan plan = fight ? planAgainst(guardOf(fight), general) : Plan();
+        if (plan.odds < better * lostAt_) {
+            plan.army = muster(general, SoilderData->idle());
+            const double own = forceOf(general, plan.army);
+            std::size_t earlier = fight ? fight.index() : fights.size();
+            while (earlier > 0 && own < safe * forceOf(guardOf(fights[earlier - 1]))) --earlier;
             if (earlier == 0) return;
             fight = fights[earlier - 1];
         }
         if (UserData->energy() < fight.integer("NeedEnergy")) return;
-        const int id = fight.integer("Id");
-        if (!sends("fights", {.kind = WarTarget::Campaign, .fightPoint = id}, general, army)) return;
-        if (id == CampaignData->nextFight()) beatenWith_ = own;
+        const int id = fight.integer("Id"), next = CampaignData->nextFight();
+        if (!sends("fights", {.kind = WarTarget::Campaign, .fightPoint = id}, general, plan.army)) return;
+        // He learns what he can dare.
+        constexpr double bolder = 0.97;
+        if (id == next) lostAt_ = CampaignData->nextFight() == next ? plan.odds : bolder * lostAt_;
         heal();
     }
 }
@@ -676,6 +787,44 @@ void Habits::fightInTheArena() {
             return;
         arenaDefeats_ += PvpData->wins() == wins;
     }
+}
+
+void Habits::fightGhosts() {
+    using namespace GameDataHalloween;
+    if (!ActivityData->isRunning(DBCManager->get("Activity", PumpkinNight::id))) return;
+    ActHalloweenData->load();
+    settle();
+    while (ActHalloweenData->state().ghostcnt() < freefights && !GeneralData->idle().empty()) {
+        const int fight = firstfreefight + ActHalloweenData->state().ghostcnt();
+        const int general = GeneralData->idle().front().id;
+        const Plan plan = planAgainst(DBCManager->get("ActivityNPC", fight), general);
+        if (plan.odds < 1 ||
+            !sends("fights ghosts", {.kind = WarTarget::Halloween, .fightPoint = fight}, general, plan.army))
+            break;
+        ActHalloweenData->load();
+        settle();
+    }
+    for (const Recipe& recipe : recipes)
+        if (StorageData->count(recipe.item) >= recipe.number)
+            done("carves pumpkins", PumpkinNight::make(recipe.item));
+}
+
+// Once an evening.
+void Habits::attackTheGiant() {
+    if (!GiantHunt::isActivity() || giantDay_ == day_ || UserData->level() < GameDataWorldMap::unlocklevel ||
+        !hasPlace(Queue::March) || GeneralData->idle().empty())
+        return;
+    std::optional<Tile> place;
+    const auto listening = Transport->on<pb::SseWorldBossLocate>([&](const pb::SseWorldBossLocate& found) {
+        if (found.result() == 0) place = Tile{found.x(), found.y()};
+    });
+    GiantHunt::locate();
+    settle();
+    if (!place) return refusals.pop_back();  // somebody has slain him
+    giantDay_ = day_;
+    const int general = GeneralData->idle().front().id;
+    Config->attackTarget = TargetKind::Boss;
+    attackTile("attacks the giant", *place, "", general, muster(general, SoilderData->idle()));
 }
 
 void Habits::climbTheTower() {
@@ -711,7 +860,8 @@ void Habits::sendArmiesOut() {
     const Tile home{Config->mx, Config->my};
     WorldData->look(TileArea{home.x, home.y, home.x, home.y}.grownBy(columns, rows));
     settle();
-    const auto lacking = shortOf();
+    auto lacking = shortOf();
+    if (held(Resource::Gold) < goldOfResearch()) lacking = {Resource::Gold};
     std::set<Tile> taken;
     while (hasPlace(Queue::March)) {
         const auto generals = GeneralData->idle();

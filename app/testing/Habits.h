@@ -10,6 +10,7 @@
 #include "game/march/WarTarget.h"
 #include "state/Buildings.h"
 #include "state/ResourceData.h"
+#include "state/TechnologyData.h"
 #include "state/WorldData.h"
 
 namespace korvalt {
@@ -31,8 +32,9 @@ public:
     // What the next castle level lacks, or the barracks that it asks for.
     static std::vector<Resource> shortOf();
 
-    std::map<std::string, int> deeds;   // what he has done, and how often
-    std::vector<std::string> refusals;  // "SseCityUpgrade 201"
+    std::map<std::string, int> deeds;    // what he has done, and how often
+    std::map<std::string, double> gold;  // what came in by them, or went
+    std::vector<std::string> refusals;   // "SseCityUpgrade 201"
 
 private:
     // Each does one kind of thing, as often as it can be done now.
@@ -51,11 +53,14 @@ private:
     void equip();
     void rise();
     void lightStars();
+    void drawStarsAgain(int kept);
     void helpAllies();
     void spendGems();
     void fightTheCampaign();
     void fightInTheArena();
+    void fightGhosts();
     void climbTheTower();
+    void attackTheGiant();
     void callArmiesHome();
     void sendArmiesOut();
 
@@ -63,8 +68,11 @@ private:
     bool done(const char* deed, bool ordered);
     void settle();
 
-    // Whether it leaves enough for the next level of the castle.
+    // Whether it leaves enough for the next level of the castle, and for the next research.
     static bool isSpare(const Row& row, const std::string& prefix = "", int times = 1);
+    static bool isSpare(const Row& row, double keptGold, const std::string& prefix = "", int times = 1);
+    static std::vector<Technology> openResearch();
+    static double goldOfResearch();
     int nextToBuild() const;
     bool makesRoomForGeneral();
 
@@ -72,14 +80,21 @@ private:
     static Formation muster(int general, const std::map<int, int>& soldiers);
     static double forceOf(int general, const Formation& army);
     static double forceOf(const Row& guard);
+    struct Plan {
+        Formation army;
+        double odds = 0;
+    };
+    static Plan planAgainst(const Row& guard, int general);
     bool sends(const char* deed, const WarTarget& target, int general, const Formation& army);
     void attackTile(const char* deed, Tile tile, const std::string& uid, int general, const Formation& army);
 
     engine::Pilot& pilot_;
-    double beatenWith_ = 0;           // the force that the next fight of the campaign was too much for
+    double lostAt_ = 0.9;             // the odds at which a fight of the campaign was too much for him
     int arenaDefeats_ = 0, day_ = 0;  // of that day
+    int giantDay_ = 0;
     std::int64_t affairSince_ = 0;
-    int tooHard_ = 0;  // the affair that he has given up
+    std::map<int, double> stars_;  // the values of those that he has looked at
+    int tooHard_ = 0;              // the affair that he has given up
 };
 
 }  // namespace korvalt

@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "app/Game.h"
 #include "app/Road.h"
@@ -13,6 +14,9 @@
 #include "host/Settings.h"
 #include "host/testing/TestFolders.h"
 #include "net/Events.h"
+#include "net/PlatformManager.h"
+#include "net/ServerData.h"
+#include "server/World.h"
 #include "server/testing/LocalServer.h"
 
 namespace korvalt {
@@ -48,6 +52,18 @@ protected:
         seenEntries_ = entries;
         pilot.wait(0.5f);  // until all boxes have closed
         return entered;
+    }
+
+    // Activities count their days from then on, for client and server: so many days before the lord's today.
+    void openRegion(const std::string& lord, int daysAgo) {
+        constexpr int day = 24 * 3600;
+        std::vector<ServerCountry> servers = PlatformManager->currentPlatform().getServerList();
+        std::string& opened = servers[0].list[0].openTime;
+        server->change(lord, [&](const server::Player& player) {
+            opened = dateAndTime(player.now() - daysAgo * day).substr(0, 10);
+            server::world().open(getTimeWithStr(opened));
+        });
+        ServerData->setServerList(servers);
     }
 
 private:

@@ -28,6 +28,7 @@ using pb::SseTower;
 constexpr int mostBattles = 4;  // to be watched: the one under way, and the three before it
 constexpr int buffChance = 40;  // percent
 constexpr int shareOfLesson = 3;
+constexpr int shareOfBeaten = 4;  // one in so many is wounded
 constexpr int mostRanked = 10;
 
 int heightOfTower() { return static_cast<int>(tables().getAll("EndlessTower").size()); }
@@ -116,18 +117,20 @@ void takePrizes(Player& player, const March& march, const pb::PB_BattleProfile& 
     }
 }
 
-// All of the fallen can be healed.
-void takeLosses(Player& player, March& march, const pb::PB_BattleProfile::Force& army,
+// Each run ends with a defeat, so most of the beaten get away. All others of the fallen can be healed.
+void takeLosses(Player& player, March& march, const pb::PB_BattleProfile& battle,
                 pb::PB_TowerHistory& record) {
+    const pb::PB_BattleProfile::Force& army = battle.attacker();
+    const int share = battle.info().attackerwin() ? 1 : shareOfBeaten;
     for (int i = 0; i < march.soilder_size(); ++i) {
         auto& soldiers = *march.mutable_soilder(i);
-        const int left = army.soilderover(i).num(), fallen = soldiers.num() - left;
+        const int fallen = (soldiers.num() - army.soilderover(i).num() + share - 1) / share;
         if (fallen > 0) {
             add(record.mutable_soilderlost(), soldiers.index(), fallen);
             add(player.mutable_soilder()->mutable_hurt(), soldiers.index(), fallen);
         }
-        soldiers.set_num(left);
-        if (left == 0) soldiers.set_index(0);
+        soldiers.set_num(soldiers.num() - fallen);
+        if (soldiers.num() == 0) soldiers.set_index(0);
     }
 }
 
@@ -141,7 +144,7 @@ void endFight(Player& player, March& march) {
     record.set_level(tower.currentlevel());
     record.set_buff(buffOfFloor(tower));
     record.set_exp(0);
-    takeLosses(player, march, battle.attacker(), record);
+    takeLosses(player, march, battle, record);
     tower.clear_currentreward();
     tower.set_currentrewardgeneralexp(0);
     if (wins) {

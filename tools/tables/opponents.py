@@ -5,6 +5,7 @@ from rows import read, say, slots
 RESOURCE_LEVELS = range(5, 71, 5)
 FLOORS = range(1, 101)
 ARMS = 4
+HANDICAP = {1: 1.06, 2: 1.02, 3: 0.96, 4: 0.97}     # most lords bring machines: who falls to them comes in numbers
 
 
 def army(c, strength, row, general="General"):
@@ -30,6 +31,11 @@ def army(c, strength, row, general="General"):
 
 def main_arm(row):
     return (row + 1) % ARMS + 1
+
+
+def challenge(c, row):
+    """The force that is as hard to beat as those before and after it, whatever the main arm of the row is."""
+    return champions(c) * HANDICAP[main_arm(row)]
 
 
 def foe(row):
@@ -85,7 +91,7 @@ def fight_opponents():
         name, icon = foe(fight)
         yield {
             "Id": id,
-            **army(c, 0.85 * champions(c), fight),
+            **army(c, 0.85 * challenge(c, fight), fight),
             "Icon": icon,
             "Name": fight_name(id, chapter, point) if point["PonitStyle"] > 1 else name,
         }
@@ -140,7 +146,7 @@ def tower():
             "RunTime": 6,
             "FightTime": 8,
             **weights,
-            **army(c, 0.8 * champions(c), floor - 1, "Boss"),
+            **army(c, 0.8 * challenge(c, floor - 1), floor - 1, "Boss"),
             "BossIcon": icon,
             "BossName": name,
         }

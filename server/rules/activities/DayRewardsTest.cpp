@@ -77,7 +77,7 @@ TEST_F(DayRewardsTest, GiveAndSellOnEachDayOfTheFair) {
         return ask(request);
     };
     EXPECT_EQ(take(Take::FREE), Refusal::ActivityOver);
-    beOnDay(38);
+    beOnDay(44);
     const int gems = player.user().gem();
     EXPECT_EQ(take(Take::FREE), none);
     EXPECT_EQ(player.user().gem(), gems + 10);
@@ -101,7 +101,7 @@ TEST_F(DayRewardsTest, BakeACakeEachEvening) {
     const auto stored = [&](pb::SseResource::Type type) {
         return find(player.mutable_resource()->mutable_res(), type);
     };
-    beOnDay(45);
+    beOnDay(58);
     const auto wood = stored(pb::SseResource::WOOD)->base();
     EXPECT_EQ(take(10002), Refusal::Impossible) << "tomorrow's";
     EXPECT_EQ(take(10001), none);

@@ -16,7 +16,7 @@ constexpr int day = 86'400, small = 60002, great = 60003, lantern = 50004, helme
 class PumpkinsTest : public RulesTest {
 protected:
     PumpkinsTest() {
-        world.open(player.now() - 50 * day);
+        world.open(player.now() - 72 * day);
         pass(0);
         add(player.mutable_soilder()->mutable_idle(), catapults, 100'000);
         player.mutable_general()->mutable_general(0)->set_level(60);
