@@ -402,7 +402,7 @@ TEST_F(OrdersTest, WhatActivitiesGiveAndDraw) {
            [](const Player& ada) { return ada.first_general().takeflag(); }});
 
     const auto ungifted = [](Player& ada) { ada.mutable_fair_days()->set_gift(0); };
-    order({"fair", onDay(38, ungifted, "Guoqing", "rewardButton"), "rewardButton",
+    order({"fair", onDay(44, ungifted, "Guoqing", "rewardButton"), "rewardButton",
            [](const Player& ada) { return ada.fair_days().gift() > 0; }});
 
     constexpr int digs = 50;

@@ -104,9 +104,8 @@ inline Knowledge knownToTheClient() {
                   StarMapData->soldierBonus(arm).attack);
     facts.say("souls", GeneralData->souls());
     facts.say("bag", EquipData->capacity());
-    for (const int quality : {1, 2, 3, 4, 5})  // the last are those of events
-        for (const Equipment& item : EquipData->shown(quality))
-            facts.say("equipment", item.id, item.kind, item.level, item.exp, item.generalId);
+    for (const Equipment& item : EquipData->shown())
+        facts.say("equipment", item.id, item.kind, item.level, item.exp, item.generalId);
     for (const auto& [skill, level] : RoleSkillData->levels()) facts.say("skill", skill, level);
     for (const BagModel::Held& held : StorageData->tab(ItemTab::All))
         facts.say("item", held.prop.integer("Id"), held.count);
@@ -192,7 +191,8 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     facts.say("bag", player.equipment().capacity());
     std::map<int, int> pieces;  // the bag shows so many of each quality
     for (const auto& item : player.equipment().equipment())
-        if (++pieces[item.cfgid() / 10'000] <= player.equipment().capacity())
+        if (++pieces[DBCManager->get("Equipment", item.cfgid()).integer("Quality")] <=
+            player.equipment().capacity())
             facts.say("equipment", item.uniqid(), item.cfgid(), item.level(), item.curexp(),
                       item.generalid());
     for (const auto& skill : player.skill().skill()) facts.say("skill", skill.id(), skill.level());

@@ -104,7 +104,7 @@ TEST_P(FairsTest, RewardPaidGems) {
 }
 
 TEST_P(FairsTest, VisitTheFair) {
-    beOnDay(38);
+    beOnDay(44);
     tell<pb::SseActivityNationalDayGiftLoad>("canTakeFreeGift: true canTakeVipGift: true day: 0 sellCnt: 41");
     auto& fair = open<Guoqing>();
     picture("fair");
@@ -125,7 +125,7 @@ TEST_P(FairsTest, VisitTheFair) {
 }
 
 TEST_P(FairsTest, EatACakeAnEvening) {
-    beOnDay(47);
+    beOnDay(60);
     tell<pb::SseActivityMidAutumn>("day: 3 takes: 10001");
     EXPECT_TRUE(midAutumnActivityData->isFlash());
     open<midAutumnActivityWindow>();

@@ -18,7 +18,7 @@ constexpr int small = 60002, great = 60003, lantern = 50004, helmet = 50010;
 
 class PumpkinsTest : public OnAllScreens<ActivityTest> {
 protected:
-    PumpkinsTest() : OnAllScreens("pumpkins") { beOnDay(50); }
+    PumpkinsTest() : OnAllScreens("pumpkins") { beOnDay(72); }
 
     using GameTest::tell;
     using LordTest::tell;
