@@ -74,6 +74,8 @@ float Fling::speed() const {
 }
 
 float Fling::aim() const {
+    if (state_ == State::Resting) return place_;
+    if (state_ == State::Gliding) return to_;
     const float speed = this->speed(), lost = std::max(0.f, std::abs(speed) - slowest);
     return nearest(place_ + std::copysign(lost, speed) / (1 - friction));
 }

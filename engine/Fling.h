@@ -26,7 +26,7 @@ public:
     void letGo();
     // Of the finger, in a step.
     float speed() const;
-    // Where it would end if the finger let go now.
+    // Where it ends, or would if the finger let go now.
     float aim() const;
     // What it moves got so much longer before this place: it goes on as if nothing had happened.
     void shift(float way);

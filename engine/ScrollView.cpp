@@ -10,6 +10,8 @@ namespace {
 
 // How far a finger may stray while it taps.
 constexpr float tapStrays = 10;
+// For one notch of the wheel.
+constexpr float wheelWay = 90, wheelSeconds = 0.12f;
 constexpr char stepping[] = "ScrollView";
 
 constexpr float barWidth = 6;
@@ -153,6 +155,16 @@ void ScrollView::touched(TouchKind kind, const Touch& touch) {
             letGo(across_, down_);
             break;
     }
+}
+
+bool ScrollView::wheeled(float notches) {
+    constexpr float drag = tapStrays + 1;
+    const bool down = isDrag({0, drag});
+    if (!down && !isDrag({drag, 0})) return false;
+    Fling& fling = down ? down_ : across_;
+    fling.glide(fling.aim() - notches * wheelWay, wheelSeconds);
+    go();
+    return true;
 }
 
 void ScrollView::letGo(Fling& across, Fling& down) {

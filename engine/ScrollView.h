@@ -45,6 +45,7 @@ public:
 
     bool takesOver(const Touch& touch) override;
     void touched(TouchKind kind, const Touch& touch) override;
+    bool wheeled(float notches) override;
 
 protected:
     explicit ScrollView(std::unique_ptr<Widget> content);

@@ -6,6 +6,7 @@
 #include "engine/ListView.h"
 #include "engine/Pilot.h"
 #include "engine/ProgressBar.h"
+#include "engine/Touches.h"
 
 namespace engine {
 namespace {
@@ -147,6 +148,23 @@ TEST_F(ScrollViewTest, IsDraggedByTheButtonsInIt) {
 }
 
 // A finger on a list in a page, on a slider in that list: the direction tells who is meant.
+TEST_F(ScrollViewTest, FollowsTheWheel) {
+    auto& view = stage().root().make<ScrollView>();
+    fill(view);
+    view.setContentSize({600, 1000});
+    const auto turn = [&](float notches) {
+        stage().touches().wheel(notches, view.toScreen({300, 250}));
+        pilot_.wait(0.05f);
+    };
+    turn(-1);
+    turn(-1);
+    pilot_.wait(1);
+    EXPECT_EQ(view.offset().y, 180) << "all notches count, however quickly they come";
+    turn(9);
+    pilot_.wait(1);
+    EXPECT_EQ(view.offset().y, 0);
+}
+
 TEST_F(ScrollViewTest, LeavesOtherDirectionsToOthers) {
     auto& pages = stage().root().make<PageView>();
     pages.setSize({600, 500});

@@ -212,6 +212,12 @@ bool Touches::pinchWithFingers() {
     return false;
 }
 
+void Touches::wheel(float notches, Vec2 point) {
+    for (const Handle<Widget>& widget : withThoseAround(find(point)))
+        if (widget->touchable() && widget->wheeled(notches)) return;
+    pinch(notch * notches, point);
+}
+
 void Touches::pinch(float wider, Vec2 centre) {
     for (const Handle<Widget>& widget : withThoseAround(find(centre))) {
         if (!widget || !widget->touchable() || !widget->enabled() || !widget->pinched(wider, centre))
@@ -247,7 +253,7 @@ void Touches::take(const SDL_Event& event) {
             return;
         case SDL_MOUSEWHEEL:
             if (event.wheel.y != 0)
-                pinch(notch * static_cast<float>(event.wheel.y),
+                wheel(static_cast<float>(event.wheel.y),
                       mouse(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY));
             return;
         case SDL_FINGERDOWN:

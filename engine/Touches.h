@@ -36,7 +36,7 @@ public:
     void down(int id, Vec2 screen);
     void move(int id, Vec2 screen);
     void up(int id, Vec2 screen);
-    void pinch(float wider, Vec2 centre);
+    void wheel(float notches, Vec2 point);
     void take(const SDL_Event& event);
     // Ends all touches without a click, as when the application goes to the background.
     void cancel();
@@ -70,6 +70,7 @@ private:
     void end(Finger& finger, bool maybeClick);
     float spread() const;
     bool pinchWithFingers();
+    void pinch(float wider, Vec2 centre);
     void dragOn();
 
     // What was tapped last.

@@ -277,7 +277,7 @@ TEST_F(TouchesTest, OfTwoFingersAreTwoTouchesOrAPinch) {
     EXPECT_THAT(heard(),
                 ElementsAre("house down", "map down", "house drag", "map wider", "house up outside",
                             "map up outside", "map closer", "map down", "map drag", "map up outside"));
-    touches.pinch(60, {150, 150});
+    touches.wheel(1, {150, 150});
     EXPECT_THAT(heard(), ElementsAre("map wider", "map down", "map up outside")) << "the wheel";
     EXPECT_TRUE(house.touchable());
 }

@@ -90,7 +90,7 @@ TEST_F(CityMapTest, ZoomsWithTwoFingersAndSpringsBack) {
         pilot.wait(0.25f);
         EXPECT_NEAR(map.zoom(), row.rest, 0.002f);
     }
-    touches.pinch(-60, {320, 480});
+    touches.wheel(-1, {320, 480});
     pilot.wait(0.25f);
     EXPECT_NEAR(map.zoom(), 0.77f, 0.002f) << "the wheel";
 }
