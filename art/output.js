@@ -29,13 +29,13 @@ export function strangers(out, paths) {
   return readdirSync(out, { recursive: true }).filter((path) => path.endsWith('.svg') && !known.has(path));
 }
 
-/** Does the work for every item, for as many at a time as there are cores. */
-export async function together(items, work) {
+/** Does the work for every item, for as many at a time as there are cores, or as is told. */
+export async function together(items, work, atOnce = availableParallelism()) {
   const queue = items.values();
   const worker = async () => {
     for (const item of queue) await work(item);
   };
-  await Promise.all(Array.from({ length: availableParallelism() }, worker));
+  await Promise.all(Array.from({ length: atOnce }, worker));
 }
 
 /** Bakes an SVG that is only looked at. It may show the pictures that lie in the folder. */

@@ -26,6 +26,7 @@ struct Free {
     }
 };
 using Packet = std::unique_ptr<AVPacket, Free<av_packet_free>>;
+using Frame = std::unique_ptr<AVFrame, Free<av_frame_free>>;
 
 // The file as the library reads it.
 struct Source {
@@ -90,7 +91,7 @@ struct Track {
     int index;
     double unit = 0;  // of its times, in seconds
     std::unique_ptr<AVCodecContext, Free<avcodec_free_context>> codec;
-    std::unique_ptr<AVFrame, Free<av_frame_free>> frame{av_frame_alloc()};
+    Frame frame{av_frame_alloc()};
     std::deque<Packet> packets;  // not decoded yet; a null one at the end of the file
     double read = 0;             // so far, in seconds
 };
@@ -143,6 +144,7 @@ struct Film::Decoder {
     std::unique_ptr<SwrContext, Free<swr_free>> mixer;
     SwsContext* painter = nullptr;
     AVFrame* coming = nullptr;  // the next picture, before its time
+    Frame due{av_frame_alloc()};
     bool ended = false;
 };
 
@@ -170,17 +172,21 @@ bool Film::advance(double seconds) {
     while (true) {
         if (!d.coming) d.coming = d.pictures->next();
         if (!d.coming || static_cast<double>(d.coming->best_effort_timestamp) * d.pictures->unit > seconds)
-            return isNew;
-        const AVFrame& picture = *std::exchange(d.coming, nullptr);
-        // A film may change its size on the way; it is shown in the first one.
-        d.painter = sws_getCachedContext(d.painter, picture.width, picture.height,
-                                         static_cast<AVPixelFormat>(picture.format), width(), height(),
-                                         AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
-        uint8_t* const to[] = {pixels_.data()};
-        const int pitch[] = {width() * 4};
-        if (d.painter) sws_scale(d.painter, picture.data, picture.linesize, 0, picture.height, to, pitch);
+            break;
+        av_frame_unref(d.due.get());
+        av_frame_move_ref(d.due.get(), std::exchange(d.coming, nullptr));
         isNew = true;
     }
+    if (!isNew) return false;
+    // A film may change its size on the way; it is shown in the first one.
+    const AVFrame& picture = *d.due;
+    d.painter = sws_getCachedContext(d.painter, picture.width, picture.height,
+                                     static_cast<AVPixelFormat>(picture.format), width(), height(),
+                                     AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
+    uint8_t* const to[] = {pixels_.data()};
+    const int pitch[] = {width() * 4};
+    if (d.painter) sws_scale(d.painter, picture.data, picture.linesize, 0, picture.height, to, pitch);
+    return true;
 }
 
 void Film::decodeSound() {

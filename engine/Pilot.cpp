@@ -17,7 +17,7 @@ namespace engine {
 namespace {
 
 constexpr float tapSeconds = 0.05f;
-constexpr int finger = 1, otherFinger = 2;
+constexpr int finger = 1, otherFinger = 2, filmFinger = 3;
 
 // What other threads get for each step: an answer of a server on this machine takes a few of them.
 constexpr std::chrono::milliseconds realTime{2};
@@ -157,6 +157,17 @@ void Pilot::step() {
     clock_.advance(Scheduler::step * 1000);
     stage().handleEvents();
     stage().step();
+    if (!watchesFilms) leaveFilm();
+}
+
+void Pilot::leaveFilm() {
+    // A film lies above everything.
+    const auto& nodes = stage().root().children();
+    if (nodes.empty() || nodes.back()->name() != "video") return;
+    const Vec2 middle{Stage::width / 2, stage().height() / 2};
+    if (stage().touches().hasJustCome(middle)) return;
+    stage().touches().down(filmFinger, middle);
+    stage().touches().up(filmFinger, middle);
 }
 
 void Pilot::wait(float seconds) {

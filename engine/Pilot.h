@@ -42,6 +42,9 @@ public:
     // Taps a text field and types; a line break is the enter key.
     void type(Target field, std::string_view text);
 
+    // Else films are tapped away as soon as they take taps, by a finger of their own.
+    bool watchesFilms = false;
+
     void wait(float seconds);
     // Lets time pass until it is so, at most that long; false when it never was. Other threads and programs
     // get their share of real time, so this is how to wait for an answer of the server.
@@ -68,6 +71,7 @@ private:
     static Vec2 find(const Target& target, bool inside);
     Vec2 slide(const Target& from, Vec2 offset, float seconds);
     void step();
+    void leaveFilm();
 
     host::ManualClock clock_;
     std::unique_ptr<Stage> own_;

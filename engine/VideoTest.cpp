@@ -17,6 +17,8 @@ protected:
     Pilot pilot_;
     bool ended_ = false;
 
+    VideoTest() { pilot_.watchesFilms = true; }
+
     void play(const char* file) {
         playVideo(file, [this] { ended_ = true; });
     }
@@ -69,6 +71,21 @@ TEST_F(VideoTest, WhatCannotBePlayedEndsAtOnce) {
         EXPECT_TRUE(ended_) << file;
         EXPECT_FALSE(pilot_.sees("video"));
     }
+}
+
+TEST(OpeningFilmTest, IsWhole) {
+    const host::TestFolders folders;
+    const auto film = Film::open(host::readFile("video/overture.mp4").value_or(""));
+    ASSERT_TRUE(film);
+    size_t samples = 0;
+    double seconds = 0;
+    for (; !film->over(); seconds += 0.5) {
+        ASSERT_LT(seconds, 30);
+        EXPECT_TRUE(film->advance(seconds)) << "it stands still after " << seconds;
+        samples += film->takeSound().size();
+    }
+    EXPECT_GT(seconds, 15);
+    EXPECT_NEAR(static_cast<double>(samples) / 2 / Film::frequency, seconds, 1);
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <strings.h>
 
+#include <utility>
+
 #include "base/Config.h"
 #include "base/LocalStore.h"
 #include "base/Strings.h"
@@ -45,14 +47,13 @@ bool DeviceServices::isMIPhone() const {
     return !pieces.empty() && strcasecmp(pieces[0].c_str(), "mi") == 0;
 }
 
-void DeviceServices::playMp4(const std::string& key) {
-    if (LocalStore->getString(key + "mp4Bool") == "true") return;
+void DeviceServices::playMp4(const std::string& key, std::function<void()> then) {
+    if (LocalStore->getString(key + "mp4Bool") == "true") return then();
     const std::string film = "video/overture.mp4";
-    if (systemName() == "android")
-        callHelper("playVideo", takesText, {film});
-    else
-        engine::playVideo(film);
     LocalStore->put(key + "mp4Bool", "true");
+    if (systemName() != "android") return engine::playVideo(film, std::move(then));
+    callHelper("playVideo", takesText, {film});  // the game rests meanwhile
+    then();
 }
 
 void DeviceServices::setAlias() {

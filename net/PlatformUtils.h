@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "base/Module.h"
@@ -16,8 +17,8 @@ public:
     // Phones that need another clipping of lists.
     bool isMIPhone() const;
 
-    // The opening video, once for each key.
-    void playMp4(const std::string& key);
+    // The opening film, once for each key. Then the game goes on, at once if there is nothing to play.
+    void playMp4(const std::string& key, std::function<void()> then);
     // The player's id becomes the name under which push messages arrive.
     void setAlias();
     void setPasteboard(const std::string& text);

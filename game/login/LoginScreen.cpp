@@ -195,14 +195,13 @@ void LoginScreen::preLogin() {
 
 void LoginScreen::doLogin(const std::string& openid, int region) {
     playEffect("sound/3.mp3");
-    if (isSuperUser()) {
-        Login->showLoading(true);
-        ConnectServerManager->connectAsDeveloper(openid, region);
-    } else {
-        waitForEntry();
+    Login->showLoading(true);
+    // Nothing may happen under the film that a player would miss.
+    PlatformUtils->playMp4(openid, whileOpen([this, openid, region] {
+        if (isSuperUser()) return ConnectServerManager->connectAsDeveloper(openid, region);
+        handleLoginTimeout(longestAnswer);
         ConnectServerManager->connectLoginServer(openid, region);
-    }
-    PlatformUtils->playMp4(openid);
+    }));
 }
 
 void LoginScreen::waitForEntry() {

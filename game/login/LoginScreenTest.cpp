@@ -31,7 +31,7 @@ TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
     tap("TextButton_1_Clone");  // the last one
     EXPECT_EQ(textOf("TextButton_xuanze"), text("KV_CHINA_7"));
     loginServer.heard.clear();
-    pilot.tap("TextButton_jinru");
+    tap("TextButton_jinru");
     EXPECT_THAT(loginServer.heard, ElementsAre(StartsWith("login.game openid=a&region=7&")));
 }
 
@@ -111,7 +111,7 @@ TEST_F(LoginScreenTest, LateAnswersFindNobody) {
 
 TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {
     identify(R"({"ret":0,"openid":"guest"})");
-    pilot.tap("TextButton_jinru");
+    tap("TextButton_jinru");
     loginServer.answer(R"({"ret":101})");
     pilot.wait(0.5f);
     pilot.type("tiName", "Ada Lovelace1");
@@ -138,7 +138,7 @@ TEST_F(LoginScreenTest, DevelopersEnterAsWhomTheyType) {
     View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField_Clone", "42");
     View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField", "key");
     tap("TextButton_denglu");
-    pilot.tap("TextButton_jinru");
+    tap("TextButton_jinru");
     loginServer.answer(R"({"ret":0,"id":"7","server":"localhost","port":"1","secret":"b","sid":"1"})");
     pilot.wait(0.8f);
     server.open();

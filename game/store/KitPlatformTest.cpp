@@ -118,7 +118,7 @@ TEST_F(WDJTest, KnowsThePlayerWheneverThePageCloses) {
         EXPECT_THAT(loginServer.heard, Contains("index.game uid=7&token=key&platform=WDJ&mac=WDJ_7"));
         loginServer.heard.clear();
     }
-    pilot.tap("TextButton_jinru");
+    tap("TextButton_jinru");
     EXPECT_THAT(loginServer.heard, Contains(HasSubstr("login.game openid=a&"))) << "without the page";
 }
 
