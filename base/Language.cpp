@@ -7,6 +7,7 @@
 
 #include "base/LocalStore.h"
 #include "base/Strings.h"
+#include "host/Device.h"
 #include "host/Files.h"
 #include "host/Log.h"
 
@@ -81,8 +82,11 @@ const std::string* Texts::find(std::string_view key) const {
 }
 
 Languages::Languages() : english_(load("en")) {
-    const std::string chosen = LocalStore->getString("__language");
-    if (!chosen.empty()) changeLang(chosen);
+    std::string first = LocalStore->getString("__language");
+    const std::string& ofDevice = host::device().language;
+    for (const Language& language : langs())
+        if (first.empty() && !ofDevice.empty() && language.id.starts_with(ofDevice)) first = language.id;
+    if (!first.empty()) changeLang(first);
 }
 
 void Languages::reload() {

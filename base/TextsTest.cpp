@@ -45,6 +45,10 @@ TEST_F(TextsTest, Texts) {
 }
 
 TEST_F(TextsTest, AnotherLanguage) {
+    host::device().language = "zh";
+    EXPECT_TRUE(Languages().isCnLan()) << "at the first start";
+    host::device().language = "";
+    LocalStore->put("__language", "");
     int changes = 0;
     const Subscription subscription = LanguageManager->changed.subscribe([&] { ++changes; });
     LanguageManager->changeLang("zh_CN");

@@ -19,6 +19,10 @@ void joinDesktop(const std::string& title, bool headless) {
         SDL_PushEvent(&event);
     };
     if (headless) return;
+    if (SDL_Locale* preferred = SDL_GetPreferredLocales()) {
+        if (preferred->language) device.language = preferred->language;
+        SDL_free(preferred);
+    }
     device.openAddress = [](const std::string& address) {
         if (SDL_OpenURL(address.c_str()) != 0)
             host::warn("No browser opens, the game goes on: ", SDL_GetError());

@@ -10,6 +10,7 @@ namespace host {
 struct Device {
     std::string systemName, systemVersion;
     std::string name, model;
+    std::string language;  // its owner's, such as "en"; nothing when nobody knows
     bool isAndroid() const;
 
     // Shows a page in the system's browser.
