@@ -33,6 +33,8 @@ public:
     void setIconAbove(bool above);
     // Text and icon stand higher by so much, to leave room for a second line below them.
     void setLift(float lift);
+    // Its own text or icon, which it keeps in its middle by itself.
+    bool places(const Node& child) const { return label_.get() == &child || icon_.get() == &child; }
 
     void setSize(Size size) override;
     void setBright(bool bright) override;

@@ -189,7 +189,10 @@ void View::placeBehind(std::string_view first, std::string_view second, float ga
 
 void View::centre(std::string_view panel) const {
     Widget& box = get(panel);
-    const auto& children = box.content().children();
+    std::vector<engine::Node*> parts;
+    const auto* button = dynamic_cast<const engine::Button*>(&box);
+    for (const auto& child : box.content().children())
+        if (!button || !button->places(*child)) parts.push_back(child.get());
     float left = box.size().width, right = 0;
     const auto cover = [&](const engine::Node& part, float x) {
         const auto* label = dynamic_cast<const engine::Label*>(&part);
@@ -197,7 +200,7 @@ void View::centre(std::string_view panel) const {
         left = std::min(left, from);
         right = std::max(right, from + (label ? label->textSize().width : part.frame().width));
     };
-    for (const auto& child : children) {
+    for (const engine::Node* child : parts) {
         if (!child->visible()) continue;
         cover(*child, 0);
         // The sign of a price may hang on its label.
@@ -206,7 +209,7 @@ void View::centre(std::string_view panel) const {
     }
     if (left >= right) return;
     const float way = std::round((box.size().width - left - right) / 2);
-    for (const auto& child : children) child->setPosition(child->position() + engine::Vec2{way, 0});
+    for (engine::Node* child : parts) child->setPosition(child->position() + engine::Vec2{way, 0});
 }
 
 void View::flow(std::string_view panel, float gap, float lineGap) const {

@@ -90,6 +90,14 @@ TEST_F(WindowTest, CentresASignWithItsNumber) {
         const float left = number.frame().x - 24, right = 200 - number.frame().x - number.textSize().width;
         EXPECT_NEAR(left, right, 1) << text;
     }
+    engine::Button button;
+    button.setSize({200, 80});
+    button.setText("Train");
+    const engine::Vec2 word = button.children().front()->position();
+    button.make<Widget>().setSize({20, 20});
+    View(button).centre("");
+    EXPECT_EQ(button.children().front()->position(), word) << "it stands in the middle already";
+    EXPECT_EQ(button.children().back()->frame().centre().x, 100);
 }
 
 // An answer of the server may come when its window has closed.
