@@ -62,8 +62,17 @@ TextLayout::TextLayout(const Font* font, std::string_view text, float size, floa
         x = 0;
         before = 0;
     };
+    const auto at = [&](size_t letter) {
+        return letter < letters.size() ? characterAt(text, letters[letter].at) : U'\n';
+    };
+    // Most Chinese words have two characters. The second one would look lost in a last line of its own.
+    const auto leavesOneAlone = [&](size_t next) {
+        const size_t end = at(next + 1) == '\n' ? next + 1 : next + 2;
+        return at(end) == '\n' && (end == next + 1 || !mayBreakBetween(at(next), at(next + 1))) &&
+               next > start + 2 && at(next - 1) != ' ' && mayBreakBetween(at(next - 2), at(next - 1));
+    };
     for (size_t i = 0; i < letters.size(); ++i) {
-        const char32_t character = characterAt(text, letters[i].at);
+        const char32_t character = at(i);
         if (character == '\n') {
             endLine(i, i + 1);
             continue;
@@ -74,7 +83,8 @@ TextLayout::TextLayout(const Font* font, std::string_view text, float size, floa
         before = character;
         if (limit > 0 && x > limit && begins && character != ' ') {
             // A word longer than the line breaks where the line ends.
-            const size_t next = allowed > start ? allowed : i;
+            size_t next = allowed > start ? allowed : i;
+            if (leavesOneAlone(next)) --next;
             endLine(next, next);
             i = next - 1;
         }

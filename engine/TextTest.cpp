@@ -56,6 +56,8 @@ TEST(Text, BreaksLinesWhereReadersExpectIt) {
         {"城堡升级需要木材", 40, "城堡升级|需要木材"},
         {"城堡升级，需要木材", 40, "城堡升|级，需要|木材"},  // no line begins with a comma
         {"他说：“城堡”。", 40, "他说：|“城|堡”。"},          // and none ends with an opening quote
+        {"士兵训练完成。", 50, "士兵训练|完成。"},           // words of two stay together at the end
+        {"城堡升级", 30, "城堡|升级"},
         {"升级（需要）", 30, "升级|（需|要）"},
         {"。。。。。。", 30, "。。。|。。。"},  // but a line is never wider than its box
         {"第12级城堡", 35, "第12级|城堡"},
