@@ -36,6 +36,7 @@ struct Rect {
         return x < other.right() && other.x < right() && y < other.top() && other.y < top();
     }
     Rect cut(const Rect& other) const;
+    Rect with(const Rect& other) const;  // the smallest one around both
     bool operator==(const Rect&) const = default;
 };
 
@@ -43,6 +44,11 @@ inline Rect Rect::cut(const Rect& other) const {
     const float left = std::fmax(x, other.x), low = std::fmax(y, other.y);
     return {left, low, std::fmax(0.f, std::fmin(right(), other.right()) - left),
             std::fmax(0.f, std::fmin(top(), other.top()) - low)};
+}
+
+inline Rect Rect::with(const Rect& other) const {
+    const float left = std::fmin(x, other.x), low = std::fmin(y, other.y);
+    return {left, low, std::fmax(right(), other.right()) - left, std::fmax(top(), other.top()) - low};
 }
 
 // How far something reaches in from the four sides.

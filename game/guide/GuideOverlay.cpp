@@ -40,11 +40,6 @@ Rect grown(const Rect& rect, float by) {
     return {rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by};
 }
 
-Rect around(const Rect& one, const Rect& other) {
-    const float left = std::min(one.x, other.x), low = std::min(one.y, other.y);
-    return {left, low, std::max(one.right(), other.right()) - left, std::max(one.top(), other.top()) - low};
-}
-
 void goOn() { tellGuide(GuideMoment::NewHand); }
 
 void beat(Node& node, Vec2 way, float seconds) {
@@ -82,7 +77,7 @@ void GuideOverlay::show(const GuideSight& sight) {
         if (arrow_) arrow_->remove();
     showOpening();
     const Rect shown = showArrow();
-    showWords(sight_.about ? around(shown, *sight_.about) : shown);
+    showWords(sight_.about ? shown.with(*sight_.about) : shown);
     showExit();
 }
 
@@ -128,7 +123,7 @@ Rect GuideOverlay::showArrow() {
                         : arrow == Arrow::Below ? Vec2{middle.x - size.width / 2, open.y - size.height}
                                                 : Vec2{open.right(), middle.y - size.height / 2};
     arrow_->setPosition(std::clamp(corner.x, 0.f, Stage::width - size.width), corner.y);
-    return around(open, grown({corner.x, corner.y, size.width, size.height}, arrowMoves * arrowSize / 2));
+    return open.with(grown({corner.x, corner.y, size.width, size.height}, arrowMoves * arrowSize / 2));
 }
 
 // Below what they are about, or above it where there is more room.

@@ -12,6 +12,7 @@
 #include "game/army/CampWindow.h"
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/CampaignWindow.h"
+#include "game/city/CityBuilding.h"
 #include "game/city/CityMap.h"
 #include "game/main/MainScreen.h"
 #include "game/task/TaskData.h"
@@ -109,8 +110,15 @@ bool rests(const Rect& now, const Rect& before) {
 }
 
 // A tap on the one works as one on the other.
+// A building's name is a part of it.
+const Widget* plateOf(const Widget& target) {
+    const auto* building = dynamic_cast<const CityBuilding*>(&target);
+    return building ? &building->plate() : nullptr;
+}
+
 bool isOneWith(const Widget& met, const Widget& target) {
-    return &met == &target || met.isInside(target) || (target.isInside(met) && met.pressable());
+    return &met == &target || met.isInside(target) || (target.isInside(met) && met.pressable()) ||
+           &met == plateOf(target);
 }
 
 int soldiers() {
@@ -295,7 +303,8 @@ GuideSight Guide::look() {
     GuideSight sight{.canLeave = scene_->id.chain != worldChain};
     if (target && canBeTapped(*target)) {
         target_ = *target;
-        sight.opening = place_;
+        const Widget* plate = plateOf(*target);
+        sight.opening = plate ? place_.with(placeOf(*plate)) : place_;
         sight.arrow = scene_->arrow;
         sight.shaded = scene_->shaded;
         const Dialog* window = DialogManager->around(*target);
