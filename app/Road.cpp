@@ -139,8 +139,7 @@ void Road::playFirstHour() {
     open("Button_qiehuan", "plot_101");
     picture("outside");
     pilot.drag("CityResource", {400, 0});
-    open("plot_101", "toggleBtn");
-    open("toggleBtn", "anniu2");
+    open("plot_101", "anniu2");
     picture("farm_choice");
     pilot.tap("anniu2");
     waitUntil("the work on the farm", [] { return !CityData->actions().empty(); });

@@ -42,6 +42,8 @@ CityPlot::CityPlot(const PlotSite& site, engine::Node& plates)
     plate_ = Nameplate(plates, position() + platePlace, plateWidth, position() + workPlace);
 }
 
+bool CityPlot::suits(Building field) const { return isForFarms(id_) == (field == Building::Farm); }
+
 void CityPlot::refresh() {
     Construction field = CityData->at(id_);
     const bool empty = field.type == Building::None;

@@ -19,6 +19,8 @@ public:
 
     const char* kind() const override { return "CityPlot"; }
     int id() const { return id_; }
+    // Such a field may stand there.
+    bool suits(Building field) const;
 
     // Shows what the city is now.
     void refresh();

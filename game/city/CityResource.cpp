@@ -73,6 +73,19 @@ CityPlot* CityResource::plot(int id) const {
     return found == plots_.end() ? nullptr : *found;
 }
 
+void CityResource::lookFor(Building field, int level) {
+    const auto rises = [=](const CityPlot* plot) {
+        const Construction there = CityData->at(plot->id());
+        return there.type == field && there.level < level;
+    };
+    const auto waits = [=](const CityPlot* plot) {
+        return CityData->at(plot->id()).type == Building::None && plot->suits(field);
+    };
+    auto found = std::ranges::find_if(plots_, rises);
+    if (found == plots_.end()) found = std::ranges::find_if(plots_, waits);
+    if (found != plots_.end()) lookAt(**found);
+}
+
 void CityResource::refresh() {
     const Row castle = levelRow(Building::Castle, CityData->level(Building::Castle));
     for (const PlotSite& site : sites) {

@@ -19,6 +19,8 @@ public:
     static CityResource* getResourceLayer();
     // Null while the castle is too low for it.
     CityPlot* plot(int id) const;
+    // Brings a field of that kind before the player's eyes that is still lower, or else a plot for a new one.
+    void lookFor(Building field, int level);
     // What the guide points at.
     Widget& returnBackHomeBtn() const { return *city_; }
 

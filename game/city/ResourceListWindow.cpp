@@ -67,7 +67,8 @@ void ResourceListWindow::initPage(View page, int) {
 
 void ResourceListWindow::openedCallback() {
     tellGuide(GuideMoment::Other);
-    if (const int choice = guidedChoice()) toExpand(choice);
+    const bool isOnlyOne = choicesFor(plot_).size() == 1;
+    if (const int choice = isOnlyOne ? 1 : guidedChoice()) toExpand(choice);
 }
 
 void ResourceListWindow::build(Building field) {

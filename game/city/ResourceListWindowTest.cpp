@@ -44,7 +44,7 @@ TEST_P(ResourceListWindowTest, OpensWhatTheGuideSpeaksOf) {
 
 TEST_P(ResourceListWindowTest, OffersFarmsOnTheirPlots) {
     tellStores(100);
-    show(101).toExpand(0);
+    show(101);
     picture("poor");
     EXPECT_FALSE(pilot.get<Widget>("anniu2").enabled());
     tellStores(20'000);

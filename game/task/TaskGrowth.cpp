@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "base/Sound.h"
+#include "game/city/CityResource.h"
 #include "game/main/MainScreen.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskDetail.h"
@@ -93,8 +94,9 @@ void TaskGrowth::go(const MissionPlace& place) const {
         return;
     }
     if (place.kind == MissionPlace::World) return Ui->leadToWorld();
-    const auto show = [] {
+    const auto show = [field = place.field, level = place.level] {
         if (!Ui->isInResource()) Ui->toResource();
+        if (CityResource* land = CityResource::getResourceLayer()) land->lookFor(field, level);
     };
     window_.closed.subscribe(show).keepForever();
     window_.close();

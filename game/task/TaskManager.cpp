@@ -42,7 +42,7 @@ MissionState plant(const Row& mission, Building field) {
     const int number = CityData->count(field, secondNumber(mission));
     return {number >= needed(mission),
             CityData->count(field) > 0 ? text("KV_COUNT_DESC", number, needed(mission)) : text("KV_UN_BUILD"),
-            {MissionPlace::Fields}};
+            {MissionPlace::Fields, "", {}, field, secondNumber(mission)}};
 }
 
 MissionState train(const Row& mission) {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "base/Table.h"
+#include "state/Buildings.h"
 #include "ui/WindowTarget.h"
 
 namespace korvalt {
@@ -12,6 +13,8 @@ struct MissionPlace {
     enum Kind { None, World, Fields, Window } kind = None;
     const char* window = "";
     WindowTarget target = {};
+    Building field = Building::None;  // of which kind, and how high it shall be
+    int level = 0;
 };
 
 // How far he is with it.

@@ -5,6 +5,7 @@
 #include "base/Language.h"
 #include "game/army/CampWindow.h"
 #include "game/challenge/CampaignWindow.h"
+#include "game/city/CityResource.h"
 #include "game/main/MainScreen.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskManager.h"
@@ -108,7 +109,7 @@ TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
         const char* window;
     };
     for (const auto& [mission, scene, window] :
-         {Case{203030, SceneKind::Resource, ""}, Case{102014, SceneKind::World, ""},
+         {Case{206030, SceneKind::Resource, ""}, Case{102014, SceneKind::World, ""},
           Case{210103, SceneKind::City, "d_xunlian_bingying"}, Case{101036, SceneKind::City, "task_UI"}}) {
         Ui->toCity();
         open({mission});
@@ -118,6 +119,11 @@ TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
         pilot.wait(1.5f);
         EXPECT_EQ(Config->scene, scene) << mission;
         EXPECT_FALSE(DialogManager->find<TaskWindow>()) << mission;
+        if (const CityResource* land = CityResource::getResourceLayer()) {
+            const CityPlot* first = land->plot(101);
+            ASSERT_TRUE(first);
+            EXPECT_TRUE(land->screenFrame().contains(first->screenFrame().centre())) << "a farm is seen";
+        }
         if (*window) {
             EXPECT_TRUE(pilot.sees(window)) << mission;
         }
