@@ -58,7 +58,9 @@ void CampaignWindow::initPage(View page, int) {
                           },
                           {.moves = true});
     content.onSafeClick("continueFightBtn", [this] {
-        if (!Config->guideStep) showChapter(CampaignData->currentChapter());
+        if (Config->guideStep) return;
+        showChapter(CampaignData->currentChapter());
+        pointAtNextFight();
     });
     watch(CampaignData->changed, [this] { catchUp(); });
     watch(CampaignData->orders.changed, [this] { refresh(); });
@@ -138,6 +140,16 @@ void CampaignWindow::reveal(float seconds) const {
     };
     const auto next = std::ranges::find_if(lines_, isNext);
     if (next != lines_.end()) chapter_.reveal(static_cast<int>(next - lines_.begin()) + 1, seconds);
+}
+
+// It may have stood there already, and the player expects something to happen.
+void CampaignWindow::pointAtNextFight() const {
+    const auto next = std::ranges::find_if(lines_, [](const Line& line) {
+        return line.kind == Line::Fight && line.id == CampaignData->nextFight();
+    });
+    if (next == lines_.end()) return;
+    const ListRow row = chapter_.row(static_cast<int>(next - lines_.begin()) + 1);
+    if (row) EffectFactory::zoomIn(row.get(fightButton));
 }
 
 void CampaignWindow::showTitles() {

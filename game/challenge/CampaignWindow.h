@@ -38,6 +38,7 @@ private:
 
     void refresh();
     void reveal(float seconds) const;
+    void pointAtNextFight() const;
     void showTitles();
     void fillFight(const ListRow& row, int id);
     void fillDetail(const ListRow& row, int id) const;
