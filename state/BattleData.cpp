@@ -96,6 +96,13 @@ int BattleModel::gathered() const {
         std::ranges::count_if(marches_, [](const auto& entry) { return hasGathered(entry.second); }));
 }
 
+bool BattleModel::holds(int x, int y) const {
+    return std::ranges::any_of(marches_, [=](const auto& entry) {
+        const March& march = entry.second;
+        return errandOf(march.state()) == Errand::Gathers && march.x() == x && march.y() == y;
+    });
+}
+
 bool BattleModel::callBack(int march) {
     pb::SceMarchCallback request;
     request.set_marchid(march);

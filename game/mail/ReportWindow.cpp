@@ -9,6 +9,7 @@
 #include "base/IconsConfig.h"
 #include "game/march/ArmyCard.h"
 #include "game/world/Raid.h"
+#include "state/BattleData.h"
 #include "state/CityRes.h"
 #include "state/GeneralData.h"
 #include "state/ToldGeneral.h"
@@ -60,6 +61,7 @@ void ReportWindow::postInit() { mail_ ? BaseWindow::postInit() : close(); }
 View ReportWindow::fill(const View& page, std::string_view layout, const WorldTarget& target) {
     const View report = page.fillWith(layout);
     report.onClick(attackButton, [this, target] { attack(target); });
+    report.enable(attackButton, !BattleData->holds(target.tile.x, target.tile.y));
     report.onClick(removeButton, [id = mail_->id()] { MailData->remove(id); });
     return report;
 }
