@@ -80,9 +80,8 @@ std::vector<std::string> gains(Building type, int level) {
     add("KV_Gain_Fields", {"LandNum", "SpecialLandNum"});
     add("KV_Gain_Speed", {"AddSpeed"});
     if (type == Building::Castle)
-        for (const Building other :
-             {Building::MFactory, Building::Barrack, Building::Barrack2, Building::Forge, Building::Academy,
-              Building::Depot, Building::Depot2, Building::Depot3})
+        for (const Building other : {Building::MFactory, Building::Barrack, Building::Barrack2,
+                                     Building::Forge, Building::Academy, Building::Depot, Building::Depot2})
             if (levelRow(other, 1).integer("CastleLevel") == level) open(titleOf(other));
     if (type == Building::Barrack || type == Building::Barrack2)
         for (const Row& soldier : DBCManager->getAll("Soilder"))

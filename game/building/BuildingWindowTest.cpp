@@ -135,7 +135,7 @@ TEST_F(BuildingWindowTest, TellsWhatTheNextLevelBrings) {
         update([&](auto& update) { add(*update.mutable_constructionupdate(), 1, 1, level); });
         return pilot.sees("levels") ? window.textOf("gains") : "";
     };
-    EXPECT_EQ(raise(2), "+500 an hour\nStorage +1000\n+ Academy\n+ Warehouse\n+ Third Warehouse");
+    EXPECT_EQ(raise(2), "+500 an hour\nStorage +1000\n+ Academy\n+ Warehouse");
     EXPECT_EQ(raise(30), "");
     EXPECT_EQ(raise(0), "") << "what doesn't stand yet tells of its first level";
     EXPECT_EQ(gains(Building::Academy, 5), (std::vector<std::string>{"Speed +2%", "Research +3"}));
