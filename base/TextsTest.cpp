@@ -7,6 +7,7 @@
 #include "base/LocalStore.h"
 #include "base/Modules.h"
 #include "base/Strings.h"
+#include "host/Device.h"
 #include "host/testing/LogCapture.h"
 #include "host/testing/TestFolders.h"
 

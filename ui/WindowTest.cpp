@@ -1,5 +1,6 @@
 #include "ui/Windows.h"
 
+#include "engine/Button.h"
 #include "engine/Label.h"
 #include "ui/testing/UiTest.h"
 
