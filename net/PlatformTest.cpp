@@ -83,7 +83,8 @@ TEST_F(PlatformTest, OnAndroidANativeClassAnswers) {
     EXPECT_TRUE(PlatformUtils->isMIPhone());
     Config->setUid("1017");
     PlatformUtils->setAlias();
-    for (const char* openid : {"guest", "guest", "other"}) PlatformUtils->playMp4(openid, [&] { calls.push_back("on"); });
+    for (const char* openid : {"guest", "guest", "other"})
+        PlatformUtils->playMp4(openid, [&] { calls.push_back("on"); });
     EXPECT_THAT(calls, ElementsAre("1017", "video/overture.mp4", "on", "on", "video/overture.mp4", "on"));
 }
 

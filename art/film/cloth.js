@@ -1,9 +1,9 @@
 // Cloth in the wind, drawn in upright strips: a strip that turns to the light is lighter.
 
-import { dim, lit } from '../drawings/palette.js';
-import { area } from '../drawings/svg.js';
+import { dim, mix } from '../drawings/palette.js';
+import { area, through } from '../drawings/svg.js';
 import { takeFlags } from '../motion/flags.js';
-import { moved } from './stage.js';
+import { moved, slanted } from './stage.js';
 
 /**
  * A cloth that hangs on a pole at its left edge and blows to the right. Time counts waves that have passed. The
@@ -16,27 +16,36 @@ export function cloth({ width, height, colour, time, depth = 0.12, forked = fals
   const slopeAt = (share) => (heightAt(share + 0.02) - heightAt(share - 0.02)) / (0.04 * width);
   const cut = (share) => (forked ? Math.max(0, share - 0.72) * width * 0.55 : 0);
 
-  const pieces = Array.from({ length: strips }, (_, index) => {
-    const [from, to] = [index / strips, (index + 1) / strips];
-    const [left, right] = [from * width, to * width + (index < strips - 1 ? 0.6 : 0)];
-    const [upper, lower] = [heightAt(from), heightAt(to)];
-    const slope = slopeAt((from + to) / 2);
-    const tone = slope < 0 ? lit(colour, Math.min(0.4, -slope * 0.9)) : dim(colour, Math.min(0.45, slope));
-    const middle = height / 2;
-    return area(
-      `M${left} ${upper}L${right} ${lower}V${lower + middle - cut(to)}L${left} ${upper + middle - cut(from)}Z` +
-        `M${left} ${upper + middle + cut(from)}L${right} ${lower + middle + cut(to)}V${lower + height}L${left} ${upper + height}Z`,
-      tone,
-      tone,
-      0.5,
+  // The upper and the lower half from one share of the width to another one. Each half has its own end.
+  const piece = (from, to, steps) => {
+    const shares = Array.from({ length: steps + 1 }, (_, index) => from + ((to - from) * index) / steps);
+    const half = (upper, lower) => {
+      const edge = (offset) => shares.map((share) => [share * width, heightAt(share) + offset(share)]);
+      return `${through([...edge(upper), ...edge(lower).reverse()])}Z`;
+    };
+    return (
+      half(
+        () => 0,
+        (share) => height / 2 - cut(share),
+      ) +
+      half(
+        (share) => height / 2 + cut(share),
+        () => height,
+      )
     );
-  });
-  const at = forked ? 0.4 : 0.5;
-  return [
-    pieces,
-    emblem &&
-      `<g transform="matrix(1 ${slopeAt(at).toFixed(4)} 0 1 ${at * width} ${(heightAt(at) + height / 2).toFixed(3)})">${emblem.flat(9).join('')}</g>`,
-  ];
+  };
+
+  const tone = (share) => {
+    const slope = slopeAt(share);
+    return slope < 0
+      ? mix(colour, '#FFFFFF', Math.min(0.3, -slope * 0.7))
+      : dim(colour, Math.min(0.45, slope));
+  };
+  const folds = Array.from({ length: strips }, (_, index) =>
+    area(piece(index / strips, Math.min(1, (index + 1.5) / strips), 1), tone((index + 0.5) / strips)),
+  );
+  const middle = forked ? 0.4 : 0.5;
+  return [folds, emblem && slanted(middle * width, heightAt(middle) + height / 2, slopeAt(middle), emblem)];
 }
 
 /** A drawing whose flags wave. It gives a function of the time. */
@@ -47,15 +56,7 @@ export function waving(drawing) {
     flags.map(({ x, y, size, colour }, index) =>
       moved(
         { x, y, size },
-        cloth({
-          width: 21,
-          height: 11,
-          colour,
-          time: time + index * 0.3,
-          depth: 0.2,
-          forked: true,
-          strips: 9,
-        }),
+        cloth({ width: 21, height: 11, colour, time: time + index * 0.3, depth: 0.2, forked: true, strips: 9 }),
       ),
     ),
   ];

@@ -1,14 +1,13 @@
 // The opening film: five scenes, each as long as its bars of the tune, and how one gives way to the next.
 
 import { fade, ink } from '../drawings/palette.js';
-import { rectangle } from '../drawings/svg.js';
 import { during } from '../motion/curves.js';
 import * as city from './scenes/city.js';
 import * as dawn from './scenes/dawn.js';
 import * as evening from './scenes/evening.js';
 import * as giant from './scenes/giant.js';
 import * as march from './scenes/march.js';
-import { moved, size } from './stage.js';
+import { moved, overAll } from './stage.js';
 
 /** Seconds, as sound/tunes/overture.txt plays. */
 export const beat = 60 / 136;
@@ -16,11 +15,7 @@ export const beat = 60 / 136;
 // A scene dissolves into the next one for these beats, or is cut.
 let start = 0;
 const scenes = [
-  [dawn, 0],
-  [city, 1.5],
-  [march, 0],
-  [giant, 0.6],
-  [evening, 0],
+  [dawn, 0], [city, 1.5], [march, 0], [giant, 0.6], [evening, 0],
 ].map(([{ beats, draw }, dissolve]) => {
   start += beats;
   return { draw, beats, dissolve, start: start - beats, end: start };
@@ -41,6 +36,6 @@ export function pictureAt(now) {
   return [
     come < 1 && scenes[index - 1].draw(now - scenes[index - 1].start),
     moved({ opacity: come }, scene.draw(now - scene.start)),
-    dark > 0 && rectangle(0, 0, ...size, fade(ink[900], dark)),
+    dark > 0 && overAll(fade(ink[900], dark)),
   ];
 }

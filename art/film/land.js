@@ -16,6 +16,13 @@ export function range(heightAt, colour, foot = 1500) {
   return area(`${through(edge)}V${foot}H${left}Z`, colour);
 }
 
+/** The heights of mountains through points [x, y], as a range wants them. */
+export const peaks = (points) => (x) => {
+  const after = points.findIndex(([place]) => place > x);
+  const [[fromX, fromY], [toX, toY]] = [points[after - 1], points[after]];
+  return fromY + ((toY - fromY) * (x - fromX)) / (toX - fromX);
+};
+
 /** Things that stand along the edge of a range, between two places. They come in sizes from least to most. */
 export function along(heightAt, drawings, { seed, count, from = left, to = right, least, most, sink = 4 }) {
   const random = randomNumbers(seed * 7919);

@@ -23,26 +23,8 @@ const run = promisify(execFile);
 const ffmpeg = (...options) => run('ffmpeg', ['-loglevel', 'error', '-y', ...options]);
 
 const encoding = [
-  '-c:v',
-  'libx264',
-  '-preset',
-  'veryslow',
-  '-tune',
-  'animation',
-  '-crf',
-  '23',
-  '-pix_fmt',
-  'yuv420p',
-  '-c:a',
-  'aac',
-  '-b:a',
-  '112k',
-  '-movflags',
-  '+faststart',
-  '-map_metadata',
-  '-1',
-  '-fflags',
-  '+bitexact',
+  '-c:v', 'libx264', '-preset', 'veryslow', '-tune', 'animation', '-crf', '23', '-pix_fmt', 'yuv420p', '-c:a',
+  'aac', '-b:a', '112k', '-movflags', '+faststart', '-map_metadata', '-1', '-fflags', '+bitexact',
 ];
 
 command(usage, { every: '1', 'at-once': '3' }, async (out, { every, 'at-once': atOnce }) => {

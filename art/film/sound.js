@@ -29,9 +29,7 @@ const chirp = (from, to, seconds) =>
     level: (time) => rise(time) * 3,
   });
 const bird = together(
-  [0, chirp(3200, 4100, 0.07)],
-  [0.1, chirp(3900, 3300, 0.06)],
-  [0.2, chirp(3300, 4300, 0.09)],
+  [0, chirp(3200, 4100, 0.07)], [0.1, chirp(3900, 3300, 0.06)], [0.2, chirp(3300, 4300, 0.09)],
 );
 
 /** A piece is set down on the board; a large one is heard deeper. */
@@ -42,29 +40,26 @@ const hoof = (pitch) => together([0, wood(pitch, 0.06, 0.6)], [0, thud(pitch / 3
 const rumble = noise({ seconds: 3.4 * beat, frequency: 130, width: 1.4, level: (time) => rise(time) * 2.4 });
 
 const blow = together(
-  [0, thud(64, 0.7), 1.2],
-  [0, stone(150, 0.5), 0.8],
-  [0, metal(240, 1.1, 0.8), 0.35],
-  [0, stroke(70), 1],
+  [0, thud(64, 0.7), 1.2], [0, stone(150, 0.5), 0.8], [0, metal(240, 1.1, 0.8), 0.35], [0, stroke(70), 1],
   [0.08, crumbs(16, 1, 380), 0.7],
 );
 
 // Each [scene, beat in it, sound, level].
 const events = [
-  [dawn, 0, wind, 0.5],
-  ...[4.6, 6.1, 6.9].map((at, index) => [dawn, at, bird, 0.1 + index * 0.03]),
-  ...city.landings.map(([at, size]) => [city, at, setDown(size), 0.16 * size]),
+  [dawn, 0, wind, 0.9],
+  ...[4.6, 6.1, 6.9].map((at, index) => [dawn, at, bird, 0.4 + index * 0.1]),
+  ...city.landings.map(([at, size]) => [city, at, setDown(size), 0.4 * size]),
   ...Array.from({ length: 32 }, (_, index) => [
     march,
     index / 4 + (index % 2 ? 0.02 : 0),
     hoof([520, 460, 500, 430][index % 4]),
-    index % 4 ? 0.07 : 0.12,
+    index % 4 ? 0.17 : 0.28,
   ]),
-  [giant, 0.2, rumble, 0.9],
-  [giant, 1, crumbs(14, 1.1, 300), 0.35],
-  ...giant.volleys.map((at) => [giant, at, swish(0.5, 700, 1800), 0.25]),
+  [giant, 0.2, rumble, 1.7],
+  [giant, 1, crumbs(14, 1.1, 300), 1],
+  ...giant.volleys.map((at) => [giant, at, swish(0.5, 700, 1800), 0.5]),
   [giant, giant.blow - 0.8, swish(0.4, 200, 900), 0.7],
-  [giant, giant.blow, blow, 0.8],
+  [giant, giant.blow, blow, 0.55],
 ];
 
 /** The left and the right channel. */

@@ -1,9 +1,12 @@
 // Where the film plays: its size, the camera that looks at it, and how things move before it.
 
-import { join } from '../drawings/svg.js';
+import { join, rectangle } from '../drawings/svg.js';
 
 export const size = [720, 1280];
 const [width, height] = size;
+
+/** One colour all over the picture. */
+export const overAll = (colour) => rectangle(0, 0, width, height, colour);
 
 const short = (number) => Number(number.toFixed(4));
 
@@ -24,6 +27,10 @@ export function moved(
   return `<g transform="${transform}"${glass}>${join(drawings)}</g>`;
 }
 
+/** Drawings at x, y on something that falls by a share of its width to the right. */
+export const slanted = (x, y, slope, ...drawings) =>
+  `<g transform="matrix(1 ${short(slope)} 0 1 ${short(x)} ${short(y)})">${join(drawings)}</g>`;
+
 /**
  * A camera that has gone x to the right and y down, and come nearer by zoom. It gives a function for layers:
  * one at depth 0 is as far as the sky, one at depth 1 moves with the camera, nearer ones outrun it.
@@ -33,11 +40,7 @@ export const camera =
   (depth, ...drawings) => {
     const scale = 1 + (zoom - 1) * depth;
     return moved(
-      {
-        x: eye[0] - (eye[0] + x * depth) * scale,
-        y: eye[1] - (eye[1] + y * depth) * scale,
-        size: scale,
-      },
+      { x: eye[0] - (eye[0] + x * depth) * scale, y: eye[1] - (eye[1] + y * depth) * scale, size: scale },
       drawings,
     );
   };

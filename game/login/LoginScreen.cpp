@@ -196,12 +196,13 @@ void LoginScreen::preLogin() {
 void LoginScreen::doLogin(const std::string& openid, int region) {
     playEffect("sound/3.mp3");
     Login->showLoading(true);
-    // Nothing may happen under the film that a player would miss.
-    PlatformUtils->playMp4(openid, whileOpen([this, openid, region] {
+    const auto connect = [this, openid, region] {
         if (isSuperUser()) return ConnectServerManager->connectAsDeveloper(openid, region);
         handleLoginTimeout(longestAnswer);
         ConnectServerManager->connectLoginServer(openid, region);
-    }));
+    };
+    // Nothing may happen under the film that a player would miss.
+    PlatformUtils->playMp4(openid, whileOpen(connect));
 }
 
 void LoginScreen::waitForEntry() {

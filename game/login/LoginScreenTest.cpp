@@ -9,6 +9,7 @@ namespace korvalt {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::StartsWith;
 
 TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
@@ -107,6 +108,24 @@ TEST_F(LoginScreenTest, LateAnswersFindNobody) {
     tap("btnClose");
     loginServer.answer(R"({"ret":0,"openid":"ada","latest":3})");
     EXPECT_EQ(textOf("TextButton_xuanze"), text("KV_CHINA_1"));
+}
+
+TEST_F(LoginScreenTest, NothingHappensUnderTheFilm) {
+    pilot.watchesFilms = true;
+    identify(R"({"ret":0,"openid":"guest"})");
+    for (const bool first : {true, false}) {
+        loginServer.heard.clear();
+        tap("TextButton_jinru");
+        EXPECT_EQ(pilot.sees("video"), first);
+        if (first) {
+            EXPECT_THAT(loginServer.heard, IsEmpty());
+            pilot.tap("video");
+        }
+        EXPECT_THAT(loginServer.heard, ElementsAre(StartsWith("login.game openid=guest&")));
+        loginServer.answer(R"({"ret":1})");
+        ConnectServerManager->login();
+        identify(R"({"ret":0,"openid":"guest"})");
+    }
 }
 
 TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {

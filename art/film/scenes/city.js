@@ -9,25 +9,20 @@ import { footBarracks } from '../../drawings/buildings/foot-barracks.js';
 import { forge } from '../../drawings/buildings/forge.js';
 import { horseBarracks } from '../../drawings/buildings/horse-barracks.js';
 import { tavern } from '../../drawings/buildings/tavern.js';
+import { cloudBank } from '../../drawings/clouds.js';
 import { cottage, cottageRoofs } from '../../drawings/houses.js';
 import { bush, field, mountain, pine, tree } from '../../drawings/land.js';
 import { board, fade, ink, owner, paper } from '../../drawings/palette.js';
 import { farm } from '../../drawings/plots/farm.js';
 import { boat, sheep, someone } from '../../drawings/town.js';
 import {
-  circle,
-  ellipse,
-  line,
-  place,
-  radialGradient,
-  rectangle,
-  verticalGradient,
+  circle, ellipse, line, place, radialGradient, rectangle, verticalGradient,
 } from '../../drawings/svg.js';
 import { groundOf } from '../../drawings/world/terrain.js';
 import { during, slowDown, through, wave } from '../../motion/curves.js';
 import { waving } from '../cloth.js';
 import { inLight } from '../light.js';
-import { camera, moved } from '../stage.js';
+import { camera, moved, overAll } from '../stage.js';
 
 export const beats = 12;
 
@@ -63,15 +58,7 @@ const pieces = [
   })
   .sort((first, second) => first.y - second.y);
 
-const course = [
-  [-420, 210],
-  [-250, 214],
-  [-130, 262],
-  [20, 300],
-  [150, 296],
-  [290, 330],
-  [460, 330],
-];
+const course = [[-420, 210], [-250, 214], [-130, 262], [20, 300], [150, 296], [290, 330], [460, 330]];
 const waterAt = (x) => {
   const after = Math.max(
     1,
@@ -81,13 +68,10 @@ const waterAt = (x) => {
   return fromY + ((toY - fromY) * (x - fromX)) / (toX - fromX);
 };
 
-const streets = [
-  'M0 168L-168 84L0 0L168 84Z',
-  'M-168 84L-290 22',
-  'M168 84L290 22',
-  'M0 168V260',
-  'M0 -110L-140 -40M0 -110L140 -40',
-].map((path) => road(path, 15));
+const streets = road(
+  'M0 168L-168 84L0 0L168 84ZM-168 84L-290 22M168 84L290 22M0 168V258M0 -110L-140 -40M0 -110L140 -40',
+  15,
+);
 
 const inTown = (x, y) => Math.abs(x) / 330 + Math.abs(y - 10) / 236 < 1;
 function woods() {
@@ -107,30 +91,24 @@ function woods() {
 }
 const ground = [groundOf([-420, -640, 840, 1300]), river(course, 74)];
 const beyond = [
-  place(
-    0,
-    -330,
-    rectangle(-420, -330, 840, 340, verticalGradient('#FBE9C2', [0.55, '#CFE0B4'], [1, fade('#CFE0B4', 0)])),
+  rectangle(
+    -420,
+    -660,
+    840,
+    400,
+    verticalGradient([0, '#9CCBE0'], [0.42, '#FBE9C2'], [0.78, '#D3E2B0'], [1, fade('#C3DB9B', 0)]),
   ),
   inLight(
     fromBackToFront(
-      standing(mountain(board.rock, { snow: true }), [
-        [-230, -356, 1.9],
-        [-120, -372, 2.3],
-        [10, -366, 1.7],
-        [120, -378, 2.5],
-        [250, -360, 2],
+      standing(mountain('#B4C6DE', { snow: true }), [
+        [-230, -350, 1.9], [-120, -366, 2.3], [10, -360, 1.7], [120, -372, 2.5], [250, -354, 2],
       ]),
-      standing(mountain('#A8B6A8'), [
-        [-290, -326, 1.5],
-        [-50, -330, 1.3],
-        [70, -326, 1.2],
-        [196, -330, 1.5],
-        [310, -322, 1.5],
+      standing(mountain('#A9C4B4'), [
+        [-290, -322, 1.5], [-50, -326, 1.3], [70, -322, 1.2], [196, -326, 1.5], [310, -318, 1.5],
       ]),
     ),
-    '#FFF6E4',
-    { air: '#F0E6C6', haze: 0.38 },
+    '#FFFAF0',
+    { air: '#E9E6CC', haze: 0.3 },
   ),
 ];
 const fields = [
@@ -139,13 +117,7 @@ const fields = [
   [[200, 500], [80, 60], '#B9CF74'],
   [[420, 330], [70, 60], '#E7C467'],
 ].map(([spot, size, crop]) => field(spot, size, { crop }));
-const herd = [
-  [-60, 372],
-  [-34, 384],
-  [-84, 392],
-  [96, 392],
-  [-10, 366],
-];
+const herd = [[-60, 372], [-34, 384], [-84, 392], [96, 392], [-10, 366]];
 const forest = woods();
 const behind = fromBackToFront(forest.filter(({ y }) => y < 200));
 const before = fromBackToFront(
@@ -154,18 +126,14 @@ const before = fromBackToFront(
 );
 const framing = inLight(
   [
-    place(20, 1290, pine(), 6.4),
-    place(716, 1310, pine(), 7.4),
-    place(118, 1312, bush(), 5),
-    place(610, 1316, bush(), 5.4),
+    place(34, 1300, pine(), 8),
+    place(704, 1320, pine(), 9.4),
+    place(150, 1306, bush(), 6),
+    place(560, 1312, bush(), 6.4),
   ],
   '#8DB093',
 );
-const warmth = rectangle(
-  0,
-  0,
-  720,
-  1280,
+const warmth = overAll(
   radialGradient(
     { x: 20, y: 4, radius: 110 },
     [0, fade('#FFF1C4', 0.5)],
@@ -247,21 +215,16 @@ const sail = (time, from, speed, colour) => {
 };
 
 const people = [
-  [-60, 150, 9, 4.5],
-  [70, 140, -9, -4.5],
-  [-120, 64, 8, -4],
-  [120, 66, -8, -4],
-  [30, 190, 0, 6],
+  [-60, 150, 9, 4.5], [70, 140, -9, -4.5], [-120, 64, 8, -4], [120, 66, -8, -4], [30, 190, 0, 6],
   [-210, 62, 9, 4.5],
 ];
 
 export function draw(now) {
-  const time = now / beats;
-  const zoom = through(time, [0, 2.5], [0.7, 1.3], [1, 1.24]);
+  const zoom = through(now, [0, 2.5], [8.4, 1.36], [13.5, 1.18]);
   const look = camera({ zoom, eye: [0, 0] });
-  const middle = through(time, [0, 112], [0.7, 10], [1, 0]);
+  const middle = through(now, [0, 112], [8.4, 4], [13.5, -12]);
   return [
-    rectangle(0, 0, 720, 1280, board.grass),
+    overAll(board.grass),
     moved(
       { x: 360, y: 640 - middle * zoom },
       look(1, [
@@ -293,13 +256,20 @@ export function draw(now) {
         before,
       ]),
     ),
-    moved(
-      { x: 360, y: 640 },
-      camera({ zoom, eye: [0, 0] })(2.2, moved({ x: -360 * 0.55, y: -640 * 0.55, size: 0.55 }, framing)),
-    ),
+    cloudsAt(now),
+    moved({ x: 360, y: 640, size: 1 + (zoom - 1.22) * 2.2 }, place(-360, -640, framing)),
     warmth,
   ];
 }
+
+// Clouds pass between the camera and the city.
+const cloudsAt = (now) =>
+  [[-420, 250, 1.5, 60], [560, 1010, 1.9, 70], [-760, 1090, 1.7, 76]].map(([x, y, size, speed]) =>
+    moved(
+      { x: x + now * speed * 0.7, y, size: size * 1.5, opacity: 0.45 },
+      place(-150, -90, cloudBank({ number: 1 })),
+    ),
+  );
 
 const ripples = (() => {
   const random = randomNumbers(99);

@@ -4,20 +4,11 @@ import { clouds, randomNumbers } from '../../drawings/backgrounds/scenery.js';
 import { bush, pine, tree, tuft } from '../../drawings/land.js';
 import { fade, mix, paper } from '../../drawings/palette.js';
 import { beams } from '../../drawings/shine.js';
-import {
-  area,
-  circle,
-  ellipse,
-  line,
-  place,
-  radialGradient,
-  rectangle,
-  verticalGradient,
-} from '../../drawings/svg.js';
+import { area, circle, ellipse, line, place, radialGradient, verticalGradient } from '../../drawings/svg.js';
 import { during, through, wave } from '../../motion/curves.js';
-import { along, glitter, groves, isDry, range, river } from '../land.js';
+import { along, glitter, groves, isDry, peaks, range, river } from '../land.js';
 import { glow, inLight } from '../light.js';
-import { camera, moved } from '../stage.js';
+import { camera, moved, overAll } from '../stage.js';
 
 export const beats = 8;
 
@@ -30,28 +21,10 @@ const stars = Array.from({ length: 70 }, () => [
   0.8 + random() * 1.5,
 ]);
 
-const peaks = (points, x) => {
-  const after = points.findIndex(([place]) => place > x);
-  const [[fromX, fromY], [toX, toY]] = [points[after - 1], points[after]];
-  return fromY + ((toY - fromY) * (x - fromX)) / (toX - fromX);
-};
-const farPeaks = [
-  [-260, 560],
-  [-120, 470],
-  [-30, 540],
-  [70, 420],
-  [130, 480],
-  [190, 452],
-  [300, 590],
-  [372, 610],
-  [450, 596],
-  [540, 470],
-  [580, 500],
-  [660, 400],
-  [740, 520],
-  [820, 470],
-  [980, 600],
-];
+const mountains = peaks([
+  [-260, 560], [-120, 470], [-30, 540], [70, 420], [130, 480], [190, 452], [300, 590], [372, 610], [450, 596],
+  [540, 470], [580, 500], [660, 400], [740, 520], [820, 470], [980, 600],
+]);
 const snow = [
   area('M70 420L110 460L92 470L74 456L52 478L36 466Z', '#FFFFFF'),
   area('M660 400L704 458L680 464L662 444L640 470L616 444Z', '#FFFFFF'),
@@ -64,19 +37,8 @@ const floor = () => 664;
 const brow = (x) => 1160 + 60 * Math.cos((x - 360) / 170) + 8 * Math.sin(x / 40);
 
 const course = [
-  [386, 662, 3],
-  [376, 676, 6],
-  [402, 694, 10],
-  [448, 718, 15],
-  [446, 750, 20],
-  [388, 786, 27],
-  [322, 830, 36],
-  [312, 884, 48],
-  [366, 948, 64],
-  [424, 1020, 84],
-  [420, 1110, 112],
-  [370, 1220, 150],
-  [340, 1340, 190],
+  [386, 662, 3], [376, 676, 6], [402, 694, 10], [448, 718, 15], [446, 750, 20], [388, 786, 27], [322, 830, 36],
+  [312, 884, 48], [366, 948, 64], [424, 1020, 84], [420, 1110, 112], [370, 1220, 150], [340, 1340, 190],
 ];
 
 const onFoothills = along(foothills, [pine()], {
@@ -97,11 +59,7 @@ const woods = groves([pine(), pine('#6C9A58'), tree(), pine()], {
   isFree: (x, y, size) => dry(x, y, 26 * size),
 });
 const sweeps = [
-  [130, 730, 300, 20],
-  [640, 770, 260, 24],
-  [90, 860, 260, 34],
-  [700, 930, 260, 40],
-  [60, 1040, 300, 50],
+  [130, 730, 300, 20], [640, 770, 260, 24], [90, 860, 260, 34], [700, 930, 260, 40], [60, 1040, 300, 50],
 ];
 const onBrow = [
   place(70, 1180, pine(), 5.4),
@@ -147,11 +105,7 @@ export function draw(now) {
   ];
 
   return [
-    rectangle(
-      0,
-      0,
-      720,
-      1280,
+    overAll(
       verticalGradient(
         sky('#141D3C', '#4A63A8', '#5C9BCB'),
         [0.22, sky('#2A3768', '#A98BB8', '#9CCBE0')],
@@ -179,23 +133,14 @@ export function draw(now) {
       moved(
         { x: time * 26, opacity: 0.3 + 0.6 * day },
         inLight(
-          clouds([
-            [120, 360, 1.1, 0.8],
-            [590, 300, 1.3, 0.75],
-            [250, 220, 0.7, 0.6],
-            [690, 440, 0.8, 0.7],
-          ]),
+          clouds([[120, 360, 1.1, 0.8], [590, 300, 1.3, 0.75], [250, 220, 0.7, 0.6], [690, 440, 0.8, 0.7]]),
           hour('#B58AA0', '#FFF1DC'),
         ),
       ),
     ),
     look(
       0.12,
-      range(
-        (x) => peaks(farPeaks, x),
-        verticalGradient(hour('#3C4A7E', '#9DB9D6'), hour('#8A7796', '#F6DDB8')),
-        680,
-      ),
+      range(mountains, verticalGradient(hour('#3C4A7E', '#9DB9D6'), hour('#8A7796', '#F6DDB8')), 680),
       inLight(snow, hour('#7C86B4', '#FFF6E6')),
     ),
     look(0.2, range(middle, verticalGradient(hour('#33467A', '#86AFB9'), hour('#6D6A92', '#EFDDB0')), 700)),

@@ -5,23 +5,15 @@ import { randomNumbers } from '../../drawings/backgrounds/scenery.js';
 import { crown, heights, letters, lettersAt, ornament } from '../../drawings/game-name.js';
 import { bush, pine, tree } from '../../drawings/land.js';
 import { fade, ink, owner, paper } from '../../drawings/palette.js';
-import { area, circle, ellipse, place, rectangle, verticalGradient } from '../../drawings/svg.js';
+import { area, circle, ellipse, line, place, verticalGradient } from '../../drawings/svg.js';
 import { city, citySizes } from '../../drawings/world/city.js';
 import {
-  arc,
-  bounce,
-  during,
-  overshoot,
-  polar,
-  slowDown,
-  speedUp,
-  through,
-  wave,
+  arc, bounce, during, overshoot, polar, slowDown, speedUp, through, wave,
 } from '../../motion/curves.js';
 import { waving } from '../cloth.js';
 import { along, range } from '../land.js';
 import { glow, inLight } from '../light.js';
-import { camera, moved } from '../stage.js';
+import { camera, moved, overAll } from '../stage.js';
 
 export const beats = 16;
 
@@ -44,11 +36,7 @@ const lands = [
     ['#566199', '#6E6E9E'],
     0.4,
     [
-      [60, 16, 0.2, 1],
-      [150, 8, 0.26, 2],
-      [262, 12, 0.18, 1],
-      [470, 14, 0.22, 1],
-      [560, 6, 0.28, 3],
+      [60, 16, 0.2, 1], [150, 8, 0.26, 2], [262, 12, 0.18, 1], [470, 14, 0.22, 1], [560, 6, 0.28, 3],
       [668, 12, 0.2, 1],
     ],
   ],
@@ -58,11 +46,7 @@ const lands = [
     ['#46558F', '#566199'],
     0.28,
     [
-      [18, 26, 0.34, 2],
-      [112, 22, 0.3, 1],
-      [214, 30, 0.36, 1],
-      [520, 22, 0.34, 2],
-      [620, 30, 0.42, 3],
+      [18, 26, 0.34, 2], [112, 22, 0.3, 1], [214, 30, 0.36, 1], [520, 22, 0.34, 2], [620, 30, 0.42, 3],
       [706, 26, 0.3, 1],
     ],
   ],
@@ -71,17 +55,13 @@ const lands = [
     (x) => 752 + 20 * Math.sin(x / 150 + 4.2),
     ['#38497F', '#41518A'],
     0.16,
-    [
-      [66, 40, 0.62, 3],
-      [178, 44, 0.46, 1],
-      [590, 40, 0.5, 1],
-      [676, 52, 0.66, 2],
-    ],
+    [[66, 40, 0.62, 3], [178, 44, 0.46, 1], [590, 40, 0.5, 1], [676, 52, 0.66, 2]],
   ],
 ].map(([depth, heightAt, colours, haze, cities], index) => {
   const options = { air: '#6A72AE', haze };
   return {
     depth,
+    heightAt,
     ground: [
       range(heightAt, verticalGradient(...colours), 1500),
       inLight(
@@ -110,6 +90,18 @@ const lands = [
   };
 });
 
+// Single windows, too far away to see their houses: [range, x, down, size, beat].
+const windows = Array.from({ length: 330 }, () => {
+  const index = Math.floor(random() * 3);
+  return [
+    index,
+    random() * 760 - 20,
+    8 + random() ** 1.3 * [150, 190, 190][index],
+    0.8 + random() * (0.6 + index * 0.5),
+    0.6 + random() * 7,
+  ];
+});
+
 const hill = (x) => 850 + ((x - 366) / 300) ** 2 * 58;
 const castle = (windows, light) => waving(inLight(place(-326, -636, loginCastle), light, { windows }));
 const darkCastle = castle(unlit, night);
@@ -117,26 +109,16 @@ const litCastle = castle('#FFE9A8', '#A9A0D2');
 const plants = inLight(
   [
     ...[
-      [182, 868, 1.5],
-      [150, 880, 1.9],
-      [560, 870, 1.6],
-      [596, 884, 2],
-      [636, 900, 1.8],
+      [182, 868, 1.5], [150, 880, 1.9], [560, 870, 1.6], [596, 884, 2], [636, 900, 1.8],
     ].map(([x, y, size]) => place(x, y, pine(), size)),
-    ...[
-      [226, 862, 1.3],
-      [514, 864, 1.4],
-      [200, 866, 1],
-    ].map(([x, y, size]) => place(x, y, bush(), size)),
-    ...[
-      [90, 912, 1.9],
-      [676, 936, 2.1],
-    ].map(([x, y, size]) => place(x, y, tree(), size)),
+    ...[[226, 862, 1.3], [514, 864, 1.4], [200, 866, 1]].map(([x, y, size]) => place(x, y, bush(), size)),
+    ...[[90, 912, 1.9], [676, 936, 2.1]].map(([x, y, size]) => place(x, y, tree(), size)),
   ],
   '#6474B4',
 );
 const road =
-  'M350 852H388Q398 884 356 910Q280 946 330 996Q388 1046 470 1120Q560 1200 580 1400H80Q130 1180 210 1090Q270 1010 236 960Q214 910 290 882Q346 864 350 852Z';
+  'M350 852H388Q398 884 356 910Q280 946 330 996Q388 1046 470 1120Q560 1200 580 1400H80' +
+  'Q130 1180 210 1090Q270 1010 236 960Q214 910 290 882Q346 864 350 852Z';
 const framing = inLight(
   [
     place(46, 1300, pine(), 8),
@@ -192,12 +174,7 @@ function title(time, after) {
         moved({ x, y: y + heights.crown, size: arc(age) ** 0.7 * 1.5, turn: age * 90 }, spark)
       );
     }),
-    [
-      [22, heights.crown - 20, 0],
-      [-258, -88, 1],
-      [258, -84, 1.8],
-      [96, -70, 2.6],
-    ].map(([x, y, at]) => {
+    [[22, heights.crown - 20, 0], [-258, -88, 1], [258, -84, 1.8], [96, -70, 2.6]].map(([x, y, at]) => {
       const age = during(after, at, at + 1.1);
       return age > 0 && age < 1 && moved({ x, y, size: arc(age) * 1.6, turn: age * 50 }, spark);
     }),
@@ -215,19 +192,11 @@ export function draw(now) {
   const look = (depth, ...drawing) => moved({ y: tilt }, seen(depth, drawing));
   const fall = (now - 9.84) / 3;
   const home = during(now, 7, 8.2);
+  const falling = during(now, 2.6, 4.1); // a star
   return [
-    rectangle(
-      0,
-      0,
-      720,
-      1280,
+    overAll(
       verticalGradient(
-        '#141B42',
-        [0.2, '#27306A'],
-        [0.4, '#5A4F8E'],
-        [0.52, '#C08098'],
-        [0.6, '#F0AE8C'],
-        [1, '#F0AE8C'],
+        '#141B42', [0.2, '#27306A'], [0.4, '#5A4F8E'], [0.52, '#C08098'], [0.6, '#F0AE8C'], [1, '#F0AE8C'],
       ),
     ),
     look(
@@ -241,11 +210,31 @@ export function draw(now) {
         ),
       ),
     ),
+    moved({ x: 560 - 330 * falling, y: 150 + 120 * falling, opacity: arc(falling) }, [
+      line('M0 0L88 -32', fade(paper[50], 0.35), 2.4),
+      line('M0 0L34 -12.4', paper[50], 2.8),
+    ]),
     look(0.08, glow(366, 650, 420, '#FFC99A', 0.6)),
-    lands.map(({ depth, ground, cities }) =>
+    lands.map(({ depth, heightAt, ground, cities }, index) =>
       look(
         depth,
         ground,
+        windows
+          .filter(([home]) => home === index)
+          .map(([, x, down, size, at]) => {
+            const light = during(now, at, at + 0.25);
+            return (
+              light > 0 && [
+                circle(x, heightAt(x) + down, size * 3.4, fade('#FFC46A', 0.22 * light)),
+                circle(
+                  x,
+                  heightAt(x) + down,
+                  size,
+                  fade('#FFE9A8', light * (0.85 + 0.15 * wave(now * 0.4 + x))),
+                ),
+              ]
+            );
+          }),
         cities.map(({ x, y, size, at, dark, lit }) => {
           const light = during(now, at, at + 0.35);
           return [
@@ -292,14 +281,8 @@ export function draw(now) {
       );
     }),
     look(1.5, framing),
-    rectangle(
-      0,
-      0,
-      720,
-      1280,
-      verticalGradient(fade(ink[900], 0), [0.72, fade(ink[900], 0)], [1, fade(ink[900], 0.55)]),
-    ),
+    overAll(verticalGradient(fade(ink[900], 0), [0.72, fade(ink[900], 0)], [1, fade(ink[900], 0.55)])),
     fall > 0 && moved({ x: 360, y: 226, size: 1.14 }, title(Math.min(1.3, fall), now - 12.6)),
-    rectangle(0, 0, 720, 1280, fade('#FFF6DC', Math.max(0, 1 - now / 1.6) ** 2)),
+    overAll(fade('#FFF6DC', Math.max(0, 1 - now / 1.6) ** 2)),
   ];
 }

@@ -5,19 +5,13 @@ import { pine } from '../../drawings/land.js';
 import { brass, fade, ink, owner, paper } from '../../drawings/palette.js';
 import { arms, soldier } from '../../drawings/soldiers/index.js';
 import {
-  area,
-  circle,
-  ellipse,
-  line,
-  radialGradient,
-  rectangle,
-  verticalGradient,
+  area, circle, ellipse, line, place, radialGradient, recoloured, verticalGradient,
 } from '../../drawings/svg.js';
 import { giant as giantOf } from '../../drawings/world/boss.js';
 import { during, slowDown, speedUp, through, wave } from '../../motion/curves.js';
 import { along, range } from '../land.js';
 import { glow, inLight } from '../light.js';
-import { camera, moved } from '../stage.js';
+import { camera, moved, overAll } from '../stage.js';
 
 export const beats = 8;
 
@@ -29,6 +23,10 @@ const parts = giantOf('#8F8FA6');
 const stone = (drawing) => inLight(drawing, '#C9A0A8', { windows: '#FFD98A' });
 const [club, body, horns, head] = parts.map(stone);
 
+/** What the sun behind it leaves of a drawing: its outline, a little larger. */
+const edgeOf = (drawing, colour) => recoloured(drawing, () => colour);
+const rim = edgeOf([body, horns, head], '#FFB27C');
+
 const army = (team) =>
   Object.fromEntries(
     ['cavalry', 'infantry', 'archer'].map((arm) => [
@@ -36,10 +34,7 @@ const army = (team) =>
       inLight(soldier({ arm: arms[arm], tier: 5, team }), '#FFD2BC'),
     ]),
   );
-const sides = [
-  [1, army(owner.lord)],
-  [-1, army(owner.ally)],
-];
+const sides = [[1, army(owner.lord)], [-1, army(owner.ally)]];
 
 // Rows of a side, from back to front: who, how far from the middle, and how far they ride.
 const rows = [
@@ -48,36 +43,16 @@ const rows = [
     size: 1.7,
     depth: 0.9,
     ride: 60,
-    who: [
-      ['archer', 120],
-      ['archer', 196],
-      ['archer', 272],
-      ['archer', 348],
-      ['archer', 424],
-    ],
+    who: [['archer', 120], ['archer', 196], ['archer', 272], ['archer', 348], ['archer', 424]],
   },
   {
     y: 1088,
     size: 2.5,
     depth: 1,
     ride: 110,
-    who: [
-      ['infantry', 170],
-      ['infantry', 278],
-      ['infantry', 386],
-      ['infantry', 494],
-    ],
+    who: [['infantry', 170], ['infantry', 278], ['infantry', 386], ['infantry', 494]],
   },
-  {
-    y: 1208,
-    size: 3.9,
-    depth: 1.15,
-    ride: 150,
-    who: [
-      ['cavalry', 330],
-      ['cavalry', 580],
-    ],
-  },
+  { y: 1208, size: 3.9, depth: 1.15, ride: 108, who: [['cavalry', 330], ['cavalry', 580]] },
 ];
 
 const peaks = (x) => 600 - 110 * Math.abs(Math.sin(x / 140 + 0.9)) - 50 * Math.abs(Math.sin(x / 57));
@@ -95,10 +70,10 @@ const onHill = inLight(
 );
 
 const random = randomNumbers(611);
-const arrows = Array.from({ length: 34 }, (_, index) => ({
+const arrows = Array.from({ length: 60 }, (_, index) => ({
   from: [(index % 2 ? 40 : 680) + (random() - 0.5) * 260, 1010 + random() * 60],
   to: [360 + (random() - 0.5) * 210, 560 + random() * 170],
-  at: volleys[Math.floor(index / 12)] + random() * 0.4,
+  at: volleys[Math.floor(index / 20)] + random() * 0.4,
 }));
 const rocks = Array.from({ length: 16 }, () => [
   360 + (random() - 0.5) * 480,
@@ -160,11 +135,7 @@ export function draw(now) {
     );
 
   return [
-    rectangle(
-      0,
-      0,
-      720,
-      1280,
+    overAll(
       verticalGradient('#2B2450', [0.2, '#5B3A6B'], [0.38, '#B4566A'], [0.52, '#F59E62'], [1, '#F59E62']),
     ),
     look(0.05, glow(360, 640, 520, '#FFD08A', 0.9), clouded(time)),
@@ -174,6 +145,7 @@ export function draw(now) {
       moved(
         { x: 360 + wave(now * 4) * quake * 0.5, y: 812 + up + crouch, size, turn: wave(now * 0.25) * 1.2 },
         [
+          [[-0.9, -0.5], [0.9, -0.5], [0, -1]].map(([x, y]) => place(x, y, rim)),
           body,
           horns,
           head,
@@ -222,11 +194,7 @@ export function draw(now) {
       ellipse(360, 1060, 420, 70, radialGradient({}, fade('#FFC98A', 0.5), fade('#FFC98A', 0))),
     ),
     rows.map((row) => look(row.depth, charging(row))),
-    rectangle(
-      0,
-      0,
-      720,
-      1280,
+    overAll(
       verticalGradient(
         fade(ink[900], 0.25),
         [0.3, fade(ink[900], 0)],
@@ -234,16 +202,13 @@ export function draw(now) {
         [1, fade(ink[900], 0.4)],
       ),
     ),
-    now > blow && rectangle(0, 0, 720, 1280, fade('#FFF6DC', Math.min(1, (now - blow) * 4))),
+    now > blow && overAll(fade('#FFF6DC', Math.min(1, (now - blow) * 4))),
   ];
 }
 
 const clouded = (time) =>
   [
-    [120, 330, 260, 30],
-    [620, 250, 300, 36],
-    [300, 160, 280, 26],
-    [520, 420, 220, 20],
+    [120, 330, 260, 30], [620, 250, 300, 36], [300, 160, 280, 26], [520, 420, 220, 20],
   ].map(([x, y, wide, high], index) =>
     ellipse(
       x + time * 40 * (index % 2 ? 1 : -1),

@@ -4,30 +4,24 @@ import { clouds } from '../../drawings/backgrounds/scenery.js';
 import { bush, pine, tree, tuft } from '../../drawings/land.js';
 import { board, brass, dim, fade, owner } from '../../drawings/palette.js';
 import { arms, soldier } from '../../drawings/soldiers/index.js';
+import { tiers } from '../../drawings/soldiers/tiers.js';
 import {
-  area,
-  circle,
-  ellipse,
-  line,
-  place,
-  radialGradient,
-  rectangle,
-  verticalGradient,
+  area, circle, ellipse, line, place, radialGradient, rectangle, verticalGradient,
 } from '../../drawings/svg.js';
 import { city, citySizes } from '../../drawings/world/city.js';
 import { through } from '../../motion/curves.js';
 import { cloth } from '../cloth.js';
-import { along, range } from '../land.js';
+import { along, peaks, range } from '../land.js';
 import { glow, inLight } from '../light.js';
-import { camera, moved } from '../stage.js';
+import { camera, moved, overAll } from '../stage.js';
 
 export const beats = 8;
 
-const piece = (arm, tier, team = owner.lord) => {
-  const [[shadow, ...base], ...rest] = soldier({ arm: arms[arm], tier, team });
-  return { shadow, body: [base, rest] };
-};
-const general = piece('cavalry', 6);
+const pieceOf = ([[shadow, ...base], ...rest]) => ({ shadow, body: [base, rest] });
+const piece = (arm, tier) => pieceOf(soldier({ arm: arms[arm], tier, team: owner.lord }));
+const general = pieceOf(
+  arms.cavalry({ tier: 6, team: owner.lord, ...tiers[6], trim: brass[700], metal: '#F3C766' }),
+);
 const rider = piece('cavalry', 5);
 const archer = piece('archer', 5);
 
@@ -57,20 +51,18 @@ const standard = (height, time, colour, { width = 74, high = 46 } = {}) => [
   circle(-0.8, -height - 0.8, 1.4, brass[200]),
 ];
 
-/** A row of peaks between 0 and 1. */
-const peak = (x) => 1 - Math.abs((((x % 1) + 1) % 1) - 0.5) * 2;
-
 const far = (x) => 640 + 34 * Math.sin(x / 130) + 18 * Math.sin(x / 47);
 const near = (x) => 742 + 22 * Math.sin(x / 160 + 2);
-const mountains = (x) => 600 - 130 * peak(x / 190) - 46 * peak(x / 83 + 0.4);
+const mountains = peaks([
+  [-260, 560], [-150, 470], [-60, 560], [30, 450], [84, 500], [140, 440], [250, 580], [330, 520], [380, 548],
+  [470, 430], [560, 540], [620, 500], [730, 590], [840, 470], [980, 580],
+]);
+const snow = area(
+  'M140 440L104 472L122 480L140 468L158 486L172 480ZM470 430L430 472L452 482L470 464L490 484L510 476Z',
+  '#F7F6F2',
+);
 const farTrees = along(far, [pine(), tree()], { seed: 2, count: 40, least: 0.5, most: 0.9 });
-const nearTrees = along(near, [pine(), tree(), bush()], {
-  seed: 9,
-  count: 26,
-  least: 1,
-  most: 1.7,
-  sink: 14,
-});
+const nearTrees = along(near, [pine(), tree(), bush()], { seed: 9, count: 26, least: 1, most: 1.7, sink: 14 });
 const grass = along((x) => 1170 + 8 * Math.sin(x / 30), [tuft], {
   seed: 21,
   count: 46,
@@ -110,27 +102,16 @@ export function draw(now) {
     );
 
   return [
-    rectangle(
-      0,
-      0,
-      720,
-      1280,
-      verticalGradient('#5B9AD0', [0.25, '#9CCBE0'], [0.5, '#FBE3B4'], [1, '#FBE3B4']),
-    ),
+    overAll(verticalGradient('#5B9AD0', [0.25, '#9CCBE0'], [0.5, '#FBE3B4'], [1, '#FBE3B4'])),
     look(
       0.05,
       glow(560, 470, 420, '#FFF1C4', 0.9),
       moved(
         { x: -time * 30 },
-        clouds([
-          [120, 190, 1.7, 0.8],
-          [520, 110, 1.3, 0.65],
-          [700, 300, 1.8, 0.8],
-          [330, 330, 1, 0.6],
-        ]),
+        clouds([[120, 190, 1.7, 0.8], [520, 110, 1.3, 0.65], [700, 300, 1.8, 0.8], [330, 330, 1, 0.6]]),
       ),
     ),
-    look(0.12, range(mountains, verticalGradient('#A3BFDC', '#E9DFC4'), 720)),
+    look(0.12, range(mountains, verticalGradient('#A3BFDC', '#E9DFC4'), 720), snow),
     look(
       0.25,
       range(far, verticalGradient('#A9CC94', '#C9DDA0'), 860),
@@ -142,13 +123,8 @@ export function draw(now) {
       0.8,
       row(
         [
-          [archer, 0],
-          [archer, 92, { banner: 118 }],
-          [archer, 184],
-          [archer, 276],
-          [archer, 368, { banner: 118 }],
-          [archer, 460],
-          [archer, 552],
+          [archer, 0], [archer, 92, { banner: 118 }], [archer, 184], [archer, 276],
+          [archer, 368, { banner: 118 }], [archer, 460], [archer, 552],
         ],
         { y: 900, size: 2.5, speed: 44, start: -300 },
       ),
@@ -160,12 +136,7 @@ export function draw(now) {
         1190,
         800,
         190,
-        radialGradient(
-          {},
-          [0, fade(board.sand, 0.9)],
-          [0.8, fade(board.sand, 0.5)],
-          [1, fade(board.sand, 0)],
-        ),
+        radialGradient({}, [0, fade(board.sand, 0.9)], [0.8, fade(board.sand, 0.5)], [1, fade(board.sand, 0)]),
       ),
     ),
     look(
