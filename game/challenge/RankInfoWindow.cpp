@@ -68,7 +68,7 @@ void RankInfoWindow::showArmy(const FighterProfile& profile) const {
     text("tf_job", profile.uid.empty() ? std::string()
                    : profile.robot     ? levelText(level)
                                        : profile.general.profession() + " · " + levelText(level));
-    showEquipment(view("equipment"), profile.general);
+    showEquipment(view("equipment"), profile.general, profile.robot ? quality : std::string());
     for (size_t slot = 0; slot < General::places; ++slot) {
         const View place = view("arms" + std::to_string(slot + 1));
         const auto soldiers =

@@ -8,7 +8,6 @@
 #include "engine/Theme.h"
 #include "game/general/Quality.h"
 #include "state/GeneralData.h"
-#include "state/StarMapData.h"
 #include "ui/EffectFactory.h"
 
 namespace korvalt {
@@ -51,8 +50,7 @@ void showGeneral(const View& card, const General& general, const Row& guarded) {
     show(card, "Panel_jinjie", promoted);
     if (promoted && card.find("Panel_jinjie")) showPromotion(card.view("Panel_jinjie"), general);
 
-    const int soldiers = guarded ? guarded.integer("MonsterNum0") + StarMapData->generalBonus().soldiers
-                                 : GeneralData->soldiers(general);
+    const int soldiers = guarded ? guarded.integer("MonsterNum0") : GeneralData->soldiers(general);
     text(card, "soldierCount/textField", std::to_string(soldiers));
 }
 
@@ -64,8 +62,8 @@ void showExperience(const View& panel, const General& general) {
     panel.text("textField", rnum(general.exp) + " / " + rnum(needed));
 }
 
-void showEquipment(const View& grid, const General& general, const Row& guarded) {
-    const int open = guarded ? openPlaces(guarded.text("Quality")) : general.openPlaces();
+void showEquipment(const View& grid, const General& general, std::string_view quality) {
+    const int open = quality.empty() ? general.openPlaces() : openPlaces(quality);
     for (int place = 1; place <= General::places; ++place) {
         const View slot = grid.view("jineng_" + std::to_string(place));
         const auto worn = std::ranges::find(general.worn, place, &WornEquipment::place);

@@ -18,7 +18,8 @@ void showGeneral(const View& card, const General& general, const Row& guarded = 
 // one.
 void showExperience(const View& panel, const General& general);
 
-// The six places for equipment: what he wears, and which of them are locked.
-void showEquipment(const View& grid, const General& general, const Row& guarded = {});
+// The six places for equipment: what he wears, and which of them are locked. Who is in no table of generals
+// has a quality of his own.
+void showEquipment(const View& grid, const General& general, std::string_view quality = {});
 
 }  // namespace korvalt

@@ -17,7 +17,7 @@ void showLeader(const View& panel, const General& general, int led, int lordLeve
 
 void showGuard(const View& panel, const General& general, const Row& point) {
     showGeneral(panel.view("card").fillWith("general_card"), general, point);
-    showEquipment(panel.view("equipment").fillWith("general_equipment"), general, point);
+    showEquipment(panel.view("equipment").fillWith("general_equipment"), general, point.text("Quality"));
     panel.text("generalSoilderNum", text("KV_REPORT_GUARDS"));
 }
 
