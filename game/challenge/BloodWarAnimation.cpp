@@ -20,7 +20,7 @@ using Run = BloodWarModel::Run;
 
 constexpr float storeyHeight = 275, storeyLeft = 63, floorHeight = storeyHeight / 2, groundHeight = 54;
 constexpr float walkAcross = 310, walkUp = 120;
-constexpr Vec2 guardStands{0, 60}, greatGuardStands{5, 60}, walkerStands{0, 30}, fightStands{-85, 100},
+constexpr Vec2 guardStands{0, 60}, greatGuardStands{5, 60}, walkerStands{0, 30}, fightStands{0, 84},
     follows{50, -18}, fightPanelHangs{22, -10};
 constexpr float scrollsFrom = 0.7f, scrollTime = 0.5f;  // a part of the panel's height, and seconds
 constexpr int greatGuardEvery = 10;
