@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "game/general/GeneralCard.h"
 #include "game/rank/Place.h"
@@ -86,7 +85,7 @@ void RankPanel::refresh() {
 void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
     showPlace(row, entry.rank, std::to_string(RankData->page(ranking_).ranked) + "+");
     row.text("tx_name", entry.name);
-    row.text("tx_detailtype", rnum(entry.value));
+    row.text("tx_detailtype", std::to_string(entry.value));
     if (ranking_ == Ranking::Generals)
         showGeneralOf(row, entry);
     else
@@ -102,7 +101,7 @@ void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
 void RankPanel::showGeneralOf(const View& row, const RankEntry& entry) const {
     const bool hasOne = bool(entry.general.type());
     showGeneral(row, entry.general);
-    row.text("tx_detailtype", rnum(hasOne && entry.value == 0 ? leastScore : entry.value));
+    row.text("tx_detailtype", std::to_string(hasOne && entry.value == 0 ? leastScore : entry.value));
     if (!hasOne) row.icon("icon", IconsConfig::prop("bailitiaoyizhaomuka"));
     row.onSafeClick(frame, [entry, hasOne] {
         if (hasOne)

@@ -79,7 +79,7 @@ void StarDialog::showPrice(const View& panel, const char* column) {
 void StarDialog::showNext() {
     const View panel = view("Panel1");
     const bool isLast = Star::of(star_).place == Star::last;
-    panel.text("effect", effectOf(row_, isLast ? told(row_.number("ValueDown")) : "?"));
+    panel.text("effect", effectOf(row_, isLast ? row_.text("ValueDown") : "?"));  // soldiers come whole
     panel.text("range", isLast ? text("KV_Star_7") : rangeOf(row_));
     showPrice(panel, "ActivateCost");
     offer("KV_Activate", row_.integer("ActivateCost") <= StarMapData->starStones(),
@@ -91,7 +91,7 @@ void StarDialog::showLast() {
     panel.hide("new");
     panel.hide("price");
     panel.hide("old/value");
-    panel.text("old/effect", effectOf(row_, told(row_.number("ValueDown"))));
+    panel.text("old/effect", effectOf(row_, row_.text("ValueDown")));
     panel.text("range", text("KV_Star_7"));
     offer("KV_Reset", false, [](int) {});
 }
