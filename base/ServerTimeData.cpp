@@ -1,5 +1,8 @@
 #include "base/ServerTimeData.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "base/Dates.h"
 #include "host/Clock.h"
 
@@ -8,6 +11,12 @@ namespace korvalt {
 void ServerClock::reset(std::int64_t serverTime) { ahead_ = serverTime - host::getTime(); }
 
 std::int64_t ServerClock::serverNowTimeS() const { return host::getTime() + ahead_; }
+
+double ServerClock::exactNow() {
+    const std::int64_t second = serverNowTimeS();
+    if (std::exchange(second_, second) != second) began_ = host::getTimer();
+    return static_cast<double>(second) + std::min(1., (host::getTimer() - began_) / 1000);
+}
 
 int ServerClock::intDate() const { return dateNumber(serverNowTimeS()); }
 

@@ -13,13 +13,17 @@ public:
     void reset(std::int64_t serverTime);
     std::int64_t serverNowTimeS() const;
     std::int64_t serverNowTimeMS() const { return serverNowTimeS() * 1000; }
+    // With the part of the second that has passed, for what moves evenly by this clock.
+    double exactNow();
     // The date there is now where the player is, as the number yyyymmdd.
     int intDate() const;
 
     void restoreOriginal() { ahead_ = 0; }
 
 private:
-    std::int64_t ahead_ = 0;  // of the device
+    std::int64_t ahead_ = 0;   // of the device
+    std::int64_t second_ = 0;  // that exactNow() has told last, and when that began, by getTimer()
+    double began_ = 0;
 };
 
 inline constinit Module<ServerClock> ServerTimeData;

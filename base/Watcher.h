@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -27,6 +28,11 @@ protected:
     template <class... Args, class Callback>
     void watch(Signal<Args...>& signal, Callback callback) {
         hold(signal.subscribe(fitted<Args...>(std::move(callback))));
+    }
+    // Several that lead to the same: watch({&CityData->changed, &UserData->changed}, [this] { refresh(); });
+    template <class Callback>
+    void watch(std::initializer_list<Signal<>*> signals, const Callback& callback) {
+        for (Signal<>* signal : signals) watch(*signal, callback);
     }
     // An event on the app-wide bus, or on another one.
     template <class... Args, class Callback>

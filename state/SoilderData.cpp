@@ -150,27 +150,27 @@ bool SoldierModel::train(int soldier, int num, Building barracks) {
     pb::SceSoilderCall request;
     request.set_index(soldier);
     request.set_num(num);
-    request.set_barrack(static_cast<int>(barracks));
-    return orders.send(request, static_cast<int>(barracks));
+    request.set_barrack(idOf(barracks));
+    return orders.send(request, idOf(barracks));
 }
 
 bool SoldierModel::upgrade(int soldier, int num) {
     pb::SceSoilderUpgrade request;
     request.set_index(soldier);
     request.set_num(num);
-    return orders.send(request, static_cast<int>(Building::Forge));
+    return orders.send(request, idOf(Building::Forge));
 }
 
 bool SoldierModel::cancel(int action, Building place) {
     if (place == Building::Forge) {
         pb::SceSoilderCancelUpgrade request;
         request.set_id(action);
-        return orders.send(request, static_cast<int>(place));
+        return orders.send(request, idOf(place));
     } else {
         pb::SceSoilderCancel request;
         request.set_id(action);
-        request.set_barrack(static_cast<int>(place));
-        return orders.send(request, static_cast<int>(place));
+        request.set_barrack(idOf(place));
+        return orders.send(request, idOf(place));
     }
 }
 
@@ -178,12 +178,12 @@ bool SoldierModel::speedUp(int action, Building place) {
     if (place == Building::Forge) {
         pb::SceSoilderUpgradeSpeed request;
         request.set_actionid(action);
-        return orders.send(request, static_cast<int>(place));
+        return orders.send(request, idOf(place));
     } else {
         pb::SceSoilderCallSpeed request;
         request.set_actionid(action);
-        request.set_barrack(static_cast<int>(place));
-        return orders.send(request, static_cast<int>(place));
+        request.set_barrack(idOf(place));
+        return orders.send(request, idOf(place));
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <map>
 #include <vector>
 
@@ -32,6 +33,9 @@ public:
         rename,
         skillMedal = 40001,
     };
+
+    // From which generals learn.
+    static constexpr std::array lessons{20005, 20006, 20007};
 
     BagModel();
 

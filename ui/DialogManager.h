@@ -33,7 +33,7 @@ public:
     Dialog* around(const engine::Node& node) const;
     // Whether any is moving; the city takes no taps meanwhile.
     bool isTweening() const;
-    // The same of one kind: find<MailWindow>(). It may be asked for more.
+    // The open one of a kind, of several the last: find<MailWindow>(). It may be asked for more.
     template <class T>
     T* find() const {
         return find<T>([](const T&) { return true; });
@@ -44,6 +44,12 @@ public:
             if (auto* found = dynamic_cast<T*>(dialogs_[i].get()); found && found->isOpened() && fits(*found))
                 return found;
         return nullptr;
+    }
+
+    // Closes one of that kind, if any is open: the last one, before the next takes its place.
+    template <class T>
+    void close() const {
+        if (T* shown = find<T>()) shown->close();
     }
 
     // Lets an open one come anew, above the others of its layer that cover it.

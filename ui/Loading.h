@@ -20,6 +20,7 @@ public:
     // With the mask no touch gets through to scene and windows, from now on until hide().
     void show(bool masked = false);
     void hide();
+    void showWhile(bool waits) { waits ? show() : hide(); }
 
 private:
     engine::Handle<engine::Widget> overlay_;

@@ -20,6 +20,13 @@ public:
 
 }  // namespace
 
+RawItem showReward(const View& panel, std::string_view picture, const Reward& reward) {
+    RawItem item = Player->getRawItem(reward.type, reward.index);
+    panel.icon(picture, item.icon);
+    panel.onClick(picture, [item, count = reward.count] { loginRewardPrompt(item, count); });
+    return item;
+}
+
 void showRewards(const View& panel, const std::vector<Reward>& rewards, std::string_view countLabel) {
     for (size_t i = 0;; ++i) {
         const std::string name = "icon" + std::to_string(i + 1);
@@ -27,13 +34,9 @@ void showRewards(const View& panel, const std::vector<Reward>& rewards, std::str
         if (!picture) return;
         panel.show(name, i < rewards.size());
         if (i >= rewards.size()) continue;
-        const Reward& reward = rewards[i];
-        const RawItem item = Player->getRawItem(reward.type, reward.index);
-        const std::string count = TextArgument(reward.count);
-        panel.icon(name, item.icon);
-        panel.text(name + "/" + std::string(countLabel), "x" + rnum(reward.count));
+        const RawItem item = showReward(panel, name, rewards[i]);
+        panel.text(name + "/" + std::string(countLabel), "x" + rnum(rewards[i].count));
         if (panel.find(name + "/Label_name")) panel.text(name + "/Label_name", item.name);
-        panel.onClick(name, [item, count] { loginRewardPrompt(item, count); });
     }
 }
 

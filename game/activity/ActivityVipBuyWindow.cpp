@@ -23,11 +23,8 @@ void ActivityVipBuyWindow::refresh() {
     contents_.show(
         rewardsOf(pay),
         [](ListRow row, const Reward& reward) {
-            const RawItem item = Player->getRawItem(reward.type, reward.index);
-            row.icon("icon", item.icon);
-            row.text("txtMonthCard", item.name);
+            row.text("txtMonthCard", showReward(row, "icon", reward).name);
             row.text("txtDesc", "x" + rnum(reward.count));
-            row.onClick("icon", [item, count = reward.count] { loginRewardPrompt(item, count); });
         },
         package.id);
     onSafeClick("TextButton", [package, level] {

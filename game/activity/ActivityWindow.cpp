@@ -15,14 +15,12 @@ namespace korvalt {
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, WindowTabs tabs)
     : BaseWindow(std::move(tabs), title) {
-    watch(model.changed, [this] { refresh(); });
-    watch(model.orders.changed, [this] { refresh(); });
+    watch({&model.changed, &model.orders.changed}, [this] { refresh(); });
 }
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view layout)
     : BaseWindow(layout, {}, DialogStyle{}) {
-    watch(model.changed, [this] { refresh(); });
-    watch(model.orders.changed, [this] { refresh(); });
+    watch({&model.changed, &model.orders.changed}, [this] { refresh(); });
 }
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, std::string_view layout)
@@ -66,11 +64,7 @@ void showGoal(const View& row, Goal goal, bool free, std::function<void()> take)
 
 void showOffer(const View& panel, const Reward& thing, std::string_view price, bool possible,
                std::function<void()> take) {
-    const RawItem item = Player->getRawItem(thing.type, thing.index);
-    const std::string count = TextArgument(thing.count);
-    panel.icon("icon", item.icon);
-    panel.onClick("icon", [item, count] { loginRewardPrompt(item, count); });
-    panel.text("name", item.name);
+    panel.text("name", showReward(panel, "icon", thing).name);
     panel.text("txtNum", "x" + rnum(thing.count));
     panel.text("Label", price);
     panel.enable("duihuan", possible);

@@ -15,9 +15,7 @@ namespace korvalt {
 Groupon::Groupon()
     : ActivityWindow(*GrouponModel, text("KV_SuperGroupon"), "huodong_chaojituangou"),
       bundles_(view("Root"), "huodong_chaojituangou_0") {
-    const RawItem gift = Player->getRawItem(RewardType::Prop, GameDataActivity::groupbuyaward);
-    icon("rewardImage", gift.icon);
-    onClick("rewardImage", [gift] { loginRewardPrompt(gift, 1); });
+    showReward(*this, "rewardImage", {RewardType::Prop, std::to_string(GameDataActivity::groupbuyaward), 1});
     text("jiangli", ColoredText("KV_Groupon_des01", bundleCount));
     showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(BundleSale::id));
 }

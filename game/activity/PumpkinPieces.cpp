@@ -52,7 +52,7 @@ PumpkinHint::PumpkinHint(const GameDataHalloween::Recipe& recipe) : Dialog("UI_D
         constexpr int other = 4;
         open<ItemWindow>({.tab = ItemWindow::Bag, .subTab = other});
         close();
-        if (auto* const result = DialogManager->find<BattleAccountWindow>()) result->close();
+        DialogManager->close<BattleAccountWindow>();
     });
 }
 
@@ -101,7 +101,7 @@ HelmetShines::HelmetShines(int equipment)
       equipment_(equipment) {
     const engine::Size screen = engine::stage().size();
     root().setPosition(screen.width / 2, screen.height / 2);
-    if (auto* const asked = DialogManager->find<PumpkinPiece>()) asked->close();
+    DialogManager->close<PumpkinPiece>();
     root().make<Animation>("animation/anim_level1.xml").playOnce([this] { end(); });
 }
 

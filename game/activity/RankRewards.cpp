@@ -12,13 +12,9 @@ RankRewards::RankRewards(const std::vector<RankReward>& rewards, std::string_vie
         show(panel, i < rewards.size());
         if (i >= rewards.size()) continue;
         const auto& [place, reward] = rewards[i];
-        const RawItem item = Player->getRawItem(reward.type, reward.index);
         text(panel + "/place", place);
-        icon(panel + "/icon", item.icon);
-        text(panel + "/name", item.name);
+        text(panel + "/name", showReward(*this, panel + "/icon", reward).name);
         text(panel + "/count", "x" + rnum(reward.count));
-        onClick(panel + "/icon",
-                [item, count = std::string(TextArgument(reward.count))] { loginRewardPrompt(item, count); });
     }
     text("Panel6", note);
 }

@@ -73,7 +73,7 @@ SoldierDetail::SoldierDetail(const Row& soldier) : Dialog("sec_bingzhong_xiangqi
 }
 
 void SoldierDetail::viewDetail(const Row& soldier) {
-    if (auto* last = DialogManager->find<SoldierDetail>()) last->close();
+    DialogManager->close<SoldierDetail>();
     open<SoldierDetail>(soldier);
 }
 

@@ -200,14 +200,14 @@ void SceneBattle::showResult() {
 }
 
 void SceneBattle::closeCallback() {
-    if (auto* const result = DialogManager->find<BattleAccountWindow>()) result->close();
+    DialogManager->close<BattleAccountWindow>();
     playGameBackMusic();
     tellGuide(GuideMoment::Other);
     Config->dispather.send(updateFightInformation);
 }
 
 void playBattle(const pb::PB_BattleProfile& battle, const BattleOccasion& occasion) {
-    if (auto* const played = DialogManager->find<SceneBattle>()) played->close();
+    DialogManager->close<SceneBattle>();
     open<SceneBattle>(battle, occasion);
 }
 

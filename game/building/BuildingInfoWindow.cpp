@@ -10,7 +10,7 @@ BuildingInfoWindow::BuildingInfoWindow(const Row& level) : Dialog("sec_jianzhu_x
 }
 
 void BuildingInfoWindow::alert(const Row& level) {
-    if (auto* last = DialogManager->find<BuildingInfoWindow>()) last->close();
+    DialogManager->close<BuildingInfoWindow>();
     open<BuildingInfoWindow>(level);
 }
 

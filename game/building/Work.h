@@ -18,7 +18,7 @@ namespace korvalt {
 //                    .cancelQuestion = "queue_cancel_train",
 //                    .speedUp = [=] { SoilderData->speedUp(id, place); },
 //                    .cancel = [=] { SoilderData->cancel(id, place); },
-//                    .free = SoilderData->orders.free(static_cast<int>(place))});
+//                    .free = SoilderData->orders.free(idOf(place))});
 struct Work {
     std::function<const TimedAction*()> find;  // null when it is over
     double seconds = 0;                        // that it takes in all

@@ -149,17 +149,9 @@ void BloodWarAnimation::scroll() {
     tower_.root().run(engine::moveTo(scrollTime, {0, -scrolled_}));
 }
 
-// The server's clock counts whole seconds, in which the army would leap.
-double BloodWarAnimation::secondsGone() {
-    const std::int64_t second = ServerTimeData->serverNowTimeS();
-    if (std::exchange(second_, second) != second) began_ = host::getTimer();
-    const double part = std::min(1., (host::getTimer() - began_) / 1000);
-    return std::max(0., static_cast<double>(second - bloodWarData->run().starttime()) + part);
-}
-
 void BloodWarAnimation::step() {
     const Run& run = bloodWarData->run();
-    const double gone = secondsGone();
+    const double gone = std::max(0., ServerTimeData->exactNow() - static_cast<double>(run.starttime()));
     walker_->setVisible(run.status() == Run::Climb);
     fight_->setVisible(run.status() == Run::Battle);
     fightPanel_.show("", run.status() == Run::Battle);

@@ -40,8 +40,6 @@ private:
     void step();
     void walk(double gone);
     void fight(double gone);
-    // Of the step that the army does now.
-    double secondsGone();
 
     const View panel_, tower_;
     std::vector<Floor> floors_;
@@ -50,8 +48,6 @@ private:
     float scrolled_ = 0;  // how far the tower has sunk
     engine::Handle<Animation> walker_, fight_;
     View fightPanel_;
-    std::int64_t second_ = 0;  // of the server's clock, and when it began
-    double began_ = 0;
 };
 
 }  // namespace korvalt

@@ -42,7 +42,7 @@ void BloodWarEndWindow::showArmy() const {
     tell("endurance", "KV_Endurance", sum.endurance);
     flow("attributes", 14);
     const auto& army = bloodWarData->run().soilder();
-    for (int place = 1; place <= armyPlaces; ++place) {
+    for (int place = 1; place <= Formation::places; ++place) {
         const int i = place - 1, number = i < army.size() ? army[i].num() : 0;
         const View slot = view("bing_" + std::to_string(place));
         const Row row = DBCManager->get("Soilder", number > 0 ? army[i].index() : 0);

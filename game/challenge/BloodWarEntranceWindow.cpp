@@ -63,7 +63,7 @@ void BloodWarEntranceWindow::showRanking() const {
 void BloodWarEntranceWindow::showRewards() const {
     std::vector<Reward> rewards;
     for (const int kind : shown) rewards.push_back({RewardType::Equipment, std::to_string(kind), 1});
-    for (size_t i = 0; i < rewards.size(); ++i) showPrize(page_, "icon" + std::to_string(i + 1), rewards[i]);
+    for (size_t i = 0; i < rewards.size(); ++i) showReward(page_, "icon" + std::to_string(i + 1), rewards[i]);
 }
 
 Dialog& enterTower() {

@@ -47,10 +47,10 @@ BloodWarWindow::BloodWarWindow()
         refresh();
         animation_->refresh();
     });
-    for (auto* changed : {&bloodWarData->orders.changed, &BattleData->orders.changed, &VipData->changed})
-        watch(*changed, [this] { showButtons(); });
+    watch({&bloodWarData->orders.changed, &BattleData->orders.changed, &VipData->changed},
+          [this] { showButtons(); });
     watch(bloodWarData->won, [] {
-        if (auto* before = DialogManager->find<FloorWon>()) before->close();
+        DialogManager->close<FloorWon>();
         if (!DialogManager->find<SceneBattle>()) open<FloorWon>();
     });
     watch(bloodWarData->finished, [this] { showEnd(); });
@@ -94,7 +94,7 @@ void BloodWarWindow::showPrizes() const {
         const std::string slot = "slot" + std::to_string(i + 1);
         const bool filled = i < static_cast<int>(prizes.size());
         page_.show(slot, filled);
-        if (filled) showPrize(page_, slot, prizes[static_cast<size_t>(i)]);
+        if (filled) showReward(page_, slot, prizes[static_cast<size_t>(i)]);
     }
     page_.show("none", prizes.empty());
     page_.show("more", !prizes.empty());
@@ -130,11 +130,10 @@ void BloodWarWindow::buy() const {
 }
 
 void BloodWarWindow::preCloseCallback() {
-    for (Dialog* above :
-         {static_cast<Dialog*>(DialogManager->find<BloodWarSecondaryWindow>()),
-          static_cast<Dialog*>(DialogManager->find<TowerPrizes>()),
-          static_cast<Dialog*>(DialogManager->find<FloorWon>()), AlertMsg->getUnionDialogLayer()})
-        if (above) above->close();
+    DialogManager->close<BloodWarSecondaryWindow>();
+    DialogManager->close<TowerPrizes>();
+    DialogManager->close<FloorWon>();
+    if (Dialog* rules = AlertMsg->getUnionDialogLayer()) rules->close();
 }
 
 void BloodWarWindow::showEnd() {

@@ -36,10 +36,7 @@ void PvpRankWindow::initPage(View page, int) {
 void PvpRankWindow::openedCallback() { PvpData->askForRanking(); }
 
 void PvpRankWindow::refresh() {
-    if (PvpData->orders.free(ArenaModel::Ranking))
-        loading.hide();
-    else
-        loading.show();
+    loading.showWhile(!PvpData->orders.free(ArenaModel::Ranking));
     best_.show(PvpData->ranking(), showFighter);
 }
 

@@ -78,10 +78,7 @@ void PvpWindow::spread() const {
 
 void PvpWindow::refresh() {
     const auto& orders = PvpData->orders;
-    if (orders.free(ArenaModel::Look) && orders.free(ArenaModel::Rivals))
-        loading.hide();
-    else
-        loading.show();
+    loading.showWhile(!orders.free(ArenaModel::Look) || !orders.free(ArenaModel::Rivals));
     if (!find("topPanel")) return;
     showStanding();
     showTimes();

@@ -11,6 +11,7 @@
 #include "game/challenge/ArenaFight.h"
 #include "game/general/GeneralCard.h"
 #include "game/general/Quality.h"
+#include "game/march/Formation.h"
 #include "ui/EffectFactory.h"
 
 namespace korvalt {
@@ -28,10 +29,7 @@ RankInfoWindow::RankInfoWindow(std::string uid) : Dialog("pvp_rank_info_ui"), ui
 void RankInfoWindow::openedCallback() { PvpData->askFor(uid_); }
 
 void RankInfoWindow::refresh() {
-    if (PvpData->orders.free(ArenaModel::Profile))
-        loading_.hide();
-    else
-        loading_.show();
+    loading_.showWhile(!PvpData->orders.free(ArenaModel::Profile));
     const FighterProfile* profile = PvpData->profile(uid_);
     enable("btn_battle", profile && uid_ != Config->uid());
     showLord(profile ? *profile : FighterProfile());
@@ -69,7 +67,7 @@ void RankInfoWindow::showArmy(const FighterProfile& profile) const {
                    : profile.robot     ? levelText(level)
                                        : profile.general.profession() + " · " + levelText(level));
     showEquipment(view("equipment"), profile.general, profile.robot ? quality : std::string());
-    for (size_t slot = 0; slot < General::places; ++slot) {
+    for (size_t slot = 0; slot < Formation::places; ++slot) {
         const View place = view("arms" + std::to_string(slot + 1));
         const auto soldiers =
             slot < profile.soldiers.size() ? profile.soldiers[slot] : FighterProfile::Soldiers();

@@ -22,12 +22,6 @@ std::vector<Reward> prizesOf(const std::vector<pb::PB_Item>& items) {
     return prizes;
 }
 
-void showPrize(const View& panel, const std::string& image, const Reward& prize) {
-    const RawItem item = Player->getRawItem(prize.type, prize.index);
-    panel.icon(image, item.icon);
-    panel.onClick(image, [item, count = prize.count] { loginRewardPrompt(item, count); });
-}
-
 void showPrizes(const View& place, const std::vector<Reward>& prizes, const std::string& whenNone,
                 const std::string& more) {
     using Entry = std::pair<size_t, Reward>;  // the same piece may come several times
@@ -36,7 +30,7 @@ void showPrizes(const View& place, const std::vector<Reward>& prizes, const std:
     std::vector<Entry> entries;
     for (const Reward& prize : prizes) entries.emplace_back(entries.size(), prize);
     list.show(std::move(entries), [](ListRow cell, const Entry& entry) {
-        showPrize(cell, "icon", entry.second);
+        showReward(cell, "icon", entry.second);
         cell.show("count", entry.second.count > 1);
         cell.text("count", "x" + rnum(entry.second.count));
     });

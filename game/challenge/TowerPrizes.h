@@ -16,8 +16,6 @@ public:
 };
 
 std::vector<Reward> prizesOf(const std::vector<pb::PB_Item>& items);
-// On an image, which tells more about it when it is tapped.
-void showPrize(const View& panel, const std::string& image, const Reward& prize);
 // In a grid that scrolls, five side by side.
 void showPrizes(const View& place, const std::vector<Reward>& prizes, const std::string& whenNone,
                 const std::string& more);

@@ -62,6 +62,13 @@ void showExperience(const View& panel, const General& general) {
     panel.text("textField", rnum(general.exp) + " / " + rnum(needed));
 }
 
+void showAttributes(const View& panel, const General::Attributes& sum) {
+    panel.text("strengthTxt", std::string(TextArgument(sum.strength)));
+    panel.text("agileTxt", std::string(TextArgument(sum.agility)));
+    panel.text("brainsTxt", std::string(TextArgument(sum.intelligence)));
+    panel.text("enduranceTxt", std::string(TextArgument(sum.endurance)));
+}
+
 void showEquipment(const View& grid, const General& general, std::string_view quality) {
     const int open = quality.empty() ? general.openPlaces() : openPlaces(quality);
     for (int place = 1; place <= General::places; ++place) {

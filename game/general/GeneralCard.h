@@ -18,6 +18,9 @@ void showGeneral(const View& card, const General& general, const Row& guarded = 
 // one.
 void showExperience(const View& panel, const General& general);
 
+// What he is good at, on "strengthTxt", "agileTxt", "brainsTxt" and "enduranceTxt".
+void showAttributes(const View& panel, const General::Attributes& sum);
+
 // The six places for equipment: what he wears, and which of them are locked. Who is in no table of generals
 // has a quality of his own.
 void showEquipment(const View& grid, const General& general, std::string_view quality = {});

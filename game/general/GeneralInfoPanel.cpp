@@ -68,11 +68,7 @@ void showGeneralInfo(const View& part, const General& general) {
 
 void showAttributes(const View& part, const General& general) {
     part.text("LabelAtlas", std::to_string(general.power()));
-    const General::Attributes sum = GeneralData->attributes(general);
-    part.text("strengthTxt", std::string(TextArgument(sum.strength)));
-    part.text("agileTxt", std::string(TextArgument(sum.agility)));
-    part.text("brainsTxt", std::string(TextArgument(sum.intelligence)));
-    part.text("enduranceTxt", std::string(TextArgument(sum.endurance)));
+    showAttributes(part, GeneralData->attributes(general));
 }
 
 }  // namespace korvalt

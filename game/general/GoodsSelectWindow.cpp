@@ -17,7 +17,7 @@ constexpr const char* level = "Label_Clone_Clone";
 
 std::vector<Row> lessons() {
     std::vector<Row> rows;
-    for (const int item : {20005, 20006, 20007})
+    for (const int item : BagModel::lessons)
         if (const Row row = DBCManager->get("Prop", item)) rows.push_back(row);
     return rows;
 }

@@ -44,13 +44,9 @@ MyGeneralPanel::MyGeneralPanel(const View& page)
     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {
         return [part](const General& general) { showGeneralInfo(part, general); };
     });
-    watch(GeneralData->changed, [this] { refresh(); });
-    watch(GeneralData->orders.changed, [this] { refresh(); });
-    watch(BattleData->changed, [this] { refresh(); });
-    watch(EquipData->changed, [this] { refresh(); });
-    watch(EquipData->orders.changed, [this] { refresh(); });
-    watch(StarMapData->changed, [this] { refresh(); });
-    watch(UserData->changed, [this] { refresh(); });
+    watch({&GeneralData->changed, &GeneralData->orders.changed, &BattleData->changed, &EquipData->changed,
+           &EquipData->orders.changed, &StarMapData->changed, &UserData->changed},
+          [this] { refresh(); });
     refresh();
 }
 

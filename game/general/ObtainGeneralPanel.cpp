@@ -77,9 +77,7 @@ void ObtainGeneralPanel::create(const General& general) {
     open<ObtainGeneralPanel>(general);
 }
 
-void ObtainGeneralPanel::gClose() {
-    if (auto* shown = DialogManager->find<ObtainGeneralPanel>()) shown->close();
-}
+void ObtainGeneralPanel::gClose() { DialogManager->close<ObtainGeneralPanel>(); }
 
 Widget* ObtainGeneralPanel::getRootImage() {
     const auto* shown = DialogManager->find<ObtainGeneralPanel>();

@@ -159,11 +159,7 @@ const GuideScene scenes[] = {
      .done = isThere<BattleAccountWindow>,
      .waits = [] { return isThere<SceneBattle>() ? "" : nullptr; }},
     {.id = {2, 8},
-     .target =
-         [] {
-             const auto* result = DialogManager->find<BattleAccountWindow>();
-             return result ? &result->getConfrimBtn() : nullptr;
-         },
+     .target = in<&BattleAccountWindow::getConfrimBtn>,
      .done = isGone<SceneBattle>,
      .arrow = Arrow::Below,
      .about = "rewardTxt"},

@@ -10,14 +10,7 @@
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
-namespace {
-
-template <class T>
-void closeOpen() {
-    if (T* dialog = DialogManager->find<T>()) dialog->close();
-}
-
-}  // namespace
+namespace {}  // namespace
 
 void LoginFlow::open() {
     close();
@@ -26,7 +19,7 @@ void LoginFlow::open() {
     korvalt::open<LoginScreen>(std::exchange(first_, false));
 }
 
-void LoginFlow::close() { closeOpen<LoginScreen>(); }
+void LoginFlow::close() { DialogManager->close<LoginScreen>(); }
 
 bool LoginFlow::opened() const { return DialogManager->find<LoginScreen>() != nullptr; }
 
@@ -46,7 +39,7 @@ void LoginFlow::handleInvalidName(int code) {
     if (auto* window = DialogManager->find<CreateRoleWindow>()) window->handleInvalidName(code);
 }
 
-void LoginFlow::closeRoleWindow() { closeOpen<CreateRoleWindow>(); }
+void LoginFlow::closeRoleWindow() { DialogManager->close<CreateRoleWindow>(); }
 
 void LoginFlow::showStopServeView(const std::string& notice) {
     AlertMsg->showDialog(notice, {.title = text("KV_STOP_SERVE.title"),

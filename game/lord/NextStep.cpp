@@ -41,8 +41,7 @@ bool canTake(const Row& title) { return hasLevelFor(title) && hasGoldFor(title);
 
 TitleDetail::TitleDetail() : Dialog("sec_juewei_xiangqing", closesAnywhere) {
     closeWith("closeBtn");
-    watch(UserData->changed, [this] { refresh(); });
-    watch(ResourceData->grown, [this] { refresh(); });
+    watch({&UserData->changed, &ResourceData->grown}, [this] { refresh(); });
     refresh();
 }
 
@@ -65,9 +64,7 @@ void TitleDetail::refresh() {
 
 SkillDetail::SkillDetail(int skill) : Dialog("skill_iteminfo", closesAnywhere), skill_(skill) {
     closeWith("closeBtn");
-    watch(UserData->changed, [this] { refresh(); });
-    watch(StorageData->changed, [this] { refresh(); });
-    watch(RoleSkillData->changed, [this] { refresh(); });
+    watch({&UserData->changed, &StorageData->changed, &RoleSkillData->changed}, [this] { refresh(); });
     refresh();
 }
 

@@ -46,22 +46,16 @@ void explain(const char* key) { AlertMsg->showUnionDialog(text(key), text(std::s
 }  // namespace
 
 PlayerInfoWindow::PlayerInfoWindow() : BaseWindow(tabs(), text("KV_RoleInfo")) {
-    watch(UserData->changed, [this] { refresh(); });
-    watch(UserData->energyChanged, [this] { refresh(); });
-    watch(UserData->orders.changed, [this] { refresh(); });
-    watch(ResourceData->grown, [this] { refresh(); });
+    watch({&UserData->changed, &UserData->energyChanged, &UserData->orders.changed, &ResourceData->grown},
+          [this] { refresh(); });
     const auto refreshSkills = [this] {
         if (skills_) skills_->refresh();
     };
-    watch(RoleSkillData->changed, refreshSkills);
-    watch(RoleSkillData->orders.changed, refreshSkills);
-    watch(StorageData->changed, refreshSkills);
+    watch({&RoleSkillData->changed, &RoleSkillData->orders.changed, &StorageData->changed}, refreshSkills);
     const auto refreshStars = [this] {
         if (stars_) stars_->refresh();
     };
-    watch(StarMapData->changed, refreshStars);
-    watch(UserData->changed, refreshStars);
-    watch(CampaignData->changed, refreshStars);
+    watch({&StarMapData->changed, &UserData->changed, &CampaignData->changed}, refreshStars);
     watch(StarMapData->drawn, [this](int star) {
         if (stars_) stars_->letChoose(star);
     });

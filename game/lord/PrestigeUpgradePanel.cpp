@@ -35,7 +35,7 @@ PrestigeUpgradePanel::PrestigeUpgradePanel(int level)
 
 void PrestigeUpgradePanel::showPopUp(int level) {
     if (level < firstCelebrated) return;
-    if (auto* last = DialogManager->find<PrestigeUpgradePanel>()) last->close();
+    DialogManager->close<PrestigeUpgradePanel>();
     open<PrestigeUpgradePanel>(level);
 }
 

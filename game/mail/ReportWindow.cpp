@@ -38,7 +38,7 @@ void showResources(const View& page, const Resources& resources) {
 
 // The guards of a resource point that nobody holds.
 void showGuards(const View& page, const Row& point) {
-    for (int i = 0; i < armyPlaces; ++i) {
+    for (int i = 0; i < Formation::places; ++i) {
         const std::string number = std::to_string(i);
         showPlace(page, i + 1, point.integer("MonsterType" + number), point.integer("MonsterNum" + number));
     }

@@ -54,10 +54,8 @@ bool isOpen(const Shortcut& shortcut) {
 }  // namespace
 
 LeftColumn::LeftColumn() {
-    watch(UserData->changed, [this] { refresh(); });
-    watch(VipData->changed, [this] { refresh(); });
-    watch(SoilderData->changed, [this] { refresh(); });
-    watch(BattleData->changed, [this] { refresh(); });
+    watch({&UserData->changed, &VipData->changed, &SoilderData->changed, &BattleData->changed},
+          [this] { refresh(); });
     watch(BattleData->gatheringFinished, [this] {
         news_.insert(reportButton);
         refresh();
@@ -67,10 +65,8 @@ LeftColumn::LeftColumn() {
         news_.insert(enemyButton);
         refresh();
     });
-    watch(DailyData->changed, [this] { refresh(); });
-    watch(UnionData->changed, [this] { refresh(); });
-    watch(UnionHelpData->changed, [this] { refresh(); });
-    watch(ActivitiesManager->changed, [this] { refresh(); });
+    watch({&DailyData->changed, &UnionData->changed, &UnionHelpData->changed, &ActivitiesManager->changed},
+          [this] { refresh(); });
     watch(uiTaskShowNum, [this](int done) { countTasks(done); });
     watch(taskWinOpened, [this] { pointAtTasks(false); });
     watch(newplayerInit, [this] { refresh(); });

@@ -63,10 +63,8 @@ QueueMenu::QueueMenu(View screen, bool open) : View(screen), open_(open) {
     showToggle();
 
     watch(CityData->loaded, [this] { this->open(true); });
-    watch(CityData->changed, [this] { refresh(); });
-    watch(TechnologyData->changed, [this] { refresh(); });
-    watch(SoilderData->changed, [this] { refresh(); });
-    watch(VipData->changed, [this] { refresh(); });
+    watch({&CityData->changed, &TechnologyData->changed, &SoilderData->changed, &VipData->changed},
+          [this] { refresh(); });
     refresh();
     arrange(false);
 }

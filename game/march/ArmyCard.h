@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/march/Formation.h"
 #include "state/General.h"
 #include "ui/View.h"
 
@@ -14,11 +15,10 @@ void showLeader(const View& panel, const General& general, int led, int lordLeve
 void showGuard(const View& panel, const General& general, const Row& point);
 
 // Its six places, "bing_1" to "bing_6", from 1. A soldier that isn't known has no name.
-inline constexpr int armyPlaces = 6;
 void showPlace(const View& panel, int place, int soldier, int number);
 template <class Soldiers>
 void showSoldiers(const View& panel, const Soldiers& soldiers) {
-    for (int i = 0; i < armyPlaces; ++i)
+    for (int i = 0; i < Formation::places; ++i)
         i < soldiers.size() ? showPlace(panel, i + 1, soldiers[i].index(), soldiers[i].num())
                             : showPlace(panel, i + 1, 0, 0);
 }

@@ -18,8 +18,8 @@ constexpr const char* orderButton = "orientBtn";
 
 HelpDefenseWindow::HelpDefenseWindow()
     : BaseWindow(WindowTabs{{text("KV_MyHelped_defense"), text("KV_MyHelp_defense")}}, text("KV_HELP")) {
-    for (auto* changed : {&BattleData->changed, &BattleData->orders.changed, &BattleData->lookout.changed})
-        watch(*changed, [this] { refresh(); });
+    watch({&BattleData->changed, &BattleData->orders.changed, &BattleData->lookout.changed},
+          [this] { refresh(); });
     BattleData->askForHelp();
 }
 

@@ -134,10 +134,9 @@ void showHelper(const View& row, const IncomingMarch& march) {
 OperationsWindow::OperationsWindow()
     : BaseWindow(WindowTabs{.captions = captions(), .first = tabThatMatters()}, text("KV_Report")) {
     get<engine::ImageView>("CheckBox_1/numBg").setSkin("badge_blue");
-    for (auto* changed :
-         {&BattleData->changed, &BattleData->incomingChanged, &BattleData->orders.changed,
-          &BattleData->lookout.changed, &SoilderData->changed, &VipData->changed, &bloodWarData->changed})
-        watch(*changed, [this] { refresh(); });
+    watch({&BattleData->changed, &BattleData->incomingChanged, &BattleData->orders.changed,
+           &BattleData->lookout.changed, &SoilderData->changed, &VipData->changed, &bloodWarData->changed},
+          [this] { refresh(); });
     // What has arrived, or gathered all, says so.
     root().everySeen(
         [this] {

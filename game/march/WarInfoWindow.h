@@ -17,7 +17,7 @@ public:
     // In place of the last one.
     template <class AnyMarch>
     static void show(const AnyMarch& march) {
-        if (auto* last = DialogManager->find<WarInfoWindow>()) last->close();
+        DialogManager->close<WarInfoWindow>();
         open<WarInfoWindow>(march);
     }
 

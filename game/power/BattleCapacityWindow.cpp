@@ -19,12 +19,9 @@ constexpr const char *shareButton = "TextButton_fenxiang", *recruitButton = "sim
 
 BattleCapacityWindow::BattleCapacityWindow()
     : BaseWindow({.captions = {text("KV_Power"), text("KV_Power_Ways")}}, text("KV_Power")) {
-    watch(UserData->changed, [this] { refresh(); });
-    watch(GeneralData->changed, [this] { refresh(); });
-    watch(RoleSkillData->changed, [this] { refresh(); });
-    watch(TechnologyData->changed, [this] { refresh(); });
-    watch(CityData->changed, [this] { refresh(); });
-    watch(PowerCard->orders.changed, [this] { refresh(); });
+    watch({&UserData->changed, &GeneralData->changed, &RoleSkillData->changed, &TechnologyData->changed,
+           &CityData->changed, &PowerCard->orders.changed},
+          [this] { refresh(); });
 }
 
 void BattleCapacityWindow::initPage(View page, int tab) {

@@ -15,11 +15,7 @@ RankGeneralInfoWindow::RankGeneralInfoWindow(const RankEntry& lord)
     const General& general = lord.general;
     showGeneral(*this, general);
     text("soldierCount/textField", std::to_string(lord.soldiers));
-    const General::Attributes sum = general.attributes();
-    text("strengthTxt", std::string(TextArgument(sum.strength)));
-    text("agileTxt", std::string(TextArgument(sum.agility)));
-    text("brainsTxt", std::string(TextArgument(sum.intelligence)));
-    text("enduranceTxt", std::string(TextArgument(sum.endurance)));
+    showAttributes(*this, general.attributes());
     for (int place = 1; place <= General::places; ++place) showPlace(general, place);
     text("jianglingpingfen", std::to_string(lord.value));
 }

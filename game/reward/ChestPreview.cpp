@@ -1,11 +1,14 @@
 #include "game/reward/ChestPreview.h"
 
+#include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <string>
 #include <vector>
 
 #include "base/DBCManager.h"
 #include "game/reward/PrizeList.h"
+#include "state/StorageData.h"
 #include "ui/DialogManager.h"
 #include "ui/Rewards.h"
 
@@ -47,7 +50,7 @@ std::vector<Reward> prizesOf(const DailyChest& chest, RewardType kind) {
     for (const Row row : DBCManager->getAll("Dailylottery")) {
         const Reward prize = rewardsOf(row).front();
         const bool isLesson = kind == RewardType::Prop &&
-                              (prize.index == "20005" || prize.index == "20006" || prize.index == "20007");
+                              std::ranges::count(BagModel::lessons, std::atoi(prize.index.c_str())) > 0;
         if (prize.type == kind && row.integer(pool) != 0 && !isLesson) prizes.push_back(prize);
     }
     return prizes;

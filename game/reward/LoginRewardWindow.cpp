@@ -31,12 +31,9 @@ LoginRewardWindow::LoginRewardWindow()
     : BaseWindow({.captions = {text("KV_PERDAY_AWARD"), text("KV_LOGIN_AWARD")},
                   .first = DailyData->canGetLoginReward() ? Days : Chests},
                  text("KV_LOGIN_REWARD")) {
-    watch(DailyData->changed, [this] { refresh(); });
-    watch(DailyData->orders.changed, [this] { refresh(); });
-    watch(ChargeData->changed, [this] { refresh(); });
-    watch(ChargeData->orders.changed, [this] { refresh(); });
-    watch(VipData->changed, [this] { refresh(); });
-    watch(UserData->changed, [this] { refresh(); });
+    watch({&DailyData->changed, &DailyData->orders.changed, &ChargeData->changed, &ChargeData->orders.changed,
+           &VipData->changed, &UserData->changed},
+          [this] { refresh(); });
     hold(Transport->on<pb::SseTakeLottery>([this](const pb::SseTakeLottery& answer) { celebrate(answer); }));
 }
 

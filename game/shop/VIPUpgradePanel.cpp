@@ -13,7 +13,7 @@ VIPUpgradePanel::VIPUpgradePanel(int level) : Dialog("shengji_vip", {.layer = La
 }
 
 void VIPUpgradePanel::showPopUp(int level) {
-    if (auto* last = DialogManager->find<VIPUpgradePanel>()) last->close();
+    DialogManager->close<VIPUpgradePanel>();
     open<VIPUpgradePanel>(level);
 }
 

@@ -72,7 +72,7 @@ void StarWindow::refresh() {
 }
 
 void StarWindow::letChoose(int star) const {
-    if (auto* other = DialogManager->find<StarDialog>()) other->close();
+    DialogManager->close<StarDialog>();
     open<StarDialog>(star);
 }
 

@@ -18,7 +18,7 @@ TaskDetail::TaskDetail(const About& about) : Dialog("sec_renwu_xiangqing", {.tap
 }
 
 void TaskDetail::viewDetail(const About& about) {
-    if (auto* last = DialogManager->find<TaskDetail>()) last->close();
+    DialogManager->close<TaskDetail>();
     open<TaskDetail>(about);
 }
 

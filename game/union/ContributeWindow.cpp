@@ -28,9 +28,9 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
         view(asGems ? "Panel_2" : "Panel_1").onClick(giveButton, [this, asGems] {
             UnionData->give(resource_, asGems, building_);
         });
-    for (auto* changed : {&UnionData->changed, &UnionData->cityChanged, &UnionData->orders.changed,
-                          &ResourceData->grown, &UserData->changed})
-        watch(*changed, [this] { refresh(); });
+    watch({&UnionData->changed, &UnionData->cityChanged, &UnionData->orders.changed, &ResourceData->grown,
+           &UserData->changed},
+          [this] { refresh(); });
     watch(UnionData->left, [this] { close(); });
     refresh();
 }

@@ -14,7 +14,7 @@ UnionJoinBefore::UnionJoinBefore()
         if (UnionData->isMember()) UnionManager::replace(*this);
     });
     watch(UnionData->described, [this](const pb::SseUnionDetail& alliance) {
-        if (auto* shown = DialogManager->find<UnionDetail>()) shown->close();
+        DialogManager->close<UnionDetail>();
         if (!alliance.id().empty()) return void(open<UnionDetail>(alliance));
         AlertMsg->showFloatMsg(text("KV_UNION_GONE"));
         if (all_) all_->load();

@@ -9,7 +9,7 @@ namespace {
 
 template <class Fitting, class Other>
 Dialog& openInsteadOf(const WindowTarget& target) {
-    if (auto* other = DialogManager->find<Other>()) other->close();
+    DialogManager->close<Other>();
     return korvalt::open<Fitting>(target);
 }
 

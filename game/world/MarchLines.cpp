@@ -151,7 +151,7 @@ void MarchLines::draw(Line& line) const {
 }
 
 void MarchLines::move() {
-    const double now = this->now();
+    const double now = ServerTimeData->exactNow();
     for (auto& [key, line] : lines_) {
         const Way& way = line.way;
         const double whole = static_cast<double>(way.reach - way.start);
@@ -162,17 +162,10 @@ void MarchLines::move() {
         const Vec2 from = middleOf(way.from), to = middleOf(way.to);
         line.icon.root().setPosition(
             onPixel(from + (to - from) * static_cast<float>(std::clamp(gone, 0., 1.))));
-        const std::int64_t left = std::max<std::int64_t>(0, way.reach - second_);
+        const std::int64_t left = std::max<std::int64_t>(0, way.reach - ServerTimeData->serverNowTimeS());
         if (std::exchange(line.left, left) != left)
             line.icon.text("time", converttimetostr(static_cast<double>(left)));
     }
-}
-
-// The server's clock counts whole seconds, in which an icon would leap.
-double MarchLines::now() {
-    const std::int64_t second = ServerTimeData->serverNowTimeS();
-    if (std::exchange(second_, second) != second) began_ = host::getTimer();
-    return static_cast<double>(second) + std::min(1., (host::getTimer() - began_) / 1000);
 }
 
 }  // namespace korvalt

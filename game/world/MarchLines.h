@@ -43,12 +43,9 @@ private:
 
     std::map<std::string, Way> ways() const;
     void draw(Line& line) const;
-    double now();
 
     std::map<std::string, Line> lines_;
     engine::Rect inSight_;
-    std::int64_t second_ = 0;  // that the server's clock shows
-    double began_ = 0;         // when it began, by the device's
 };
 
 }  // namespace korvalt
