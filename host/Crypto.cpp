@@ -30,26 +30,6 @@ const unsigned char* bytes(std::string_view text) {
 }
 unsigned char* bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
-std::string toHex(std::string_view data) {
-    std::string hex;
-    for (const unsigned char byte : data) {
-        hex += "0123456789abcdef"[byte >> 4];
-        hex += "0123456789abcdef"[byte & 15];
-    }
-    return hex;
-}
-
-std::optional<std::string> fromHex(std::string_view hex) {
-    if (hex.size() % 2 != 0) return std::nullopt;
-    std::string data;
-    for (const char* at = hex.begin(); at != hex.end(); at += 2) {
-        unsigned char byte = 0;
-        if (std::from_chars(at, at + 2, byte, 16).ptr != at + 2) return std::nullopt;
-        data += static_cast<char>(byte);
-    }
-    return data;
-}
-
 std::string md5OfStream(auto&& nextPiece) {
     const Digest digest(EVP_MD_CTX_new());
     EVP_DigestInit_ex(digest.get(), EVP_md5(), nullptr);
@@ -80,6 +60,26 @@ std::string deviceKey() {
 constexpr std::size_t nonceSize = 12, tagSize = 16;
 
 }  // namespace
+
+std::string toHex(std::string_view data) {
+    std::string hex;
+    for (const unsigned char byte : data) {
+        hex += "0123456789abcdef"[byte >> 4];
+        hex += "0123456789abcdef"[byte & 15];
+    }
+    return hex;
+}
+
+std::optional<std::string> fromHex(std::string_view hex) {
+    if (hex.size() % 2 != 0) return std::nullopt;
+    std::string data;
+    for (const char* at = hex.begin(); at != hex.end(); at += 2) {
+        unsigned char byte = 0;
+        if (std::from_chars(at, at + 2, byte, 16).ptr != at + 2) return std::nullopt;
+        data += static_cast<char>(byte);
+    }
+    return data;
+}
 
 std::string md5(std::string_view text) {
     return md5OfStream([&] { return std::exchange(text, {}); });

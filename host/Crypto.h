@@ -6,6 +6,10 @@
 
 namespace host {
 
+// Bytes as a text of hexadecimal digits, and back: nothing when there is anything else in it.
+std::string toHex(std::string_view bytes);
+std::optional<std::string> fromHex(std::string_view digits);
+
 // Digests are texts of lower-case hexadecimal digits. That of a file is "" when it can't be read; a relative
 // path lies in the writable folder.
 std::string md5(std::string_view text);

@@ -13,7 +13,6 @@
 #include "net/IODefines.h"
 #include "net/RegionList.h"
 #include "net/testing/NetTest.h"
-#include "server/Secrets.h"
 
 namespace korvalt {
 namespace {
@@ -79,7 +78,7 @@ struct SelfUpdateTest : NetTest {
             files["1.0.0.6/" + name] = content;
         }
         const std::string key = *host::readFile(std::filesystem::absolute("server/test-key.pem"));
-        files["version.txt"] = text + "signature:" + server::hexOf(host::sign(text, key)) + "\n";
+        files["version.txt"] = text + "signature:" + host::toHex(host::sign(text, key)) + "\n";
     }
     // What the player is told, with the number of packs that came in, and how it ended.
     std::string run() {

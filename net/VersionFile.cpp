@@ -13,18 +13,6 @@
 namespace korvalt {
 namespace {
 
-// Empty when there is anything but pairs of hexadecimal digits.
-std::string bytesOf(std::string_view digits) {
-    std::string bytes;
-    for (; digits.size() > 1; digits.remove_prefix(2)) {
-        unsigned char byte = 0;
-        const char* end = digits.data() + 2;
-        if (std::from_chars(digits.data(), end, byte, 16).ptr != end) return "";
-        bytes += static_cast<char>(byte);
-    }
-    return digits.empty() ? bytes : "";
-}
-
 // Nothing for a part that is no number.
 std::optional<std::uint64_t> numberOf(const std::string& part) {
     std::uint64_t number;
@@ -61,7 +49,7 @@ std::optional<VersionFile> readSignedVersionFile(std::string_view file, const st
     const std::string_view text = file.substr(0, place);
     std::string_view signature = file.substr(place + sign.size());
     if (signature.ends_with('\n')) signature.remove_suffix(1);
-    if (!host::isSigned(text, bytesOf(signature), publicKey)) return std::nullopt;
+    if (!host::isSigned(text, host::fromHex(signature).value_or(""), publicKey)) return std::nullopt;
     return load_version_file(text);
 }
 

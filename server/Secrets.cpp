@@ -18,27 +18,18 @@ std::string hashWith(const std::string& salt, std::string_view password) {
                       reinterpret_cast<const unsigned char*>(salt.data()), static_cast<int>(salt.size()),
                       rounds, EVP_sha256(), static_cast<int>(hash.size()),
                       reinterpret_cast<unsigned char*>(hash.data()));
-    return salt + hexOf(hash);
+    return salt + host::toHex(hash);
 }
 
 }  // namespace
 
-std::string hexOf(std::string_view bytes) {
-    std::string digits;
-    for (const unsigned char byte : bytes) {
-        digits += "0123456789abcdef"[byte >> 4];
-        digits += "0123456789abcdef"[byte & 15];
-    }
-    return digits;
-}
-
-std::string newSecret() { return hexOf(host::randomBytes(16)); }
+std::string newSecret() { return host::toHex(host::randomBytes(16)); }
 
 std::string digestOf(std::string_view secret) {
     std::string digest(32, '\0');
     EVP_Digest(secret.data(), secret.size(), reinterpret_cast<unsigned char*>(digest.data()), nullptr,
                EVP_sha256(), nullptr);
-    return hexOf(digest);
+    return host::toHex(digest);
 }
 
 std::string hashPassword(std::string_view password) { return hashWith(newSecret(), password); }

@@ -5,8 +5,6 @@
 
 namespace korvalt::server {
 
-std::string hexOf(std::string_view bytes);
-
 // Nobody can guess it; 32 hexadecimal digits.
 std::string newSecret();
 

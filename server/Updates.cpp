@@ -7,7 +7,6 @@
 #include "base/Strings.h"
 #include "host/Crypto.h"
 #include "host/Files.h"
-#include "server/Secrets.h"
 
 namespace korvalt::server {
 
@@ -57,7 +56,7 @@ std::string Updates::versionFile() const {
         }
     }
     const std::string text = "verlua:" + version + "\nvercpp:" + packagedVersion("vercpp") + "\n" + packs;
-    return text + "signature:" + hexOf(host::sign(text, privateKey_)) + "\n";
+    return text + "signature:" + host::toHex(host::sign(text, privateKey_)) + "\n";
 }
 
 std::string Updates::regionList() const {
