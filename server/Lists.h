@@ -37,11 +37,13 @@ Entry* find(google::protobuf::RepeatedPtrField<Entry>* list, int key) {
     return const_cast<Entry*>(find(std::as_const(*list), key));
 }
 
+template <class List, class Condition>
+void removeIf(List* list, Condition condition) {
+    list->erase(std::remove_if(list->begin(), list->end(), condition), list->end());
+}
 template <class Entry>
 void remove(google::protobuf::RepeatedPtrField<Entry>* list, int key) {
-    list->erase(
-        std::remove_if(list->begin(), list->end(), [&](const Entry& entry) { return keyOf(entry) == key; }),
-        list->end());
+    removeIf(list, [&](const Entry& entry) { return keyOf(entry) == key; });
 }
 
 // Of things that are counted, such as items and soldiers: there is no entry for none.
@@ -59,6 +61,16 @@ void add(google::protobuf::RepeatedPtrField<Entry>* list, int index, int number)
     }
     entry->set_num(entry->num() + number);
     if (entry->num() <= 0) remove(list, index);
+}
+
+// The part of a long list that a client asks for, from `first` up to, but without, `end`.
+struct Page {
+    int first, end;
+};
+template <class Request>
+Page pageOf(const Request& request, int size) {
+    const int first = std::clamp(request.start(), 0, size);
+    return {first, first + std::clamp(request.length(), 0, size - first)};
 }
 
 // Work that is done one after the other: the first of it begins when nothing is before it.

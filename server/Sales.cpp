@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
+#include "server/Lists.h"
 #include "server/Secrets.h"
 #include "server/Stores.h"
 #include "server/Tables.h"
@@ -103,10 +104,7 @@ HttpAnswer Sales::receive(const std::string& store, const HttpRequest& request) 
     const auto refusal = world_.attempt([&] {
         Payments& payments = world_.changePayments();
         payments.add_paid(digest);
-        auto& orders = *payments.mutable_order();
-        orders.erase(std::remove_if(orders.begin(), orders.end(),
-                                    [&](const Payments::Order& order) { return order.id() == id; }),
-                     orders.end());
+        removeIf(payments.mutable_order(), [&](const Payments::Order& order) { return order.id() == id; });
         givePackage(*world_.find(buyer), package);
     });
     return say(refusal ? "ERROR_SAVE" : "SUCCESS");  // what isn't done is reported again

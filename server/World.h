@@ -43,6 +43,11 @@ public:
     Player& admit(const std::string& uid, int region = 1, const std::string& name = "");
     // To look at. They may be as old as the last change of them.
     const std::map<std::string, Player>& players() const { return players_; }
+    // One of them; null for neighbours whom nobody has looked for.
+    const Player* known(const std::string& uid) const {
+        const auto found = players_.find(uid);
+        return found == players_.end() ? nullptr : &found->second;
+    }
 
     // As with players, a refusal undoes what was changed.
     const Alliances& alliances() const { return alliances_.get(); }

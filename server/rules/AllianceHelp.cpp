@@ -48,10 +48,9 @@ bool isOpen(const Alliance::Request& request) {
     const int now = world().now();
     const Help& help = request.help();
     if (request.has_end()) return request.end() > now;
-    const auto asker = world().players().find(help.uid());
-    return asker != world().players().end() &&
-           levelOf(asker->second, help.type(), help.actionid()) == help.level() &&
-           endOf(asker->second, help.type(), help.actionid()) > now;
+    const Player* asker = world().known(help.uid());
+    return asker && levelOf(*asker, help.type(), help.actionid()) == help.level() &&
+           endOf(*asker, help.type(), help.actionid()) > now;
 }
 
 bool mayHelp(const Alliance::Request& request, const std::string& helper) {
@@ -107,10 +106,8 @@ void listRequests(Player& player) {
     told.Clear();
     const Alliance* alliance = allianceOf(player.uid());
     if (!alliance) return;
-    if (!std::ranges::all_of(alliance->request(), isOpen)) {
-        auto& requests = *changeAllianceOf(player).mutable_request();
-        requests.erase(std::remove_if(requests.begin(), requests.end(), std::not_fn(isOpen)), requests.end());
-    }
+    if (!std::ranges::all_of(alliance->request(), isOpen))
+        removeIf(changeAllianceOf(player).mutable_request(), std::not_fn(isOpen));
     for (const Alliance::Request& request : alliance->request())
         if (mayHelp(request, player.uid())) *told.add_help() = request.help();
 }

@@ -94,8 +94,7 @@ void takePart(Player& player, Alliance& alliance) {
     const auto neighbours = neighboursIn(alliance);
     promise(player, Favour::TakePart, alliance.id(), secondsBetweenGifts);
     if (neighbours.empty()) return;
-    const std::string& neighbour =
-        neighbours[static_cast<std::size_t>(roll(player, static_cast<int>(neighbours.size())))];
+    const std::string& neighbour = pick(player, neighbours);
     if (roll(player, 4) == 0) speakUp(neighbour);
     const Row gift = tables().get("AllianceContribute", 1 + roll(player, 3));
     if (roll(player, 2) == 0 && raise(alliance, 0, gift.integer("ResourceProgress"), player.now()))

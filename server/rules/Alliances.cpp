@@ -8,6 +8,7 @@
 #include "base/GameData.h"
 #include "base/Strings.h"
 #include "server/Accounts.h"
+#include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
 #include "server/rules/AllianceCity.h"
@@ -32,19 +33,14 @@ int jobOf(const Alliance& alliance, const std::string& uid) {
 int powerOf(const Alliance& alliance) {
     int power = 0;
     for (const Alliance::Member& member : alliance.member()) {
-        const auto player = world().players().find(member.uid());
-        power += player == world().players().end() ? member.power() : player->second.user().power();
+        const Player* player = world().known(member.uid());
+        power += player ? player->user().power() : member.power();
     }
     return power;
 }
 
 // Weeks begin on Mondays.
 int weekOf(int now) { return (now / (24 * 3600) + 3) / 7; }
-
-template <class List>
-void removeText(List* list, const std::string& text) {
-    list->erase(std::remove(list->begin(), list->end(), text), list->end());
-}
 
 // The alliances of a region, the most powerful first.
 std::vector<std::pair<int, const Alliance*>> ranking(int region) {
@@ -83,16 +79,15 @@ void describe(const Alliance& alliance, pb::SseUnionDetail& detail) {
     detail.set_rank(static_cast<int>(place - all.begin()) + 1);
 }
 
-template <class List, class Entry>
-void addPage(List* page, const std::vector<Entry>& all, int start, int length) {
-    const int size = static_cast<int>(all.size());
-    const int first = std::clamp(start, 0, size), last = first + std::clamp(length, 0, size - first);
-    for (int i = first; i < last; ++i) *page->Add() = all[static_cast<std::size_t>(i)];
+template <class List, class Entry, class Request>
+void addPage(List* page, const std::vector<Entry>& all, const Request& request) {
+    const auto [first, end] = pageOf(request, static_cast<int>(all.size()));
+    page->Add(all.begin() + first, all.begin() + end);
 }
 
 void tellList(Player& player, const pb::SceUnionLoadUnionList& request, pb::SseUnionList& answer) {
     const auto all = summaries(player.region());
-    addPage(answer.mutable_union_(), all, request.start(), request.length());
+    addPage(answer.mutable_union_(), all, request);
     answer.set_num(static_cast<int>(all.size()));
 }
 
@@ -144,7 +139,7 @@ void tellLog(Player& player, const pb::SceUnionLoadMessage& request, pb::SseUnio
     if (!alliance) return;
     const std::vector<pb::SseUnionMessage::UnionMessage> all(alliance->log().rbegin(),
                                                              alliance->log().rend());
-    addPage(answer.mutable_msg(), all, request.start(), request.length());
+    addPage(answer.mutable_msg(), all, request);
     answer.set_num(alliance->log_size());
 }
 
@@ -194,15 +189,9 @@ void refuse(Player& player, const pb::SceUnionRefuse& request) {
 }
 
 void removeMember(Alliance& alliance, const std::string& uid) {
-    auto& members = *alliance.mutable_member();
-    members.erase(std::remove_if(members.begin(), members.end(),
-                                 [&](const Alliance::Member& member) { return member.uid() == uid; }),
-                  members.end());
-    auto& requests = *alliance.mutable_request();
-    requests.erase(
-        std::remove_if(requests.begin(), requests.end(),
-                       [&](const Alliance::Request& request) { return request.help().uid() == uid; }),
-        requests.end());
+    removeIf(alliance.mutable_member(), [&](const Alliance::Member& member) { return member.uid() == uid; });
+    removeIf(alliance.mutable_request(),
+             [&](const Alliance::Request& request) { return request.help().uid() == uid; });
 }
 
 void setJob(Player& player, const pb::SceUnionSetJob& request) {
@@ -384,7 +373,9 @@ void found(Player& owner, const std::string& name) {
     awaitApplicants(owner, alliance);
 }
 
-void turnAway(Alliance& alliance, const std::string& uid) { removeText(alliance.mutable_applicant(), uid); }
+void turnAway(Alliance& alliance, const std::string& uid) {
+    removeIf(alliance.mutable_applicant(), [&](const std::string& applicant) { return applicant == uid; });
+}
 
 void letIn(Alliance& alliance, const std::string& uid) {
     require(alliance.member_size() < hallOf(alliance).integer("MemberNum"), Refusal::AllianceFull);
@@ -392,17 +383,14 @@ void letIn(Alliance& alliance, const std::string& uid) {
     Alliance::Member& member = *alliance.add_member();
     member.set_uid(uid);
     member.set_job(SseUnion::Member);
-    if (!world().players().contains(uid)) member.set_power(lordOf(uid).power);
+    if (!world().known(uid)) member.set_power(lordOf(uid).power);
     if (!homeOfNeighbour(uid)) keepCompany(*world().find(uid), alliance);
 }
 
 Lord lordOf(const std::string& uid) {
-    const auto player = world().players().find(uid);
-    if (player != world().players().end()) {
-        const Player& lord = player->second;
-        return {lord.user().name(), lord.user().level(), lord.user().power(), lord.march().x(),
-                lord.march().y()};
-    }
+    if (const Player* lord = world().known(uid))
+        return {lord->user().name(), lord->user().level(), lord->user().power(), lord->march().x(),
+                lord->march().y()};
     const auto home = homeOfNeighbour(uid);
     if (!home) return {};
     const Land::Tile city = world().land(home->region).at(home->x, home->y);

@@ -116,9 +116,8 @@ void lookForOthers(Player& player, const pb::SceArenaRivalRefresh&) {
 
 void rank(Player&, const pb::SceArenaRankLoad& request, pb::SseArenaRankLoad& answer) {
     constexpr int most = 100;
-    const int count = ladder().fighter_size(), first = std::clamp(request.start(), 0, count);
-    const int end = first + std::clamp(request.length(), 0, std::min(most, count - first));
-    for (int place = first; place < end; ++place)
+    const auto [first, end] = pageOf(request, ladder().fighter_size());
+    for (int place = first; place < std::min(end, first + most); ++place)
         describe(ladder().fighter(place), place, *answer.add_rankitem());
 }
 
@@ -132,8 +131,8 @@ void inspect(Player&, const pb::SceArenaMarchLoad& request, pb::SseArenaMarchLoa
     answer.set_level(lord.level);
     answer.set_power(lord.power);
     if (const Alliance* alliance = allianceOf(fighter.uid())) answer.set_unionname(alliance->name());
-    if (const auto known = world().players().find(fighter.uid()); known != world().players().end())
-        for (const auto& skill : known->second.skill().skill()) {
+    if (const Player* known = world().known(fighter.uid()))
+        for (const auto& skill : known->skill().skill()) {
             answer.set_totalskill(answer.totalskill() + skill.level());
             if (skill.level() <= answer.maxskilllv()) continue;
             answer.set_maxskillid(skill.id());

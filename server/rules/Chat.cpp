@@ -67,7 +67,7 @@ pb::PB_TemplateText& wordsOf(Player::Said& said, const std::string& key) {
 }
 
 void answer(Player& neighbour, const Player::Reply& reply) {
-    const char* words = answers[roll(neighbour, static_cast<int>(std::size(answers)))];
+    const char* words = pick(neighbour, answers);
     if (!reply.uid().empty()) {
         Player::Said& said = say(neighbour, SseChat::Private, reply.uid());
         if (world().players().at(reply.uid()).used_invite_code().empty())

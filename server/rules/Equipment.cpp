@@ -174,7 +174,7 @@ int anyEquipment(Player& player, int quality) {
         if (row.integer("Quality") == quality && row.integer("Id") < firstOfEvents)
             kinds.push_back(row.integer("Id"));
     require(!kinds.empty(), Refusal::Unknown);
-    return kinds[roll(player, static_cast<int>(kinds.size()))];
+    return pick(player, kinds);
 }
 
 void giveAnyEquipment(Player& player, int quality) { giveEquipment(player, anyEquipment(player, quality)); }

@@ -118,8 +118,7 @@ void enterCode(Player& player, const pb::SceFriendsInviteCodeExchange& request) 
 void takeReward(Player& player, const pb::SceFriendsLevelRewardTake& request) {
     const bool takesAll = request.type() == pb::SceFriendsLevelRewardTake::TakeType_All;
     int taken = 0;
-    auto& guests = *player.mutable_guest();
-    for (Guest& guest : guests)
+    for (Guest& guest : *player.mutable_guest())
         while ((takesAll || (taken == 0 && guest.uid() == request.uid())) && rewardOf(guest) &&
                isDue(guest)) {
             giveRewards(player, rewardOf(guest));
@@ -127,9 +126,7 @@ void takeReward(Player& player, const pb::SceFriendsLevelRewardTake& request) {
             ++taken;
         }
     require(taken > 0, Refusal::Impossible);
-    guests.erase(
-        std::remove_if(guests.begin(), guests.end(), [](const Guest& guest) { return !rewardOf(guest); }),
-        guests.end());
+    removeIf(player.mutable_guest(), [](const Guest& guest) { return !rewardOf(guest); });
 }
 
 void redeem(Player& player, const pb::SceCdKeyExchange& request) {

@@ -53,10 +53,7 @@ void reportGathering(Player& player, const March& march) {
         slot.set_index(soldiers.index());
         slot.set_num(soldiers.num());
     }
-    report.set_generaltypeid(march.generaltypeid());
-    report.set_generalnameid(march.generalnameid());
-    report.set_generallevel(march.generallevel());
-    report.set_generalslevel(march.generalslevel());
+    nameLeader(march, report);
     *report.mutable_general() = march.general();
 }
 

@@ -74,11 +74,6 @@ void pay(Player& player, SceGeneralRecruit::Type type, int tier) {
     }
 }
 
-int anyOf(Player& player, const std::string& quality) {
-    const std::vector<int> candidates = generalsOf(quality);
-    return candidates[roll(player, static_cast<int>(candidates.size()))];
-}
-
 int drawGeneral(Player& player, int tier) {
     const int number = player.recruits(tier - 1) + 1;
     player.set_recruits(tier - 1, number);
@@ -92,7 +87,7 @@ int drawGeneral(Player& player, int tier) {
             if ((chance -= row.integer("Chance" + quality)) < 0) break;
         }
     }
-    return anyOf(player, quality);
+    return pick(player, generalsOf(quality));
 }
 
 // Another S general of the same kind makes the first one better.

@@ -153,7 +153,7 @@ Row openChest(Player& player, ChestPool pool) {
     else
         for (const Row prize : tables().getAll("Dailylottery"))
             if (prize.integer(pool == ChestPool::Free ? "Free" : "Gem50") == 1) prizes.push_back(prize);
-    const Row prize = prizes[static_cast<size_t>(roll(player, static_cast<int>(prizes.size())))];
+    const Row prize = pick(player, prizes);
     giveRewards(player, prize);
     return prize;
 }

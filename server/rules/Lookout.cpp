@@ -57,10 +57,7 @@ Coming describe(const March& march, bool isDetected) {
         seen.set_index(isDetected ? soldiers.index() : 0);
         seen.set_num(soldiers.num());
     }
-    coming.set_generaltypeid(march.generaltypeid());
-    coming.set_generalnameid(march.generalnameid());
-    coming.set_generallevel(march.generallevel());
-    coming.set_generalslevel(march.generalslevel());
+    nameLeader(march, coming);
     *coming.mutable_general() = march.general();
     return coming;
 }

@@ -284,8 +284,7 @@ void disband(Player& player, int id) {
             add(player.mutable_soilder()->mutable_idle(), soldiers.index(), soldiers.num());
     leaderOf(player, *march).set_marchid(0);
     remove(marches, id);
-    auto& forced = *player.mutable_forced_march();
-    forced.erase(std::remove(forced.begin(), forced.end(), id), forced.end());
+    removeIf(player.mutable_forced_march(), [id](int march) { return march == id; });
 }
 
 int loadOf(const March& march) {

@@ -12,6 +12,14 @@ void addMarchRules(Rules& rules);
 using March = pb::SseMarch::March;
 
 pb::SseGeneral::General& leaderOf(Player& player, const March& march);
+// Tells who he is in another message, which has the same fields for him.
+template <class Message>
+void nameLeader(const March& march, Message& told) {
+    told.set_generaltypeid(march.generaltypeid());
+    told.set_generalnameid(march.generalnameid());
+    told.set_generallevel(march.generallevel());
+    told.set_generalslevel(march.generalslevel());
+}
 
 // Refuses an army that isn't all at home, or more than its general can lead. Returns him.
 pb::SseGeneral::General& requireAtHome(Player& player, int general, const Formation& formation);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "protocol/rank.pb.h"
+#include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
 #include "server/rules/Alliances.h"
@@ -38,21 +39,20 @@ Standing standingOf(const std::string& uid) {
     Standing lord{.uid = uid, .alliance = alliance ? alliance->name() : ""};
     const auto home = homeOfNeighbour(uid);
     const Land::Tile city = home ? world().land(home->region).at(home->x, home->y) : Land::Tile();
-    const auto player = world().players().find(uid);
-    if (player == world().players().end()) {
+    const Player* known = world().known(uid);
+    if (!known) {
         lord.name = city.name();
         lord.power = powerOfNeighbour(city);
         lord.honor = prestigeOfNeighbour(city);
         lord.general = generalOfNeighbour(city);
     } else {
-        const Player& known = player->second;
-        lord.name = known.user().name();
-        lord.power = known.user().power();
-        lord.honor = known.user().honor();
-        for (const auto& general : known.general().general())
+        lord.name = known->user().name();
+        lord.power = known->user().power();
+        lord.honor = known->user().honor();
+        for (const auto& general : known->general().general())
             if (!lord.general.has_id() || powerOf(general) > powerOf(lord.general)) lord.general = general;
     }
-    lord.stars = home ? starsOfNeighbour(city) : starsOf(player->second);
+    lord.stars = home ? starsOfNeighbour(city) : starsOf(*known);
     lord.score = lord.general.has_id() ? powerOf(lord.general) : 0;
     return lord;
 }
@@ -64,10 +64,8 @@ void tell(const Player& player, const SceRankLoad& request, int Standing::*value
     std::vector<Standing> lords;
     for (const std::string& uid : lordsOf(player.region())) lords.push_back(standingOf(uid));
     std::ranges::stable_sort(lords, std::greater(), value);
-    const auto end = std::ranges::find(lords, 0, value);
-    const int ranked = static_cast<int>(end - lords.begin());
-    const int first = std::clamp(request.start(), 0, ranked),
-              last = first + std::clamp(request.length(), 0, ranked - first);
+    const int ranked = static_cast<int>(std::ranges::find(lords, 0, value) - lords.begin());
+    const auto [first, end] = pageOf(request, ranked);
     Ranking ranking;
     ranking.set_num(ranked);
     const auto add = [&](int rank) {
@@ -77,9 +75,9 @@ void tell(const Player& player, const SceRankLoad& request, int Standing::*value
         item.set_name(lord.name);
         fill(item, lord);
     };
-    for (int rank = first; rank < last; ++rank) add(rank);
+    for (int rank = first; rank < end; ++rank) add(rank);
     const auto own = std::ranges::find(lords, player.uid(), &Standing::uid) - lords.begin();
-    if (own < first || own >= last) add(static_cast<int>(own));
+    if (own < first || own >= end) add(static_cast<int>(own));
     world().tell(player.uid(), ranking);
 }
 

@@ -7,6 +7,7 @@
 #include "server/World.h"
 #include "server/rules/Battle.h"
 #include "server/rules/Mail.h"
+#include "server/rules/Marches.h"
 #include "server/rules/Resources.h"
 #include "server/rules/WorldMap.h"
 
@@ -49,10 +50,7 @@ void describe(const SseMarch::March& army, PB_Mail::Mail_DetectReport& report) {
         seen.set_index(soldiers.index());
         seen.set_num(soldiers.num());
     }
-    report.set_generaltypeid(army.generaltypeid());
-    report.set_generalnameid(army.generalnameid());
-    report.set_generallevel(army.generallevel());
-    report.set_generalslevel(army.generalslevel());
+    nameLeader(army, report);
     *report.mutable_general() = army.general();
 }
 

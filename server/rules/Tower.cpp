@@ -181,11 +181,7 @@ void describeArmy(Player& player, const March& march) {
         told.set_index(soldiers.index());
         told.set_num(soldiers.num());
     }
-    auto& general = *tower.mutable_general();
-    general.set_generaltypeid(march.generaltypeid());
-    general.set_generalnameid(march.generalnameid());
-    general.set_generallevel(march.generallevel());
-    general.set_generalslevel(march.generalslevel());
+    nameLeader(march, *tower.mutable_general());
 }
 
 bool isRunning(const SseTower& tower) {
@@ -255,8 +251,8 @@ std::vector<Climber> climbersOf(int region) {
         if (const auto home = homeOfNeighbour(uid)) {
             const Land::Tile city = world().land(home->region).at(home->x, home->y);
             climbers.push_back({uid, city.name(), floorsOfNeighbour(city)});
-        } else if (const auto lord = world().players().find(uid); lord != world().players().end()) {
-            climbers.push_back({uid, lord->second.user().name(), lord->second.tower().toplevel()});
+        } else if (const Player* lord = world().known(uid)) {
+            climbers.push_back({uid, lord->user().name(), lord->tower().toplevel()});
         }
     }
     std::erase_if(climbers, [](const Climber& climber) { return climber.floors == 0; });

@@ -94,10 +94,8 @@ void tellRanking(Player& player, const pb::SceActivityDigResRank& request,
         item.set_rank(rank);
         item.set_collect(gatherer.total);
     };
-    const int ranked = static_cast<int>(gatherers.size());
-    const int first = std::clamp(request.start(), 0, ranked);
-    const int last = first + std::clamp(request.length(), 0, ranked - first);
-    for (int rank = first + 1; rank <= last; ++rank) fill(*answer.add_rankitem(), rank);
+    const auto [first, end] = pageOf(request, static_cast<int>(gatherers.size()));
+    for (int rank = first + 1; rank <= end; ++rank) fill(*answer.add_rankitem(), rank);
     if (const int own = rankOf(player, gatherers)) fill(*answer.mutable_self(), own);
 }
 

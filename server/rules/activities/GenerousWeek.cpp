@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Dates.h"
+#include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
 #include "server/rules/activities/Calendar.h"
@@ -27,8 +28,7 @@ void follow(Player& player) {
     if (const int today = dateNumber(player.now()); player.generous_day() != today) {
         player.set_generous_day(today);
         week.set_todaypay(0);
-        auto& takes = *week.mutable_takes();
-        takes.erase(std::remove_if(takes.begin(), takes.end(), isDaily), takes.end());
+        removeIf(week.mutable_takes(), isDaily);
     }
 }
 

@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <numeric>
 
-#include "base/ActivityDates.h"
 #include "base/Dates.h"
 #include "base/Packages.h"
 #include "server/Tables.h"
-#include "server/World.h"
 #include "server/rules/Energy.h"
 #include "server/rules/Mail.h"
 #include "server/rules/activities/Calendar.h"
@@ -41,13 +39,11 @@ void begin(Player&, pb::SseActivityGemMarathonLoad& marathon) {
 
 // Which day it is.
 void runMarathon(Player& player) {
-    if (!isRunning(player, marathonActivity)) return;
-    const Row row = tables().get("Activity", marathonActivity);
-    const Span dates = activityDates(row, player.region(), world().opened(player.region()));
-    const int day = static_cast<int>((player.now() - dates.start) / 86'400);
+    const int day = dayOf(player, marathonActivity);
+    if (day == 0) return;
     pb::SseActivityGemMarathonLoad& marathon = *player.mutable_marathon();
-    marathon.set_day(std::min(day, marathonDays - 1));
-    marathon.set_bover(day >= marathonDays);
+    marathon.set_day(std::min(day, marathonDays) - 1);
+    marathon.set_bover(day > marathonDays);
 }
 
 int backFrom(const pb::SseActivityGemMarathonLoad& marathon) {

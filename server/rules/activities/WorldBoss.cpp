@@ -70,7 +70,7 @@ void planBlows(Player& luck, Boss& boss) {
     });
     std::vector<Boss::Blow> blows;
     for (int left = boss.hp() / 2; left > 0 && !neighbours.empty(); left -= blows.back().damage()) {
-        const Land::Tile& city = neighbours[roll(luck, static_cast<int>(neighbours.size()))];
+        const Land::Tile& city = pick(luck, neighbours);
         Boss::Blow& blow = blows.emplace_back();
         blow.set_uid(city.uid());
         blow.set_time(luck.now() + roll(luck, boss.end() - luck.now()));
