@@ -59,7 +59,7 @@ int minuteOfDay(std::int64_t seconds) {
 
 std::string dateAndTime(std::int64_t seconds) { return format(seconds, "%Y/%m/%d %X"); }
 
-std::string dateAndMinute(std::int64_t seconds) { return format(seconds, "%Y-%m-%d %H:%M"); }
+std::string dateAndMinute(std::int64_t seconds) { return format(seconds, "%Y/%m/%d %H:%M"); }
 
 int manyDayNum(int from, int to) { return static_cast<int>((days(to) - days(from)).count()); }
 

@@ -24,7 +24,7 @@ std::int64_t getTimeWithStr(std::string_view text);
 
 // "2014/10/01 10:30:00"
 std::string dateAndTime(std::int64_t seconds);
-// "2014-10-01 10:30"
+// "2014/10/01 10:30"
 std::string dateAndMinute(std::int64_t seconds);
 
 // Marks of what this player has looked at today, so that its button flashes once a day at most.

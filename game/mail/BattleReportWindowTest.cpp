@@ -169,18 +169,18 @@ TEST_P(BattleReportTest, AttacksAgainAndAnswers) {
         const char* told;
         bool answers = true;
     } cases[] = {
-        {Record::City_Vs_Player, false, TargetKind::City, "We attacked Hroald, and won."},
-        {Record::City_Vs_Player, true, TargetKind::City, "Hroald attacked us, and won."},
-        {Record::Res_Vs_Npc, false, TargetKind::Resource, "We attacked Farm, level 5, and won.", false},
-        {Record::Res_Vs_Player, false, TargetKind::Resource, "We attacked Hroald, and won."},
-        {Record::Res_Vs_Player, true, TargetKind::City, "Hroald attacked us, and won."},
-        {Record::Res_Vs_Occupier, true, TargetKind::City, "Hroald attacked us, and won."},
-        {Record::WorldBoss, false, TargetKind::Boss, "We attacked The Stone Giant, level 20, and won.",
+        {Record::City_Vs_Player, false, TargetKind::City, "You attacked Hroald, and won."},
+        {Record::City_Vs_Player, true, TargetKind::City, "Hroald attacked you, and won."},
+        {Record::Res_Vs_Npc, false, TargetKind::Resource, "You attacked Farm, level 5, and won.", false},
+        {Record::Res_Vs_Player, false, TargetKind::Resource, "You attacked Hroald, and won."},
+        {Record::Res_Vs_Player, true, TargetKind::City, "Hroald attacked you, and won."},
+        {Record::Res_Vs_Occupier, true, TargetKind::City, "Hroald attacked you, and won."},
+        {Record::WorldBoss, false, TargetKind::Boss, "You attacked The Stone Giant, level 20, and won.",
          false},
         {Record::City_Vs_HelpDefned, false, TargetKind::City,
-         "We attacked the city of Ann, which Hroald defended. Victory!"},
+         "You attacked the city of Ann, which Hroald defended. Victory!"},
         {Record::City_Vs_HelpDefned, true, TargetKind::City,
-         "We defended the city of Ann against Hroald. Defeat!"},
+         "You defended the city of Ann against Hroald. Defeat!"},
     };
     const Record usual = battle.record;
     for (const auto& each : cases) {

@@ -188,7 +188,7 @@ TEST_P(UnionMembersTest, ReadWhatHasHappened) {
         "num: 25");
     picture("log");
     tap(forward);
-    EXPECT_THAT(server.said, testing::MatchesRegex("start: (5 length: 5|6 length: 6|11 length: 11)"));
+    EXPECT_THAT(server.said, testing::MatchesRegex("start: (5 length: 5|6 length: 6|10 length: 10)"));
 
     tap("page_4/CheckBox_2");
     std::string alliances;
