@@ -70,8 +70,8 @@ public:
     // the screen between them. False leaves it to the widgets around. The finger that stays longer then drags
     // the widget, and its going up is the end of it all.
     virtual bool pinched(float /*wider*/, Vec2 /*centre*/) { return false; }
-    // The wheel turns over it, by so many notches away from the player. False leaves it to the widgets around,
-    // and if none of them scrolls, it is a pinch.
+    // The wheel turns over it, by so many notches away from the player. False leaves it to the widgets
+    // around, and if none of them scrolls, it is a pinch.
     virtual bool wheeled(float /*notches*/) { return false; }
 
 private:

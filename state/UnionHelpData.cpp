@@ -118,9 +118,8 @@ void UnionHelpModel::note(const pb::SseUnionHelpRequest& answer) {
     if (answer.result() != 0) return;
     load();
     const std::vector<Work> current = works();
-    const auto work = std::ranges::find_if(current, [&](const Work& work) {
-        return work.kind == answer.type() && work.id == answer.id();
-    });
+    const auto work = std::ranges::find_if(
+        current, [&](const Work& work) { return work.kind == answer.type() && work.id == answer.id(); });
     if (work == current.end()) return;  // it has ended meanwhile
     asked_.insert(*work);
     write();

@@ -63,7 +63,6 @@ void describe(const General& general, pb::SceShareInfo::General& told) {
     }
 }
 
-
 // Shows nothing where there is no such picture.
 void showPicture(const View& view, const char* image, const Row& row, const std::string& picture) {
     view.show(image, bool(row));

@@ -27,8 +27,7 @@ void PlatformKY::serverCharge(const PayPackage& package) {
     lastOrder_ = std::max(lastOrder_ + 1, ServerTimeData->serverNowTimeMS());
     const std::string region = std::to_string(buyer.region);
     const std::string order = buyer.uid + "-" + region + "-" + std::to_string(package.id) + "-" +
-                              PlatformUtils->systemName() + "-" +
-                              std::to_string(lastOrder_);
+                              PlatformUtils->systemName() + "-" + std::to_string(lastOrder_);
     sellNamed("pay", {{"orderId", order},
                       {"sId", region},
                       {"pName", package.itemName},

@@ -26,18 +26,9 @@ struct Settled {
     bool isClosed = false;
 };
 constexpr Settled settled[] = {
-    {"Highkeep", 10, 14},
-    {"Stormwatch", 9, 12},
-    {"Redbanner", 8, 11},
-    {"Frostgate", 7, 10, true},
-    {"Goldenoak", 6, 10},
-    {"Rivermen", 5, 9},
-    {"Wolfguard", 4, 9},
-    {"Greenvale", 3, 8},
-    {"Nightowls", 2, 8},
-    {"Hearthfire", 1, 7},
-    {"Sunspears", 1, 6},
-    {"Longtable", 1, 23},
+    {"Highkeep", 10, 14}, {"Stormwatch", 9, 12}, {"Redbanner", 8, 11}, {"Frostgate", 7, 10, true},
+    {"Goldenoak", 6, 10}, {"Rivermen", 5, 9},    {"Wolfguard", 4, 9},  {"Greenvale", 3, 8},
+    {"Nightowls", 2, 8},  {"Hearthfire", 1, 7},  {"Sunspears", 1, 6},  {"Longtable", 1, 23},
 };
 
 // A new lord is weaker than all of them, and climbs past one after the other in the rankings.
