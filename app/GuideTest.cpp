@@ -194,7 +194,7 @@ const Trouble troubles[] = {
     {"LostRequests", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.deaf = true; }); }},
     {"WindowsThatClose",
      [](GuideTest&) {
-         if (auto* window = DialogManager->find<BaseWindow>()) window->close();
+         DialogManager->close<BaseWindow>();
      }},
 };
 INSTANTIATE_TEST_SUITE_P(Guide, GuideInTrouble, testing::ValuesIn(troubles),

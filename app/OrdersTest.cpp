@@ -542,7 +542,7 @@ TEST_F(OrdersTest, AFightOfTheCampaignAndTheRewardOfAChapter) {
         open<CampaignWindow>().turnToChapter(1100);
         road.waitFor("lingqujiangli");
         pilot.wait(0.5f);
-        if (auto* story = DialogManager->find<Story>()) story->close();
+        DialogManager->close<Story>();
         gems = server->player(lord).user().gem();
     };
     order({"chapter", conquered, "lingqujiangli",

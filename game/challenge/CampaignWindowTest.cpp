@@ -32,7 +32,7 @@ protected:
     }
     void skipStory() {
         pilot.wait(0.5f);
-        if (auto* story = DialogManager->find<Story>()) story->close();
+        DialogManager->close<Story>();
         pilot.wait(0.5f);
     }
 };
@@ -91,7 +91,7 @@ protected:
     CampaignWindow& show() {
         auto& window = open<CampaignWindow>();
         pilot.wait(0.5f);
-        if (auto* story = DialogManager->find<Story>()) story->close();
+        DialogManager->close<Story>();
         pilot.wait(0.2f);
         return window;
     }

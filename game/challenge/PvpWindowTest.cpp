@@ -44,7 +44,7 @@ protected:
             slot.set_num(soldiers);
         }
         answer(request, uid);
-        if (auto* battle = DialogManager->find<SceneBattle>()) battle->close();
+        DialogManager->close<SceneBattle>();
         pilot.wait(0.5f);
     }
     void pass(int seconds) {
