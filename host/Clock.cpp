@@ -24,6 +24,8 @@ std::int64_t getTime() {
         .count();
 }
 
+std::int64_t getTimeMS() { return getTime() * 1000; }
+
 ManualClock::ManualClock(std::int64_t time) : wall_(time * 1000.0) { manual = this; }
 
 ManualClock::~ManualClock() { manual = nullptr; }

@@ -8,8 +8,9 @@ namespace host {
 // says.
 double getTimer();
 
-// The device's wall clock in whole seconds.
+// The device's wall clock in whole seconds, and the same in milliseconds.
 std::int64_t getTime();
+std::int64_t getTimeMS();
 
 // Takes the place of both clocks while it lives; time passes only by hand. For tests and for runs off the
 // screen.

@@ -25,6 +25,7 @@ TEST(Clock, KeepsElapsedTimeApartFromTheWallClock) {
     const double before = getTimer();
     EXPECT_GE(getTimer(), before);
     EXPECT_GT(getTime(), 1'600'000'000);
+    EXPECT_EQ(getTimeMS() % 1000, 0);
 
     ManualClock clock(1000);
     clock.advance(1999.5);
@@ -32,7 +33,7 @@ TEST(Clock, KeepsElapsedTimeApartFromTheWallClock) {
     EXPECT_EQ(getTime(), 1001);
     clock.setTime(50);  // the player turns the device's clock back
     EXPECT_EQ(getTimer(), 1999.5);
-    EXPECT_EQ(getTime(), 50);
+    EXPECT_EQ(getTimeMS(), 50'000);
 }
 
 }  // namespace host
