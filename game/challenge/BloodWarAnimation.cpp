@@ -2,14 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/ServerTimeData.h"
 #include "engine/Action.h"
 #include "engine/Scheduler.h"
-#include "host/Clock.h"
 #include "state/bloodWarData.h"
 
 namespace korvalt {

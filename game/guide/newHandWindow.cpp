@@ -109,13 +109,13 @@ bool rests(const Rect& now, const Rect& before) {
            (Vec2{now.width, now.height} - Vec2{before.width, before.height}).length() < close;
 }
 
-// A tap on the one works as one on the other.
 // A building's name is a part of it.
 const Widget* plateOf(const Widget& target) {
     const auto* building = dynamic_cast<const CityBuilding*>(&target);
     return building ? &building->plate() : nullptr;
 }
 
+// A tap on the one works as one on the other.
 bool isOneWith(const Widget& met, const Widget& target) {
     return &met == &target || met.isInside(target) || (target.isInside(met) && met.pressable()) ||
            &met == plateOf(target);

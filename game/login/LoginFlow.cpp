@@ -10,8 +10,6 @@
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
-namespace {}  // namespace
-
 void LoginFlow::open() {
     close();
     closeRoleWindow();

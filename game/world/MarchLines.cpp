@@ -5,11 +5,11 @@
 #include <numbers>
 
 #include "base/Format.h"
+#include "base/ServerTimeData.h"
 #include "engine/Canvas.h"
 #include "engine/Stage.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/world/Tiles.h"
-#include "host/Clock.h"
 #include "state/BattleData.h"
 #include "state/ToldGeneral.h"
 #include "ui/EffectFactory.h"

@@ -166,12 +166,12 @@ std::vector<SseChat> linesFor(const Player& player, std::int64_t after) {
 std::vector<SseChat> linesForNewcomer(const Player& player) {
     std::vector<SseChat> lines = linesFor(player, 0);
     for (const Player::Said& said : player.said()) {
-        if (said.line().type() != SseChat::Private) continue;
-        const Player& partner = world().players().at(said.to());
+        const Player* partner = world().known(said.to());
+        if (said.line().type() != SseChat::Private || !partner) continue;
         SseChat::Reader& reader = *lines.emplace_back(said.line()).mutable_reader();
-        reader.set_uid(partner.uid());
-        reader.set_name(partner.user().name());
-        reader.set_vip(partner.vip().level());
+        reader.set_uid(partner->uid());
+        reader.set_name(partner->user().name());
+        reader.set_vip(partner->vip().level());
     }
     std::ranges::sort(lines, {}, &SseChat::uniqid);
     return lines;
