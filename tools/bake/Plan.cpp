@@ -14,7 +14,8 @@ namespace bake {
 namespace {
 
 constexpr int pixelsPerUnit = 2;
-constexpr int largestInAtlas = 500'000;  // pixels
+// In pixels. Whoever shows one picture of an atlas loads all of it.
+constexpr int largestInAtlas = 200'000;
 
 // The length that an SVG file gives in its first tag.
 int pixelsOf(const std::string& svg, const char* attribute) {

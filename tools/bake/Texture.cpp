@@ -10,6 +10,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "tools/bake/Png.h"
+
 namespace fs = std::filesystem;
 
 namespace bake {
@@ -126,8 +128,7 @@ void Texture::place(const SDL_Surface& drawing, Spot spot) {
 
 void Texture::write() {
     const std::string file = file_.string();
-    if (IMG_SavePNG(surface_, (file + ".png").c_str()) != 0)
-        throw std::runtime_error(file + ": " + SDL_GetError());
+    writePng(*surface_, file + ".png");
     SDL_FreeSurface(std::exchange(surface_, nullptr));
     if (product_.kind != Product::Kind::Sheet) return;
     std::ofstream list(file + ".txt");
