@@ -32,10 +32,14 @@
 namespace korvalt {
 
 std::unique_ptr<google::protobuf::Message> makeMessage(std::uint16_t id) {
+    // Each type makes its own: to make all of them here would take the compiler ten seconds.
+    const auto like = [](const google::protobuf::Message& message) {
+        return std::unique_ptr<google::protobuf::Message>(message.New());
+    };
     switch (id) {
 #define MESSAGE(id, name) \
     case id:              \
-        return std::make_unique<pb::name>();
+        return like(pb::name::default_instance());
         KORVALT_MESSAGES(MESSAGE)
 #undef MESSAGE
     }
