@@ -255,6 +255,11 @@ void Node::changed() {
     }
 }
 
+void Node::pictureChanged() {
+    stale_ = true;
+    if (seen()) stage().mustDraw();
+}
+
 int Node::run(std::unique_ptr<Action> action) { return stage().actions().run(*this, std::move(action)); }
 void Node::stop(int actionId) { stage().actions().stop(actionId); }
 bool Node::isRunning(int actionId) const { return stage().actions().isRunning(actionId); }

@@ -147,6 +147,8 @@ protected:
     virtual Rect reach() const { return {0, 0, size_.width, size_.height}; }
     // Something that shows has changed: the next frame is drawn, with this node's vertices made anew.
     void changed();
+    // The same for a picture that changes by itself: while nobody sees it, no frame is drawn for that.
+    void pictureChanged();
     // Whether it is part of what was drawn last. So is a new node, until something is drawn without it.
     bool seen() const;
     // Removed for good, though its memory stays for a while: the time to let go of what it listens to.

@@ -81,7 +81,7 @@ void Animation::advance() {
     const auto& frames = action_->frames;
     if (next_ < frames.size()) {
         const auto* before = std::exchange(shown_, &frames[next_++]);
-        if ((!before || shown_->tiles != before->tiles) && seen()) changed();
+        if (!before || shown_->tiles != before->tiles) pictureChanged();
     }
     if (next_ < frames.size() && static_cast<int>(next_) + 1 != endFrame_) return;
     next_ = 0;

@@ -233,6 +233,28 @@ TEST_F(AnimationTest, CostsNothingWhileNobodySeesIt) {
     EXPECT_TRUE(asleep());
 }
 
+TEST_F(AnimationTest, ShowsTheFrameThatCameWhileItWasCovered) {
+    const auto picture = [&] {
+        const std::string file = folders_.writable + "/shown.png";
+        EXPECT_TRUE(stage_.savePicture(file));
+        return host::readFile(file);
+    };
+    write("a.xml", {{"normal", {0, 200}}});
+    auto& animation = stage_.root().make<Animation>("a.xml");
+    animation.setPosition(100, 100);
+    animation.gotoAndStop("normal", 2);
+    const auto second = picture();
+    animation.play("normal", [] {});  // goes on unseen, since somebody waits for its end
+    EXPECT_EQ(picture() == second, false);
+    auto& cover = stage_.root().make<engine::Node>();
+    stage_.root().coverWith(&cover);
+    picture();
+    steps(2);
+    ASSERT_EQ(animation.frame(), 2);
+    stage_.root().coverWith(nullptr);
+    EXPECT_EQ(picture() == second, true);
+}
+
 TEST_F(AnimationTest, FindsThePicturesOfAllShippedModels) {
     int models = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator("build/assets")) {

@@ -78,8 +78,10 @@ Widget& View::missing(std::string_view path, std::unique_ptr<Widget> standIn) co
     standIn->setName(std::string(path));
     standIn->setVisible(false);
     if (!root_) {
-        // Whoever asks a view without widgets has closed already; what it says is heard by nobody.
+        // Whoever asks a view without widgets has closed already; what it says is heard by nobody. A view of
+        // the stand-in is such a view too.
         Widget& unheard = *standIn;
+        *unheard.life() = false;
         engine::stage().bury(std::move(standIn));
         return unheard;
     }

@@ -113,6 +113,9 @@ TEST_F(WindowTest, WhoHasClosedMayStillBeSpokenTo) {
     view.centre("panel");
     view.fitHeight("panel", "scroll");
     EXPECT_EQ(view.textOf("name"), "");
+    const View row = view.view("row");
+    EXPECT_FALSE(row);
+    row.text("name", "Osprey");
 }
 
 }  // namespace
