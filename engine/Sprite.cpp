@@ -50,23 +50,33 @@ static void tile(const Picture& picture, Size size, const Placement& placement,
         }
 }
 
+// Nothing smooths the edges of what the device draws, so the disc fades out over its outermost pixels.
 static void cutDisc(const Picture& picture, Size size, const Placement& placement,
                     std::vector<Vertex>& vertices) {
     const auto square = corners(picture, {0, 0, size.width, size.height}, placement);
-    const auto at = [&](float x, float y) {
+    const Vec2 across = square[1].at - square[0].at, up = square[3].at - square[0].at;
+    const float pixels = std::min(std::hypot(across.x, across.y), std::hypot(up.x, up.y));
+    constexpr float fading = 2;  // pixels
+    const float inner = std::max(0.f, 0.5f - fading / std::max(pixels, 1.f));
+    constexpr int sides = 48;
+    const auto at = [&](int side, float radius, float opacity) {
+        const float angle = 2 * std::numbers::pi_v<float> * (static_cast<float>(side) + 0.5f) / sides;
+        const float x = 0.5f + radius * std::cos(angle), y = 0.5f + radius * std::sin(angle);
         Vertex vertex = square[0];
-        vertex.at = vertex.at + (square[1].at - square[0].at) * x + (square[3].at - square[0].at) * y;
+        vertex.at = vertex.at + across * x + up * y;
         vertex.texel = {std::lerp(square[0].texel.x, square[1].texel.x, x),
                         std::lerp(square[0].texel.y, square[3].texel.y, y)};
+        vertex.color.a = static_cast<std::uint8_t>(static_cast<float>(vertex.color.a) * opacity);
         return vertex;
     };
-    constexpr int sides = 48;
-    const auto onRim = [&](int side) {
-        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(side) / sides;
-        return at(0.5f + 0.5f * std::cos(angle), 0.5f + 0.5f * std::sin(angle));
-    };
+    // The device cuts a quad from its second corner to its last one: here that leaves no slivers, in which
+    // the software renderer loses pixels.
     for (int side = 0; side < sides; side += 2)
-        vertices.insert(vertices.end(), {at(0.5f, 0.5f), onRim(side), onRim(side + 1), onRim(side + 2)});
+        vertices.insert(vertices.end(),
+                        {at(side, inner, 1), at(side + 1, inner, 1), at(side + 2, inner, 1), at(0, 0, 1)});
+    for (int side = 0; side < sides; ++side)
+        vertices.insert(vertices.end(), {at(side, 0.5f, 0), at(side + 1, 0.5f, 0), at(side + 1, inner, 1),
+                                         at(side, inner, 1)});
 }
 
 void stretch(const Skin& skin, Size size, const Placement& placement, std::vector<Vertex>& vertices) {
