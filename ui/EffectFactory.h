@@ -9,8 +9,8 @@ namespace korvalt {
 
 // What draws the player's eye to a widget.
 enum class Effect {
-    Flash,    // a light runs round a button: there is something to collect
-    Reward,   // the same for a wide button that gives a reward
+    Flash,    // a light runs round a round button: there is something to collect
+    Reward,   // the same round a wide one: it gives a reward, or is the next thing to do
     Glow,     // light and flames behind the portrait of a best general
     Arrow,    // points at the widget from its right
     Pulse,    // the widget itself fades half away and back

@@ -204,7 +204,7 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
     const float middle = row.root().size().height / 2;
     name.setPosition({name.position().x, fought ? middle + aboveStars : middle});
     row.enable(fightButton, isOpen);
-    row.effect(fightButton, Effect::Flash, id == CampaignData->nextFight());
+    row.effect(fightButton, Effect::Reward, id == CampaignData->nextFight());
     row.onSafeClick(fightButton, [id] { Army2War::create({.kind = WarTarget::Campaign, .fightPoint = id}); });
 }
 
