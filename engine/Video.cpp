@@ -20,33 +20,12 @@ namespace {
 
 constexpr int aboveAll = 1000;
 
-// So many colours, a few units wide each, are what is left of a film beside it.
-constexpr int hazeColumns = 9, hazeRows = 16, looks = 6;
-constexpr Color hazeTint{105, 105, 115, 255};
-
 Picture pictureOf(int width, int height) {
     SDL_Texture* texture = SDL_CreateTexture(stage().canvas().renderer(), SDL_PIXELFORMAT_RGBA32,
                                              SDL_TEXTUREACCESS_STREAMING, width, height);
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     const Size size{static_cast<float>(width), static_cast<float>(height)};
     return {std::make_shared<Texture>(texture, width, height), {0, 0, size.width, size.height}, size};
-}
-
-// The film out of focus: each part of it in its mean colour.
-std::vector<uint8_t> hazeOf(const Film& film) {
-    std::vector<uint8_t> haze;
-    for (int row = 0; row < hazeRows; ++row)
-        for (int column = 0; column < hazeColumns; ++column)
-            for (int channel = 0; channel < 4; ++channel) {
-                int sum = 0;
-                for (int look = 0; look < looks * looks; ++look) {
-                    const int x = (column * looks + look % looks) * film.width() / (hazeColumns * looks);
-                    const int y = (row * looks + look / looks) * film.height() / (hazeRows * looks);
-                    sum += film.pixels()[(static_cast<size_t>(y) * film.width() + x) * 4 + channel];
-                }
-                haze.push_back(static_cast<uint8_t>(sum / (looks * looks)));
-            }
-    return haze;
 }
 
 // Lets the sound of a film out, which comes in pieces.
@@ -95,26 +74,22 @@ protected:
     void draw(Canvas& canvas, const Placement& placement) override {
         canvas.fill(placement, {0, 0, size().width, size().height}, {0, 0, 0, 255});
         if (!picture_) return;
-        const float across = size().width / picture_.size.width, up = size().height / picture_.size.height;
-        auto haze = corners(haze_, centred(std::max(across, up)), placement);
-        for (Vertex& vertex : haze) vertex.color = hazeTint;
-        canvas.quads(*haze_.texture, haze);
-        canvas.quads(*picture_.texture, corners(picture_, centred(std::min(across, up)), placement));
+        // The largest part of its middle that has the shape of the screen.
+        const Size film = picture_.size;
+        const float scale = std::max(size().width / film.width, size().height / film.height);
+        const float width = size().width / scale, height = size().height / scale;
+        const Rect part{(film.width - width) / 2, (film.height - height) / 2, width, height};
+        canvas.quads(*picture_.texture,
+                     corners({picture_.texture, part, {}}, {0, 0, size().width, size().height}, placement));
     }
 
 private:
-    Rect centred(float scale) const {
-        const float width = picture_.size.width * scale, height = picture_.size.height * scale;
-        return {(size().width - width) / 2, (size().height - height) / 2, width, height};
-    }
-
     void open(const std::string& file) {
         auto data = host::readFile(file);
         if (!data) return host::log("There is no film ", file);
         film_ = Film::open(std::move(*data));
         if (!film_) return host::warn("The film ", file, " can't be played.");
         picture_ = pictureOf(film_->width(), film_->height());
-        haze_ = pictureOf(hazeColumns, hazeRows);
         if (!stage().audio().silent()) speaker_ = std::make_unique<Speaker>();
         stage().audio().setMusicVolume(0);
     }
@@ -125,7 +100,6 @@ private:
         if (film_->advance(seconds_)) {
             SDL_UpdateTexture(picture_.texture->handle(), nullptr, film_->pixels().data(),
                               film_->width() * 4);
-            SDL_UpdateTexture(haze_.texture->handle(), nullptr, hazeOf(*film_).data(), hazeColumns * 4);
             changed();
         }
         const auto sound = film_->takeSound();
@@ -141,7 +115,7 @@ private:
     std::function<void()> ended_;
     std::unique_ptr<Film> film_;
     std::unique_ptr<Speaker> speaker_;
-    Picture picture_, haze_;
+    Picture picture_;
     double seconds_ = 0;
     Subscription resized_ = stage().resized().subscribe([this] { setSize(stage().size()); });
 };

@@ -12,7 +12,7 @@ import { together } from '../output.js';
 import { writers } from '../sound/files.js';
 import { beat, pictureAt, seconds } from './film.js';
 import { sound } from './sound.js';
-import { size } from './stage.js';
+import { frame } from './stage.js';
 
 const usage = `node film/make.js [--every 1] [--at-once 3] OUT
 Writes OUT/video/overture.mp4, from as many pictures at a time. To look at them, --every 10 lays every tenth
@@ -23,7 +23,7 @@ const run = promisify(execFile);
 const ffmpeg = (...options) => run('ffmpeg', ['-loglevel', 'error', '-y', ...options]);
 
 const encoding = [
-  '-c:v', 'libx264', '-preset', 'veryslow', '-tune', 'animation', '-crf', '23', '-pix_fmt', 'yuv420p', '-c:a',
+  '-c:v', 'libx264', '-preset', 'veryslow', '-tune', 'animation', '-crf', '26', '-pix_fmt', 'yuv420p', '-c:a',
   'aac', '-b:a', '112k', '-movflags', '+faststart', '-map_metadata', '-1', '-fflags', '+bitexact',
 ];
 
@@ -38,7 +38,7 @@ command(usage, { every: '1', 'at-once': '3' }, async (out, { every, 'at-once': a
       Array.from({ length: count }, (_, index) => index),
       async (index) => {
         const file = join(folder, String(index).padStart(4, '0'));
-        writeFileSync(`${file}.svg`, svgDocument([0, 0, ...size], pictureAt((index * every) / rate / beat)));
+        writeFileSync(`${file}.svg`, svgDocument(frame, pictureAt((index * every) / rate / beat)));
         await run('rsvg-convert', ['--output', `${file}.png`, `${file}.svg`]);
         rmSync(`${file}.svg`);
       },

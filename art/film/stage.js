@@ -1,12 +1,14 @@
-// Where the film plays: its size, the camera that looks at it, and how things move before it.
+// Where the film plays: its frame, the camera that looks at it, and how things move before it.
 
 import { join, rectangle } from '../drawings/svg.js';
 
-export const size = [720, 1280];
-const [width, height] = size;
+// Every screen shows what matters, which lies in these. The frame reaches past it as far as a long phone shows
+// more above and below, and a tablet at the sides.
+const [width, height] = [720, 1280];
+export const frame = [-120, -160, 960, 1600];
 
 /** One colour all over the picture. */
-export const overAll = (colour) => rectangle(0, 0, width, height, colour);
+export const overAll = (colour) => rectangle(...frame, colour);
 
 const short = (number) => Number(number.toFixed(4));
 

@@ -91,6 +91,7 @@ function woods() {
 }
 const ground = [groundOf([-420, -640, 840, 1300]), river(course, 74)];
 const beyond = [
+  rectangle(-420, -860, 840, 201, '#9CCBE0'),
   rectangle(
     -420,
     -660,
@@ -126,10 +127,10 @@ const before = fromBackToFront(
 );
 const framing = inLight(
   [
-    place(34, 1300, pine(), 8),
-    place(704, 1320, pine(), 9.4),
-    place(150, 1306, bush(), 6),
-    place(560, 1312, bush(), 6.4),
+    place(-60, 1480, pine(), 9),
+    place(790, 1500, pine(), 10.4),
+    place(90, 1474, bush(), 7),
+    place(620, 1480, bush(), 7.4),
   ],
   '#8DB093',
 );

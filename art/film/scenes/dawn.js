@@ -15,8 +15,8 @@ export const beats = 8;
 const sun = [398, 560];
 
 const random = randomNumbers(77);
-const stars = Array.from({ length: 70 }, () => [
-  random() * 760 - 20,
+const stars = Array.from({ length: 90 }, () => [
+  random() * 1000 - 140,
   random() * 470 - 60,
   0.8 + random() * 1.5,
 ]);

@@ -20,8 +20,8 @@ export const beats = 16;
 const night = '#7C86C8';
 const unlit = '#4C5690';
 const random = randomNumbers(2024);
-const stars = Array.from({ length: 150 }, () => [
-  random() * 800 - 40,
+const stars = Array.from({ length: 190 }, () => [
+  random() * 1040 - 160,
   random() ** 1.3 * 900 - 330,
   0.7 + random() ** 3 * 2.4,
   random(),
@@ -91,11 +91,11 @@ const lands = [
 });
 
 // Single windows, too far away to see their houses: [range, x, down, size, beat].
-const windows = Array.from({ length: 330 }, () => {
+const windows = Array.from({ length: 420 }, () => {
   const index = Math.floor(random() * 3);
   return [
     index,
-    random() * 760 - 20,
+    random() * 1000 - 140,
     8 + random() ** 1.3 * [150, 190, 190][index],
     0.8 + random() * (0.6 + index * 0.5),
     0.6 + random() * 7,
@@ -117,14 +117,14 @@ const plants = inLight(
   '#6474B4',
 );
 const road =
-  'M350 852H388Q398 884 356 910Q280 946 330 996Q388 1046 470 1120Q560 1200 580 1400H80' +
+  'M350 852H388Q398 884 356 910Q280 946 330 996Q388 1046 470 1120Q560 1200 580 1400L600 1700H60L80 1400' +
   'Q130 1180 210 1090Q270 1010 236 960Q214 910 290 882Q346 864 350 852Z';
 const framing = inLight(
   [
-    place(46, 1300, pine(), 8),
-    place(690, 1310, pine(), 8.6),
-    place(150, 1320, pine(), 5.6),
-    place(590, 1330, pine(), 5.4),
+    place(-40, 1490, pine(), 9.4),
+    place(776, 1500, pine(), 10),
+    place(90, 1500, pine(), 6.6),
+    place(650, 1510, pine(), 6.4),
   ],
   '#4A5C96',
 );

@@ -118,7 +118,7 @@ export function draw(now) {
       inLight(farTrees, '#FFF4DC', { air: '#DCE6C0', haze: 0.4 }),
       home,
     ),
-    look(0.45, range(near, verticalGradient('#B5D585', [0.3, '#8FBE69'], [1, '#6FA45C']), 1400), nearTrees),
+    look(0.45, range(near, verticalGradient('#B5D585', [0.3, '#8FBE69'], [1, '#6FA45C']), 1600), nearTrees),
     look(
       0.8,
       row(
