@@ -80,7 +80,9 @@ public:
         addActions(std::function(std::move(actions)), std::function(std::move(function)), end...);
     }
 
-    // What follows from the rest of the state, such as how fast resources grow: done after every change.
+    // What follows from the rest of the state, such as how fast resources grow: done after every change, and
+    // to whoever is looked up. So it removes nothing from a list that a rule may be going through, such as
+    // those of an alliance.
     void always(std::function<void(Player&)> function) { consequences_.push_back(std::move(function)); }
 
     // Each time that the player comes into the game, before he is told how things stand.

@@ -62,12 +62,12 @@ void ask(Player& player, const SceUnionHelpRequest& request) {
     Alliance& alliance = changeAllianceOf(player);
     if (endOf(player, request.type(), request.id()) == 0) return;  // it has just ended, and needs none
     require(player.alliance().helpsentnum() > 0, Refusal::Impossible);
+    Help& help = *addRequest(alliance).mutable_help();
     for (const Alliance::Request& open : alliance.request())
         require(open.help().uid() != player.uid() || open.help().type() != request.type() ||
                     open.help().actionid() != request.id(),
                 Refusal::Impossible);
     player.set_help_asked(player.help_asked() + 1);
-    Help& help = *alliance.add_request()->mutable_help();
     help.set_uid(player.uid());
     help.set_name(player.user().name());
     help.set_type(request.type());
@@ -100,14 +100,16 @@ void helpOthers(Player& player, const pb::SceUnionHelp& request, pb::SseUnionHel
     }
 }
 
-// Requests end with the work, so that the next one can be asked for.
+// Requests end with the work, so that the next one can be asked for. They stay in their places: this happens
+// to whoever is looked up, also by a rule that goes through the list.
 void listRequests(Player& player) {
     auto& told = *player.mutable_alliance_help();
     told.Clear();
     const Alliance* alliance = allianceOf(player.uid());
     if (!alliance) return;
-    if (!std::ranges::all_of(alliance->request(), isOpen))
-        removeIf(changeAllianceOf(player).mutable_request(), std::not_fn(isOpen));
+    for (int i = 0; i < alliance->request_size(); ++i)
+        if (!alliance->request(i).has_end() && !isOpen(alliance->request(i)))
+            changeAllianceOf(player).mutable_request(i)->set_end(world().now());
     for (const Alliance::Request& request : alliance->request())
         if (mayHelp(request, player.uid())) *told.add_help() = request.help();
 }
@@ -118,6 +120,11 @@ void addAllianceHelpRules(Rules& rules) {
     rules.on(ask);
     rules.on(helpOthers);
     rules.always(listRequests);
+}
+
+Alliance::Request& addRequest(Alliance& alliance) {
+    removeIf(alliance.mutable_request(), std::not_fn(isOpen));
+    return *alliance.add_request();
 }
 
 bool help(Alliance::Request& request, const std::string& helper) {

@@ -92,7 +92,7 @@ void takePart(Player& player, Alliance& alliance) {
         return noteContribution(alliance, neighbour, gift.integer("RewardNum0"), player.now());
     const Lord lord = lordOf(neighbour);
     constexpr int technologies = 18;
-    Alliance::Request& request = *alliance.add_request();
+    Alliance::Request& request = addRequest(alliance);
     request.set_end(player.now() + 30 * minute);
     request.mutable_help()->set_uid(neighbour);
     request.mutable_help()->set_name(lord.name);

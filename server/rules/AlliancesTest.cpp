@@ -4,6 +4,7 @@
 
 #include "server/Lists.h"
 #include "server/rules/AllianceCity.h"
+#include "server/rules/Buildings.h"
 #include "server/rules/Chat.h"
 #include "server/rules/Resources.h"
 #include "server/testing/RulesTest.h"
@@ -156,7 +157,7 @@ TEST_F(AlliancesTest, HelpEachOther) {
     auto& work = *player.mutable_city()->add_action();
     work.set_id(pb::SseCity::Castle);
     work.set_time(player.now() + 10'000);
-    const int end = work.time();
+    const auto unhelped = work;
     pb::SceUnionHelpRequest request;
     request.set_type(pb::SceUnionHelpRequest::City);
     request.set_id(pb::SseCity::Academy);
@@ -181,14 +182,43 @@ TEST_F(AlliancesTest, HelpEachOther) {
     const auto& results = static_cast<const pb::SseUnionHelp&>(*answer).unionhelp();
     EXPECT_EQ(results[0].result(), 0);
     EXPECT_NE(results[1].result(), 0) << "each helps once";
-    EXPECT_EQ(player.city().action(0).time(), end - 300);
+    EXPECT_EQ(player.city().action(0).time(), unhelped.time() - 300);
     EXPECT_EQ(world.takeNews().size(), 1u);
     pass(0);
     EXPECT_EQ(bell.alliance_help().help_size(), 0);
 
     player.mutable_city()->clear_action();
     pass(0);
-    EXPECT_EQ(allianceOf("1")->request_size(), 0) << "it ends with the work";
+    *player.mutable_city()->add_action() = unhelped;
+    pass(0);
+    EXPECT_EQ(bell.alliance_help().help_size(), 0) << "a request ends with the work";
+    EXPECT_EQ(ask(request), none);
+    EXPECT_EQ(allianceOf("1")->request_size(), 1);
+}
+
+TEST_F(AlliancesTest, OneHelpsAllWhoAreNearlyDone) {
+    ally();
+    ASSERT_EQ(apply(cole, idOf(player)), none);
+    ASSERT_EQ(permit(player, cole), none);
+    pb::SceUnionHelpRequest request;
+    request.set_type(pb::SceUnionHelpRequest::City);
+    request.set_id(pb::SseCity::Castle);
+    pb::SceUnionHelp help;
+    for (Player* lord : {&player, &bell, &cole}) {
+        auto& work = *lord->mutable_city()->add_action();
+        work.set_id(pb::SseCity::Castle);
+        work.set_time(lord->now() + 100);
+        ASSERT_EQ(ask(*lord, request), none);
+        auto& entry = *help.add_unionhelp();
+        entry.set_uid(lord->uid());
+        entry.set_type(request.type());
+        entry.set_id(request.id());
+        entry.set_level(1);
+    }
+    world.answer(cole, help);
+    pass(0);
+    for (const Player* lord : {&player, &bell}) EXPECT_EQ(levelOf(*lord, pb::SseCity::Castle), 2);
+    EXPECT_EQ(levelOf(cole, pb::SseCity::Castle), 1);
 }
 
 TEST_F(AlliancesTest, NeighboursLetThePlayerInHelpAndJoin) {
