@@ -1,24 +1,42 @@
 #include "base/LocalStore.h"
 
 #include <nlohmann/json.hpp>
+#include <optional>
 
+#include "host/Crypto.h"
 #include "host/Files.h"
 
 namespace korvalt {
 namespace {
 
-constexpr const char* path = "shareobjectdata.dat";
+using nlohmann::json;
+
+constexpr const char *path = "shareobjectdata.dat", *earlier = "shareobjectdata.old", *digest = "digest";
+
+std::string textOf(const json& values) { return values.dump(0, ' ', false, json::error_handler_t::replace); }
+
+// An empty store may be written as [], and older ones have no digest. Nothing for what is missing or damaged.
+std::optional<json> read(const char* name) {
+    const auto file = host::readOwnFile(name);
+    json values = json::parse(file.value_or(""), nullptr, false);
+    if (values.is_array()) return json::object();
+    if (values.is_object()) {
+        const json kept = values.value(digest, json());
+        values.erase(digest);
+        if (kept.is_null() || kept == host::md5(textOf(values))) return values;
+    }
+    // The next put() would take the place of what can't be read now, be it another user's file.
+    host::setAside(name);
+    return std::nullopt;
+}
 
 }  // namespace
 
 KeyValueFile::KeyValueFile() {
-    const auto file = host::readOwnFile(path);
-    if (file && file->find_first_not_of(" \r\n\t") == file->npos) return;
-    const auto json = nlohmann::json::parse(file.value_or(""), nullptr, false);
-    // The next put() would take the place of what can't be read now, be it another user's file.
-    if (!json.is_structured()) host::setAside(path);
-    if (!json.is_object()) return;  // an empty store is written as []
-    for (const auto& [key, value] : json.items()) {
+    auto values = read(path);
+    if (!values) values = read(earlier);
+    if (!values) return;
+    for (const auto& [key, value] : values->items()) {
         if (value.is_string())
             values_[key] = value.get<std::string>();
         else if (!value.is_null() && value != false)
@@ -30,8 +48,9 @@ bool KeyValueFile::put(std::string_view key, std::string_view value) {
     const auto found = values_.find(key);
     if (found != values_.end() && found->second == value && !unwritten_) return true;
     values_.insert_or_assign(std::string(key), std::string(value));
-    unwritten_ = !host::writeFile(
-        path, nlohmann::json(values_).dump(0, ' ', false, nlohmann::json::error_handler_t::replace));
+    json values(values_);
+    values[digest] = host::md5(textOf(values));
+    unwritten_ = !host::writeFile(path, textOf(values), earlier);
     return !unwritten_;
 }
 

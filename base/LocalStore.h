@@ -14,7 +14,8 @@ class KeyValueFile {
 public:
     KeyValueFile();
 
-    // The old file stays whole until the new one is. False when it can't be written.
+    // False when it can't be written, as on a full disk. The file of before stays beside the new one, and
+    // takes its place when that is lost or damaged.
     bool put(std::string_view key, std::string_view value);
     // Empty for a key that was never put.
     std::string getString(std::string_view key) const;

@@ -38,12 +38,34 @@ TEST_F(LocalStoreTest, TheStoreOutlivesTheProcessAndABrokenFile) {
     EXPECT_THAT(host::readFile("shareobjectdata.dat.unreadable1"), testing::Optional(HasSubstr("hal")));
 }
 
+TEST_F(LocalStoreTest, OneDamagedFileCostsNothing) {
+    const std::string file = "shareobjectdata.dat";
+    for (const char* key : {"account", "sound", "music"}) ASSERT_TRUE(LocalStore->put(key, "mine"));
+    const std::string sound = *host::readFile(file);
+    host::LogCapture log;
+    const auto survives = [&](const std::string& damaged) {
+        ASSERT_TRUE(host::writeFile(file, damaged));
+        EXPECT_EQ(KeyValueFile().getString("account"), "mine") << damaged;
+    };
+    for (std::size_t place = 0; place < sound.size(); ++place) {
+        std::string flipped = sound;
+        flipped[place] ^= 1;
+        survives(flipped);
+        if (place % 9 == 0) survives(sound.substr(0, place));
+    }
+    ASSERT_TRUE(host::removeFile(file));
+    KeyValueFile next;
+    EXPECT_EQ(next.getString("account"), "mine");
+    EXPECT_TRUE(next.put("account", "new"));
+    EXPECT_EQ(KeyValueFile().getString("account"), "new");
+}
+
 TEST_F(LocalStoreTest, WhatCouldntBeWrittenIsWrittenLater) {
     host::LogCapture log;
     const std::string file = host::writableFolder() + "shareobjectdata.dat";
-    std::filesystem::create_directory(file);
+    std::filesystem::create_directory(file + ".new");  // as impossible to write as on a full disk
     for (int i = 0; i < 2; ++i) EXPECT_FALSE(LocalStore->put("account", "mine"));
-    std::filesystem::remove(file);
+    std::filesystem::remove(file + ".new");
     EXPECT_TRUE(LocalStore->put("account", "mine"));
     EXPECT_EQ(KeyValueFile().getString("account"), "mine");
 

@@ -156,14 +156,16 @@ std::vector<std::string> listFolder(const std::string& path) {
     return {names.begin(), names.end()};
 }
 
-bool writeFile(const std::string& path, std::string_view content) {
+bool writeFile(const std::string& path, std::string_view content, std::string_view keepOldAs) {
     const auto place = onDisk(path);
     if (!place) {
         warn("refused to write to ", path, ", which lies outside the writable folder");
         return false;
     }
     NewFile file(*place);
-    if (file.write(content) && file.putInPlace()) return true;
+    const std::string old =
+        keepOldAs.empty() ? "" : std::filesystem::path(*place).replace_filename(keepOldAs).string();
+    if (file.write(content) && file.putInPlace(old)) return true;
     warn("can't write ", path, " (", file.problem(), "), the old file stays");
     return false;
 }

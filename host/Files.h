@@ -38,8 +38,10 @@ std::optional<std::string> readOwnFile(const std::string& path);
 std::vector<std::string> listFolder(const std::string& path);
 
 // Writes the whole file or leaves the old one as it was. False for a full disk or a missing right, which is
-// also logged. A relative path lies in the writable folder, whose subfolders are made as needed.
-[[nodiscard]] bool writeFile(const std::string& path, std::string_view content);
+// also logged. A relative path lies in the writable folder, whose subfolders are made as needed. The old file
+// may stay beside the new one, under a name of its own, for when the new one gets damaged.
+[[nodiscard]] bool writeFile(const std::string& path, std::string_view content,
+                             std::string_view keepOldAs = {});
 
 // In the writable folder. True when the file is gone, also when it was never there.
 bool removeFile(const std::string& path);

@@ -16,7 +16,8 @@ public:
 
     // Both are false when the disk is full, a right is missing or an earlier step failed.
     bool write(std::string_view content);
-    bool putInPlace();
+    // The old one is gone then, or stays under another name.
+    bool putInPlace(const std::string& keepOldAs = "");
 
     // Why the first of them failed.
     std::string problem() const;

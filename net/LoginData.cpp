@@ -1,18 +1,23 @@
 #include "net/LoginData.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <nlohmann/json.hpp>
 #include <random>
 
 #include "base/LocalStore.h"
 #include "host/Clock.h"
 #include "host/Crypto.h"
 #include "net/LoginServer.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
 
-constexpr const char* identity = "brannoc_user";
-constexpr const char* guestKey = "brannoc_guest";
+using nlohmann::json;
+
+constexpr const char *identity = "brannoc_user", *guestKey = "brannoc_guest", *lost = "brannoc_lost";
+constexpr std::size_t mostLost = 3;
 
 }  // namespace
 
@@ -21,14 +26,49 @@ std::string AccountStore::getALocalOpendid() const {
 }
 
 void AccountStore::putIdentity(const LoginAnswer& answer) {
+    const std::string openid = answer.text("openid");
     LocalStore->put(identity, answer.json());
     LocalStore->put(guestKey, "");
-    setLocalBind(answer.text("openid"), answer.number("bind") == 1);
+    std::vector<std::string> others = lostIdentities();
+    std::erase(others, openid);
+    putLost(others);
+    setLocalBind(openid, answer.number("bind") == 1);
+    keepIdentity();
+}
+
+void AccountStore::keepIdentity() {
+    if (LocalStore->put(identity, LocalStore->getString(identity))) return;
+    AlertMsg->showDialog("KV_LOGIN_NOT_KEPT", {.ok = [this] { keepIdentity(); }});
 }
 
 void AccountStore::forgetIdentity() {
     LocalStore->put(identity, "");
     LocalStore->put(guestKey, "");
+}
+
+void AccountStore::loseIdentity(const std::string& openid) {
+    std::vector<std::string> openids = lostIdentities();
+    if (hasCity(openid) && std::ranges::count(openids, openid) == 0) openids.push_back(openid);
+    if (openids.size() > mostLost) openids.erase(openids.begin());
+    putLost(openids);
+    if (getALocalOpendid() == openid) forgetIdentity();
+}
+
+std::vector<std::string> AccountStore::lostIdentities() const {
+    std::vector<std::string> openids;
+    const json list = json::parse(LocalStore->getString(lost), nullptr, false);
+    for (const json& openid : list)
+        if (openid.is_string()) openids.push_back(openid);
+    return openids;
+}
+
+void AccountStore::putLost(const std::vector<std::string>& openids) {
+    LocalStore->put(lost, openids.empty() ? "" : json(openids).dump());
+}
+
+bool AccountStore::hasCity(const std::string& openid) const {
+    const JsonRecord current(LocalStore->getString(identity));
+    return getRegion(openid) != 0 || (current.text("openid") == openid && current.number("latest") != 0);
 }
 
 std::string AccountStore::newGuestKey() {

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "base/Module.h"
 #include "net/Login.h"
@@ -16,8 +17,16 @@ class AccountStore {
 public:
     // The identity that was used last, "" for none.
     std::string getALocalOpendid() const;
+    // Tells the player when the device can't remember it.
     void putIdentity(const LoginAnswer& answer);
     void forgetIdentity();
+
+    // The login server doesn't know it, which may be a mistake: one with a city is asked for again at each
+    // login, before a newer one.
+    void loseIdentity(const std::string& openid);
+    std::vector<std::string> lostIdentities() const;  // the oldest first
+    bool hasCity(const std::string& openid) const;
+
     // Asks for a new guest in place of an identity. It stays the same until that identity is known, so that
     // asking again doesn't make another guest.
     std::string newGuestKey();
@@ -32,6 +41,10 @@ public:
     // The region that an identity entered last, 0 for none.
     void putRegion(const std::string& openid, int region);
     int getRegion(const std::string& openid) const;
+
+private:
+    void keepIdentity();
+    void putLost(const std::vector<std::string>& openids);
 };
 
 inline constinit Module<AccountStore> LoginData;

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "base/LocalStore.h"
 #include "base/ServerTimeData.h"
 #include "base/Strings.h"
@@ -374,6 +376,48 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     EXPECT_NE(loginServer.heard[2], key);
     loginServer.answer(R"({"ret":0,"openid":"third"})");
     EXPECT_THAT(known, ElementsAre("first", "third"));
+}
+
+TEST_F(LoginTest, AWrongAnswerCostsNobodyHisCity) {
+    const std::string unknown = R"({"ret":11})", mine = R"({"ret":0,"openid":"mine","latest":3})",
+                      next = R"({"ret":0,"openid":"next"})",
+                      nextCity = R"({"ret":0,"openid":"next","latest":1})";
+    const struct {
+        std::vector<std::string> answers;
+        const char *told, *tap, *known;
+    } logins[] = {
+        {{mine}, nullptr, nullptr, "mine"},
+        {{unknown, next}, "KV_LOGIN_CITY_MISSING", "queding", "next"},
+        {{unknown, next}, "KV_LOGIN_CITY_MISSING", "queding", "next"},
+        {{mine, next}, nullptr, nullptr, "mine"},  // the new one had no city yet
+        {{unknown, nextCity}, nullptr, nullptr, "next"},
+        {{mine, nextCity}, "KV_LOGIN_CITY_FOUND", "quxiao", "next"},
+        {{mine, nextCity}, "KV_LOGIN_CITY_FOUND", "queding", "mine"},
+        {{mine}, nullptr, nullptr, "mine"},
+    };
+    for (const auto& [answers, key, tap, known] : logins) {
+        PlatformManager->getLoginInfo([](const LoginAnswer&) {});
+        pilot.wait(2.1f);
+        for (const std::string& answer : answers) EXPECT_TRUE(loginServer.answer(answer));
+        EXPECT_EQ(told(), textsOf(key ? std::vector{key} : std::vector<const char*>()));
+        if (tap) pilot.tap(tap);
+        EXPECT_EQ(LoginData->getALocalOpendid(), known);
+        EXPECT_FALSE(loginServer.answer(next)) << "nobody else is asked for";
+    }
+}
+
+TEST_F(LoginTest, WhoCantBeRememberedIsTold) {
+    const std::string unwritable = host::writableFolder() + "shareobjectdata.dat.new";
+    std::filesystem::create_directory(unwritable);
+    host::LogCapture log;
+    LoginData->putIdentity(LoginAnswer(R"({"ret":0,"openid":"mine"})"));
+    for (const bool full : {true, false}) {
+        EXPECT_EQ(told(), textsOf({"KV_LOGIN_NOT_KEPT"}));
+        if (!full) std::filesystem::remove(unwritable);
+        pilot.tap("queding");
+    }
+    EXPECT_THAT(told(), IsEmpty());
+    EXPECT_THAT(host::readOwnFile("shareobjectdata.dat"), testing::Optional(HasSubstr("mine")));
 }
 
 TEST_F(LoginTest, PasswordsAndSecretsStayOutOfLogsAndFiles) {

@@ -4,14 +4,14 @@
 #include "host/Protect.h"
 #include "host/Settings.h"
 #include "net/LoginData.h"
-#include "net/LoginServer.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
 
 constexpr double betweenTries = 3000;
 // An answer may take longer than the next try; these are all that can still come.
-constexpr std::size_t mostRequests = 6;
+constexpr std::size_t mostTries = 6;
 
 }  // namespace
 
@@ -28,39 +28,65 @@ void PlatformLocal::getLoginInfo(IdentityCallback known, bool retry) {
 }
 
 void PlatformLocal::clearLoginWindow() {
-    requests_.clear();
+    tries_.clear();
     retry_.reset();
 }
 
 void PlatformLocal::ask(const IdentityCallback& known, bool retry) {
-    request(LoginData->getALocalOpendid(), known);
+    identities_ = LoginData->lostIdentities();
+    if (const std::string last = LoginData->getALocalOpendid(); !last.empty()) identities_.push_back(last);
+    answers_.clear();
+    if (tries_.size() == mostTries) tries_.pop_front();
+    tries_.emplace_back();
+    for (const std::string& openid : identities_) request(openid, known);
+    if (identities_.empty()) request("", known);
     if (retry) retry_ = setTimeout([this, known] { ask(known, true); }, betweenTries);
 }
 
 void PlatformLocal::request(const std::string& openid, const IdentityCallback& known) {
     const host::Query query = {openid.empty() ? host::Query::value_type{"mac", LoginData->newGuestKey()}
                                               : host::Query::value_type{"openid", openid}};
-    if (requests_.size() == mostRequests) requests_.pop_front();
-    requests_.push_back(LoginServer->ask(
+    tries_.back().push_back(LoginServer->ask(
         "index.game", query,
         [this, openid, known](const LoginAnswer& answer) { answered(openid, answer, known); }));
 }
 
 void PlatformLocal::answered(const std::string& openid, const LoginAnswer& answer,
                              const IdentityCallback& known) {
-    if (answer.succeeded() && !answer.text("openid").empty()) {
-        LoginData->putIdentity(answer);
-        const IdentityCallback callback = known;  // a copy, since this ends the request that holds it
-        clearLoginWindow();
-        callback(answer);
-    } else if (answer.code() == LoginAnswer::unknownIdentity && !openid.empty()) {
-        // Further tries may bring the same answer, when another identity is already on its way.
-        if (LoginData->getALocalOpendid() != openid) return;
-        LoginData->forgetIdentity();
-        request("", known);
-    } else {
-        host::log("no identity, code", answer.code());
+    const bool isKnown = answer.succeeded() && !answer.text("openid").empty(),
+               isUnknown = answer.code() == LoginAnswer::unknownIdentity && !openid.empty();
+    if (!isKnown && !isUnknown) return host::log("no identity, code", answer.code());
+    if (answers_.emplace(openid, answer).second) choose(known);
+}
+
+void PlatformLocal::choose(const IdentityCallback& known) {
+    std::vector<LoginAnswer> found;
+    for (const std::string& openid : identities_) {
+        const auto answer = answers_.find(openid);
+        if (answer == answers_.end()) return;  // it may be he
+        if (answer->second.succeeded())
+            found.push_back(answer->second);
+        else
+            LoginData->loseIdentity(openid);
     }
+    if (found.empty()) {
+        const auto guest = answers_.find("");
+        return guest == answers_.end() ? request("", known) : take(guest->second, known);
+    }
+    const LoginAnswer &first = found.front(), &last = found.back();
+    if (found.size() == 1 || !LoginData->hasCity(LoginData->getALocalOpendid())) return take(first, known);
+    clearLoginWindow();
+    AlertMsg->showDialog("KV_LOGIN_CITY_FOUND", {.ok = [=, this] { take(first, known); },
+                                                 .cancel = [=, this] { take(last, known); },
+                                                 .destroys = true});
+}
+
+void PlatformLocal::take(LoginAnswer answer, IdentityCallback known) {
+    clearLoginWindow();
+    LoginData->putIdentity(answer);
+    known(answer);
+    if (!LoginData->hasCity(answer.text("openid")) && !LoginData->lostIdentities().empty())
+        AlertMsg->showDialog("KV_LOGIN_CITY_MISSING");
 }
 
 void PlatformLocal::preLogin(const std::string& openid, int region, PreLoginCallback done) {

@@ -1,8 +1,12 @@
 #pragma once
 
 #include <deque>
+#include <map>
+#include <string>
+#include <vector>
 
 #include "base/Observer.h"
+#include "net/LoginServer.h"
 #include "net/PlatformBase.h"
 
 namespace korvalt {
@@ -22,8 +26,13 @@ private:
     void ask(const IdentityCallback& known, bool retry);
     void request(const std::string& openid, const IdentityCallback& known);
     void answered(const std::string& openid, const LoginAnswer& answer, const IdentityCallback& known);
+    void choose(const IdentityCallback& known);
+    void take(LoginAnswer answer, IdentityCallback known);
 
-    std::deque<Subscription> requests_;
+    std::deque<std::vector<Subscription>> tries_;
+    // Of the latest try. Who has lost a city may be several, and a new guest ("") besides.
+    std::vector<std::string> identities_;
+    std::map<std::string, LoginAnswer> answers_;
     Subscription retry_;
 };
 

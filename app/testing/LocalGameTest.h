@@ -36,6 +36,11 @@ protected:
         game_ = start(otherFolders_, host::settings().size);
     }
 
+    void startAgain() {
+        game_.reset();
+        game_ = start(folders_, host::settings().size);
+    }
+
     // The server's time follows that of the player.
     void timePasses() {
         engine::stage().root().every(

@@ -103,13 +103,13 @@ void LoginScreen::requestLoginInfo(Identity identity, std::function<void(const L
     text("loadingPanel/textField", text("KV_LOADING_TXT"));
     identityLate_ =
         setTimeout([this] { text("loadingPanel/textField", text("KV_LOGIN_STILL_TRYING")); }, longestAnswer);
-    PlatformManager->getLoginInfo([this, known = std::move(known)](const LoginAnswer& info) {
+    PlatformManager->getLoginInfo(whileOpen([this, known = std::move(known)](const LoginAnswer& info) {
         identityLate_.reset();
         hide("loadingPanel");
         showButtons(true);
         if (known) known(info);
         doLogin_v3(info);
-    });
+    }));
 }
 
 void LoginScreen::doLogin_v3(const LoginAnswer& info) {
