@@ -14,7 +14,6 @@
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
-#include "ui/Layers.h"
 
 namespace {
 
@@ -118,7 +117,7 @@ int main() {
     game.takeGift();
     CityScene& scene = *CityScene::getCityScene();
     scene.endEvery("stir");
-    (*Layers)[Layer::Cloud].removeChildren();
+    scene.find("clouds")->remove();
     for (const Building type :
          {Building::Castle, Building::MFactory, Building::Barrack, Building::Barrack2, Building::Union,
           Building::Forge, Building::Academy, Building::Depot, Building::Depot2, Building::Pata})

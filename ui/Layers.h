@@ -11,7 +11,6 @@ namespace korvalt {
 // Everything on the screen hangs in one of these; a later one lies above the earlier ones.
 enum class Layer {
     Bottom,   // the scene: login background, city, world
-    Cloud,    // clouds that drift over it
     Middle,   // the main screen's bars and menus, windows, battle replays
     Waiting,  // masks and spinners while an answer is awaited: boxes lie above them
     Upper,    // message boxes, toasts
@@ -29,7 +28,7 @@ public:
 private:
     void fit();
 
-    std::array<engine::Widget*, 7> layers_;
+    std::array<engine::Widget*, 6> layers_;
     engine::Subscription resized_;
 };
 

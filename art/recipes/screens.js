@@ -63,7 +63,7 @@ export const screens = {
       down: recipe([0, 0, 60, 40], main.handles.down),
     },
     arrow: recipe([0, 0, 100, 110], main.guideArrow),
-    clouds: recipe([0, 0, 300, 160], cloudBank, { number: whole(1, 3) }),
+    clouds: recipe([0, 0, 230, 150], cloudBank, { number: whole(1, 3) }),
   },
   campaign: {
     chapter: recipe([0, 0, 161, 100], campaign.chapterTitle, {

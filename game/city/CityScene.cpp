@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Language.h"
+#include "game/city/Clouds.h"
 #include "game/city/LevelUp.h"
 #include "state/ResourceData.h"
 #include "state/UnionData.h"
@@ -50,6 +51,7 @@ CityScene::CityScene() : CityMap("map/cityScene.png"), isTold_(CityData->level(C
             onTap(*target, [&building] { building.tap(); });
         buildings_.push_back(&building);
     }
+    content().make<Clouds>(content().size());
     watch(CityData->loaded, [this] {
         refresh(true);
         if (!isTold_) after(settles, [this] { isTold_ = true; });

@@ -4,10 +4,10 @@
 
 namespace korvalt {
 
-// One cloud after the other drifts over the city, and takes no touches.
+// One cloud after the other drifts over the board of the city, which has that size, and takes no touches.
 class Clouds : public engine::Node {
 public:
-    Clouds();
+    explicit Clouds(engine::Size board);
 
 private:
     void drift();

@@ -6,7 +6,6 @@
 #include "base/Language.h"
 #include "base/Sound.h"
 #include "base/Timers.h"
-#include "game/city/Clouds.h"
 #include "game/main/LeftColumn.h"
 #include "net/Events.h"
 #include "state/ChatModel.h"
@@ -65,7 +64,6 @@ void MainScreen::leave() {
     drawn_.reset();
     patience_.reset();
     bars_.reset();
-    (*Layers)[Layer::Cloud].removeChildren();
     for (auto* shown : {&scene_, &screen_})
         if (*shown) (*shown)->remove();
 }
@@ -131,9 +129,6 @@ void MainScreen::show(SceneKind scene) {
     holdSceneButton(scene);
     playEffect("sound/1.mp3");
     if (scene_) scene_->remove();
-    // The other scenes rest, which clouds would not let them.
-    (*Layers)[Layer::Cloud].removeChildren();
-    if (scene == SceneKind::City) (*Layers)[Layer::Cloud].make<Clouds>();
     Config->scene = scene;
     if (const auto made = scenes_.find(scene); made != scenes_.end())
         scene_ = made->second((*Layers)[Layer::Bottom]);

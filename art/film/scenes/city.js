@@ -9,7 +9,6 @@ import { footBarracks } from '../../drawings/buildings/foot-barracks.js';
 import { forge } from '../../drawings/buildings/forge.js';
 import { horseBarracks } from '../../drawings/buildings/horse-barracks.js';
 import { tavern } from '../../drawings/buildings/tavern.js';
-import { cloudBank } from '../../drawings/clouds.js';
 import { cottage, cottageRoofs } from '../../drawings/houses.js';
 import { bush, field, mountain, pine, tree } from '../../drawings/land.js';
 import { board, fade, ink, owner, paper } from '../../drawings/palette.js';
@@ -263,13 +262,23 @@ export function draw(now) {
   ];
 }
 
-// Clouds pass between the camera and the city.
+// Clouds pass between the camera and the city, out of focus.
+const cloud = [
+  [-60, 10, 88, 46, 0.6], [20, -10, 96, 58, 0.65], [76, 18, 72, 40, 0.5], [-10, 28, 120, 34, 0.5],
+].map(([x, y, wide, high, strength]) =>
+  ellipse(
+    x,
+    y,
+    wide,
+    high,
+    radialGradient(
+      {}, [0, fade('#FFFFFF', strength)], [0.55, fade('#FFFFFF', strength * 0.75)], [1, fade('#FFFFFF', 0)],
+    ),
+  ),
+);
 const cloudsAt = (now) =>
   [[-420, 250, 1.5, 60], [560, 1010, 1.9, 70], [-760, 1090, 1.7, 76]].map(([x, y, size, speed]) =>
-    moved(
-      { x: x + now * speed * 0.7, y, size: size * 1.5, opacity: 0.45 },
-      place(-150, -90, cloudBank({ number: 1 })),
-    ),
+    moved({ x: x + now * speed * 0.7, y, size: size * 1.5, opacity: 0.45 }, cloud),
   );
 
 const ripples = (() => {
