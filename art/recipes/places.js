@@ -15,7 +15,7 @@ import { walledCity } from '../drawings/buildings/walled-city.js';
 import { cityPicture, plotPicture, steepness } from '../drawings/backgrounds/outer-city/plan.js';
 import { view } from '../drawings/icon-bases.js';
 import * as marks from '../drawings/marks.js';
-import { board, brass, mix, owner, roof } from '../drawings/palette.js';
+import { board, brass, mix, owner } from '../drawings/palette.js';
 import { emptyPlot } from '../drawings/plots/empty.js';
 import { farm, farmyard } from '../drawings/plots/farm.js';
 import { mine, mineYard } from '../drawings/plots/mine.js';
@@ -80,7 +80,7 @@ export const places = {
 
   world: {
     ground: recipe([-80, -60, 160, 120], terrain.ground),
-    edge: recipe([-87, -60, 174, 150.8], terrain.worldEdge),
+    edge: oneOf([-100, -82, 200, 160], terrain.worldEdge),
     scenery: oneOf([-80, -60, 160, 120], {
       hills: terrain.mountains, lake: terrain.lake, forest: terrain.forest,
     }),
@@ -89,7 +89,7 @@ export const places = {
     landscape: oneOf([-160, -120, 320, 240], { massif: terrain.massif, lakeland: terrain.lakeland }),
 
     city: recipe([-93, -112, 186, 168.3], city, {
-      owner: choice({ ...owner, anyone: mix(roof.store, roof.war, 0.25) }, 'anyone'),
+      owner: choice(owner),
       size: choice(citySizes),
     }),
     field: recipe(tileFrame, points.cropField, { level }),

@@ -6,25 +6,23 @@
 #include "ui/View.h"
 
 namespace korvalt {
-namespace {
 
-// Where they stand, as parts of the screen.
-struct Item {
-    const char* name;
-    engine::Vec2 place;
-};
-constexpr Item items[] = {{"own", {1 / 1.5f, 1 / 2.f}},
-                          {"other", {1 / 1.5f, 1 / 1.5f}},
-                          {"farm", {1 / 3.f, 1 / 1.5f}},
-                          {"quarry", {1 / 1.5f, 1 / 3.5f}}};
-
-}  // namespace
+using engine::Vec2;
 
 GuideLand::GuideLand() {
     setAnchor({0, 0});
     setTouchable(true);
     setStick(engine::Stick::Both, engine::Stick::Both);
-    add(loadLayout("caodi1")).setAnchor({0, 0});
+    engine::Node& land = add(loadLayout("caodi1"));
+    land.setAnchor({0, 0});
+    // The layout counts from the top of a screen that is so high.
+    constexpr engine::Size drawn{640, 960};
+    for (const auto& thing : land.children()) {
+        const Vec2 middle = thing->frame().centre();
+        things_.push_back(
+            {thing.get(), {middle.x / drawn.width, 1 - (land.size().height - middle.y) / drawn.height}});
+        thing->setAnchor({0.5f, 0.5f});
+    }
     View(getMyCity()).text("name", UserData->name());
     const auto tells = [](Widget& item, GuideTarget target) {
         item.onClick([target] { Config->dispather.send(guideTargetTapped, target); });
@@ -32,7 +30,6 @@ GuideLand::GuideLand() {
     tells(getMyCity(), GuideTarget::OwnCity);
     tells(getOtherCity(), GuideTarget::OtherCity);
     tells(getResourece(), GuideTarget::Farm);
-    for (const Item& item : items) this->item(item.name).setAnchor({0.5f, 0.5f});
     setSize(engine::stage().size());
 }
 
@@ -40,8 +37,7 @@ engine::Widget& GuideLand::item(const char* name) const { return *find<Widget>(n
 
 void GuideLand::setSize(engine::Size size) {
     Widget::setSize(size);
-    for (const auto& [name, place] : items)
-        item(name).setPosition(place.x * size.width, place.y * size.height);
+    for (const auto& [node, place] : things_) node->setPosition(place.x * size.width, place.y * size.height);
 }
 
 }  // namespace korvalt

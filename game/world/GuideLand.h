@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "base/Observer.h"
 #include "engine/Widget.h"
 
@@ -24,6 +26,12 @@ public:
 
 private:
     Widget& item(const char* name) const;
+
+    struct Thing {
+        engine::Node* node;
+        engine::Vec2 place;  // as a part of the screen
+    };
+    std::vector<Thing> things_;
 };
 
 }  // namespace korvalt

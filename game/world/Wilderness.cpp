@@ -34,13 +34,20 @@ struct Growth {
     int first, kinds;  // the ids of the table
     std::uint32_t percent;
 };
-constexpr Growth hills{10001, 3, 6}, cover{20001, 11, 70}, plants{40001, 7, 66};
+constexpr Growth cover{20001, 11, 70}, plants{40001, 7, 66};
+
+// Each block of tiles has hills, a lake or a wood, in turn, so that all three are in sight everywhere.
+constexpr int firstSight = 10001, sights = 3;
+constexpr int blockWidth = 3, blockHeight = 2;
+
+Mosaic::Piece scenery(int id, Vec2 middle) {
+    return centred(DBCManager->get("world", std::to_string(id)).text("icon"), middle);
+}
 
 Mosaic::Piece grown(const Growth& growth, Tile tile, Vec2 middle) {
     const auto question = static_cast<std::uint32_t>(growth.first);
     const auto kind = static_cast<int>(chance(tile, question + 1, static_cast<std::uint32_t>(growth.kinds)));
-    const Row row = DBCManager->get("world", std::to_string(growth.first + kind));
-    return centred(row.text("icon"), middle);
+    return scenery(growth.first + kind, middle);
 }
 
 bool grows(const Growth& growth, Tile tile) {
@@ -54,37 +61,58 @@ Vec2 anywhereOn(Tile tile, const Growth& growth) {
                 static_cast<float>(chance(tile, question + 3, static_cast<int>(tileHeight)))};
 }
 
+// The id of hills, a lake or a wood; 0 on most tiles.
+int sightOn(Tile tile) {
+    const Tile block{tile.x / blockWidth, tile.y / blockHeight};
+    const int place = tile.y % blockHeight * blockWidth + tile.x % blockWidth;
+    const bool isHere =
+        chance(block, firstSight, blockWidth * blockHeight) == static_cast<std::uint32_t>(place);
+    return isHere ? firstSight + (block.x + block.y) % sights : 0;
+}
+
+// The edge of the world is a range: mostly wooded hills in front, two kinds of peaks behind, none quite in
+// line.
+Mosaic::Piece mountain(Tile corner, int fromWorld) {
+    const auto question = [corner](std::uint32_t number, std::uint32_t below) {
+        return static_cast<float>(chance(corner, number, below));
+    };
+    const char* const peaks = question(1, 2) == 0 ? "stone1.png" : "stone2.png";
+    Mosaic::Piece piece = centred(fromWorld > 1 || question(2, 4) == 0 ? peaks : "stone3.png",
+                                  cornerOf(corner) + Vec2{question(3, 60) - 30, question(4, 40) - 20});
+    const float grown = 0.85f + question(5, 40) / 100;
+    piece.rect.width *= grown;
+    piece.rect.height *= grown;
+    return piece;
+}
+
 }  // namespace
 
 Wilderness::Wilderness() {
     setAnchor({0, 0});
-    for (Mosaic** layer : {&edge_, &plants_}) {
-        *layer = &make<Mosaic>();
-        (*layer)->setAnchor({0, 0});
-    }
+    pieces_ = &make<Mosaic>();
+    pieces_->setAnchor({0, 0});
 }
 
 void Wilderness::show(const TileArea& inSight) {
-    // They stand on the corners of tiles, and leave the outermost tiles free.
-    constexpr TileArea corners{0, 0, WorldModel::size, WorldModel::size};
-    std::vector<Mosaic::Piece> flat, upright, edge;
-    // From back to front.
+    std::vector<Mosaic::Piece> flat, upright;
     for (int y = inSight.top; y >= inSight.bottom; --y)
         for (int x = inSight.left; x <= inSight.right; ++x) {
             const Tile tile{x, y};
-            if (!corners.contains(tile)) edge.push_back(centred("map/stone.png", cornerOf(tile)));
+            // They stand on the corners of tiles, and leave the outermost tiles free.
+            const int beyond = std::max({-x, -y, x - WorldModel::size, y - WorldModel::size});
+            if (beyond > 0) upright.push_back(mountain(tile, beyond));
             if (!WorldModel::contains(tile)) continue;
             if (grows(cover, tile)) flat.push_back(grown(cover, tile, anywhereOn(tile, cover)));
             if (WorldData->at(tile)) continue;
-            if (grows(hills, tile))
-                upright.push_back(grown(hills, tile, middleOf(tile)));
+            if (const int sight = sightOn(tile))
+                upright.push_back(scenery(sight, middleOf(tile)));
             else if (grows(plants, tile))
                 upright.push_back(grown(plants, tile, anywhereOn(tile, plants)));
         }
+    // From back to front.
     std::ranges::stable_sort(upright, std::greater(), [](const auto& piece) { return piece.rect.y; });
     flat.insert(flat.end(), upright.begin(), upright.end());
-    plants_->setPieces(std::move(flat));
-    edge_->setPieces(std::move(edge));
+    pieces_->setPieces(std::move(flat));
 }
 
 }  // namespace korvalt

@@ -16,7 +16,7 @@ public:
     void show(const TileArea& inSight);
 
 private:
-    engine::Mosaic *edge_, *plants_;
+    engine::Mosaic* pieces_;
 };
 
 }  // namespace korvalt

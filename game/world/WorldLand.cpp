@@ -20,7 +20,7 @@ using namespace engine;
 using Field = pb::SseBattleField;
 
 constexpr float shrunk = 0.8f;
-constexpr Rect plateOfName{-8, -12, 136, 40};  // from the corner of the tile
+constexpr Rect plateOfName{-8, -14, 136, 40};  // from the corner of the tile
 constexpr Size roomForName{122, 30};
 constexpr float leastName = 0.8f;  // of its usual size
 constexpr float flagSize = 40;
@@ -33,23 +33,30 @@ std::string_view shortened(std::string_view name) {
     return name.substr(0, end);
 }
 
+// A city shows in its colours whose it is.
+struct Owner {
+    const char *city, *flag, *name;
+};
+constexpr Owner player{"OwnCity", "map/blue.png", "sky300"}, ally{"AllyCity", "map/blue.png", "leaf300"},
+    stranger{"City", "map/red.png", "rose300"}, nobody{"City", "map/green.png", "paper100"};
+
+const Owner& ownerOf(const LandObject& object) {
+    if (!object.uid().empty() && object.uid() == Config->uid()) return player;
+    if (object.type() != Field::CITY) return nobody;
+    if (!object.unionname().empty() && object.unionname() == UnionData->own().name()) return ally;
+    return object.name().empty() ? nobody : stranger;
+}
+
 std::string pictureOf(const LandObject& object) {
     if (object.type() == Field::WORLDBOSS) return "HeroStatue.png";
     if (object.type() == Field::CITY)
-        return "City" + std::to_string(std::min(object.level() / 10 + 1, 3)) + ".png";
+        return ownerOf(object).city + std::to_string(std::min(object.level() / 10 + 1, 3)) + ".png";
     if (object.type() == Field::LANDSCAPE) return "landscape" + std::to_string(object.res() % 2 + 1) + ".png";
     const Row point = DBCManager->get("Resource", object.res());
     const int type = point.integer("Type"), level = point.integer("Level");
     if (type == 5) return "landscape3.png";
     if (itemResource(type).empty()) return {};
     return std::string(itemResource(type)) + (level < 30 ? "1" : level < 40 ? "2" : "3") + ".png";
-}
-
-const char* flagOf(const LandObject& object) {
-    const bool own = !object.uid().empty() && object.uid() == Config->uid();
-    const bool ally = !object.unionname().empty() && object.unionname() == UnionData->own().name();
-    if (own || (ally && object.type() == Field::CITY)) return "map/blue.png";
-    return object.type() == Field::CITY && !object.name().empty() ? "map/red.png" : "map/green.png";
 }
 
 Picture picture(const std::string& name) { return stage().pictures().get(name); }
@@ -111,7 +118,7 @@ void WorldLand::draw(const LandObject& object, Tile place, Pieces& pieces) {
     }
     const Vec2 flag = corner + (isLarge(object) ? Vec2{tileWidth / 2, tileHeight * 1.5f - flagSize}
                                                 : Vec2{0, tileHeight - flagSize});
-    pieces.flags.push_back({picture(flagOf(object)), {flag.x, flag.y, flagSize, flagSize}});
+    pieces.flags.push_back({picture(ownerOf(object).flag), {flag.x, flag.y, flagSize, flagSize}});
     write(object, place, flag);
 }
 
@@ -121,12 +128,13 @@ void WorldLand::write(const LandObject& object, Tile place, Vec2 flag) {
     Words& words = found->second;
     words.inSight = true;
     words.name->setText(object.type() == Field::CITY ? shortened(object.name()) : "");
+    words.name->setStyle(styled("map_name", ownerOf(object).name));
     words.level->setText(std::to_string(targetOf(object).level));
     words.level->setPosition(flag + Vec2{flagSize / 2, flagSize / 2});
 }
 
 WorldLand::Words WorldLand::wordsAt(Tile place) {
-    auto& name = names_->make<Label>("", styled("map_name", "ink800"));
+    auto& name = names_->make<Label>();
     name.setName("name");
     name.setAlign(Align::Middle, Align::Middle);
     name.setBox(roomForName);
