@@ -14,6 +14,11 @@ namespace {
 
 enum Code { Silent = 204, PlayerGone = 7010, NoEnergy = 14001 };
 
+// Once, until the player has closed that box.
+void tell(const BoxText& text, const AlertOptions& options = {}) {
+    if (!AlertMsg->getshowDialogLayer(text.key())) AlertMsg->showDialog(text, options);
+}
+
 }  // namespace
 
 RefusalAlerts::RefusalAlerts() {
@@ -32,16 +37,16 @@ void RefusalAlerts::alertError(int code) {
     if (code == NoEnergy)
         offerEnergy(key);
     else
-        AlertMsg->showDialog(key, {.title = text("ERROR_TITLE")});
+        tell(key, {.title = text("ERROR_TITLE")});
 }
 
-void RefusalAlerts::offerEnergy(const std::string& key) {
+void RefusalAlerts::offerEnergy(const std::string& key) const {
     const Row next = DBCManager->get("RecoverEnergy", energyPurchases_ + 1);
-    if (!next) return void(AlertMsg->showDialog("KV_BUY_ENRGY_UNENOUGH.title"));
-    AlertMsg->showDialog({key, next.integer("CostGemNum"), next.integer("RecoverEnergyNum")}, {.ok = [] {
-                             Transport->Send(pb::SceEnergyFill());
-                             host::log("SceEnergyFill >>>>>>>");
-                         }});
+    if (!next) return tell("KV_BUY_ENRGY_UNENOUGH.title");
+    tell({key, next.integer("CostGemNum"), next.integer("RecoverEnergyNum")}, {.ok = [] {
+             Transport->Send(pb::SceEnergyFill());
+             host::log("SceEnergyFill >>>>>>>");
+         }});
 }
 
 }  // namespace korvalt

@@ -15,7 +15,7 @@ public:
 
 private:
     void alertError(int code);
-    void offerEnergy(const std::string& key);
+    void offerEnergy(const std::string& key) const;
 
     int energyPurchases_ = 0;
 };

@@ -83,6 +83,7 @@ TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
         calls.clear();
         refuse(result);
         EXPECT_EQ(calls, expected);
+        refuse(result);  // once more changes nothing
         EXPECT_EQ(told(), textsOf(key ? std::vector{key} : std::vector<const char*>())) << result;
         DialogManager->closeAllAndKillQueue();
         pilot.wait(0.5f);
@@ -94,7 +95,7 @@ TEST_F(RequestsTest, WithoutEnergyThereIsAnOffer) {
     pb::SseEnergy energy;
     energy.set_fillnum(2);
     server.send(energy);
-    refuse(14001);
+    for (int i = 0; i < 2; ++i) refuse(14001);
     EXPECT_THAT(told(), testing::ElementsAre(text("ERROR_14001", 30, 10)));
     server.heard.clear();
     pilot.tap("queding");
