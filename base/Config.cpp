@@ -11,9 +11,10 @@ bool SharedState::isUid(std::string_view text) {
     });
 }
 
-bool SharedState::setUid(std::string_view uid) {
+bool SharedState::setUid(std::string_view uid, std::string_view more) {
     if (!isUid(uid)) return false;
-    uid_ = uid;
+    uid_ = prefix_ = uid;
+    prefix_ += more;
     return true;
 }
 

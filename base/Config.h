@@ -25,10 +25,13 @@ public:
     // No login empties it: who listens hears of the next one too.
     Observer dispather;
 
-    // The player's id, "0" before the first login. It begins the names of keys and files, so setUid() refuses
-    // one that is more than letters, digits, "-" and "_".
+    // The player's id, "0" before the first login.
     const std::string& uid() const { return uid_; }
-    bool setUid(std::string_view uid);
+    // Begins the names of his own keys and files. That is his id, and more where a lord of another region has
+    // the same.
+    const std::string& prefix() const { return prefix_; }
+    // Refuses an id that is more than letters, digits, "-" and "_".
+    bool setUid(std::string_view uid, std::string_view more = {});
     static bool isUid(std::string_view text);
 
     // The current login, as restoreOriginal() leaves it:
@@ -45,7 +48,7 @@ public:
     void restoreOriginal();
 
 private:
-    std::string uid_ = "0";
+    std::string uid_ = "0", prefix_ = "0";
 };
 
 inline constinit Module<SharedState> Config;

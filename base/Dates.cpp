@@ -33,7 +33,7 @@ std::string todaysMark() {
     const int date = dateNumber(host::getTime());
     char text[32];
     std::snprintf(text, sizeof text, "%04d/%02d/%02d+", date / 10000, date / 100 % 100, date % 100);
-    return text + Config->uid();
+    return text + Config->prefix();
 }
 
 }  // namespace

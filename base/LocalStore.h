@@ -9,7 +9,7 @@
 namespace korvalt {
 
 // What the client remembers from one run to the next, whoever is logged in: switches, accounts, marks. What
-// it remembers of one player alone has a key that begins with Config->uid().
+// it remembers of one player alone has a key that begins with Config->prefix().
 class KeyValueFile {
 public:
     KeyValueFile();

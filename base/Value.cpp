@@ -180,7 +180,7 @@ Value unserialize(std::string_view text) { return Reader(text).whole().value_or(
 
 namespace {
 
-std::string userFile(std::string_view name) { return Config->uid() + std::string(name) + ".txt"; }
+std::string userFile(std::string_view name) { return Config->prefix() + std::string(name) + ".txt"; }
 
 }  // namespace
 

@@ -54,7 +54,7 @@ void tellFullStore(const Row& item) {
     const auto row = std::ranges::find(cityRes, item.integer("type"), &ResourceRow::pType);
     if (row == std::end(cityRes)) return;
     const ResourceModel::Store& store = (*ResourceData)[row->resource];
-    const std::string mark = Config->uid() + row->type + std::to_string(store.full);
+    const std::string mark = Config->prefix() + row->type + std::to_string(store.full);
     if (store.value < store.full || !LocalStore->getString(mark).empty()) return;
     LocalStore->put(mark, "true");
     AlertMsg->showDialog({"KV_RES_EXPAND_TIP", text(row->name), text(row->upgradeTarget)});

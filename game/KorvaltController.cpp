@@ -14,7 +14,7 @@ namespace {
 
 constexpr int fifthDay = 4, fifthLevel = 5;  // the day of the registration is day 0
 
-std::string keyOf(const std::string& mark) { return Config->uid() + mark; }
+std::string keyOf(const std::string& mark) { return Config->prefix() + mark; }
 std::string dayKey(int day) { return keyOf("en5Day" + std::to_string(day)); }
 
 }  // namespace

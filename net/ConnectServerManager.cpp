@@ -66,6 +66,13 @@ std::string withRegion(const std::string& lastLogins, const std::string& region)
     return list;
 }
 
+// Two regions may have lords of the same id. The files of the one who was here first have the plain names.
+bool setLord(const std::string& uid, int region) {
+    const std::string key = uid + "home", here = std::to_string(region);
+    if (LocalStore->getString(key).empty()) LocalStore->put(key, here);
+    return Config->setUid(uid, LocalStore->getString(key) == here ? "" : "@" + here);
+}
+
 }  // namespace
 
 ConnectionControl::ConnectionControl(Modules& modules) : modules_(modules) {
@@ -148,9 +155,10 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
     if (waiting_) wait(longestSilence);  // the next answer gets its own time
     connecting_ = setTimeout(
         [this, role, answer] {
-            if (entry_ == Entry::Game && answer.text("id") != Config->uid()) leaveCity();
             LoginValues& login = *IODefines;
-            Config->setUid(answer.text("id"));
+            const bool isHere = answer.text("id") == Config->uid() && role.region == login.region;
+            if (entry_ == Entry::Game && !isHere) leaveCity();
+            setLord(answer.text("id"), role.region);
             login.openid = role.openid;
             login.region = role.region;
             login.server = answer.text("server");
@@ -213,7 +221,7 @@ void ConnectionControl::connectAsDeveloper(const std::string& openid, int region
     const std::size_t colon = settings.developerServer.rfind(':');
     LoginValues& login = *IODefines;
     const auto& typed = login.superUser;
-    if (colon == std::string::npos || !Config->setUid(typed.mark ? typed.uid : settings.developerUid))
+    if (colon == std::string::npos || !setLord(typed.mark ? typed.uid : settings.developerUid, region))
         return host::warn("the settings name no game server and no id for developers");
     login.openid = openid;
     login.region = region;
@@ -224,7 +232,7 @@ void ConnectionControl::connectAsDeveloper(const std::string& openid, int region
 }
 
 void ConnectionControl::connectGameServer() {
-    LocalStore->put(Config->uid() + "provPassport", "true");
+    LocalStore->put(Config->prefix() + "provPassport", "true");
     GameMain->initServer();
 }
 
@@ -304,21 +312,20 @@ void ConnectionControl::giveUp() {
     Login->showLoading(false);
 }
 
-void ConnectionControl::changeAccount(const std::string& account, const std::string& password,
-                                      std::function<void(const LoginAnswer&)> answered) {
-    accountRequest_ =
-        LoginServer->ask("index.game", {{"act", account}, {"pwd", password}},
-                         [account, password, answered = std::move(answered)](const LoginAnswer& answer) {
-                             if (answer.code() == 0) {
-                                 LoginData->putAccount({answer.text("openid"), account, password});
-                                 LoginData->putIdentity(answer);
-                             } else if (answer.code() == LoginAnswer::noAnswer) {
-                                 AlertMsg->showFloatMsg(text("SocketCloseTip"));
-                             } else {
-                                 AlertMsg->showDialog("KV_LOGIN_ACCOUNT_UNEXIST");
-                             }
-                             answered(answer);
-                         });
+Subscription ConnectionControl::changeAccount(const std::string& account, const std::string& password,
+                                              std::function<void(const LoginAnswer&)> answered) {
+    return LoginServer->ask("index.game", {{"act", account}, {"pwd", password}},
+                            [account, password, answered = std::move(answered)](const LoginAnswer& answer) {
+                                if (answer.code() == 0) {
+                                    LoginData->putAccount({answer.text("openid"), account, password});
+                                    LoginData->putIdentity(answer);
+                                } else if (answer.code() == LoginAnswer::noAnswer) {
+                                    AlertMsg->showFloatMsg(text("SocketCloseTip"));
+                                } else {
+                                    AlertMsg->showDialog("KV_LOGIN_ACCOUNT_UNEXIST");
+                                }
+                                answered(answer);
+                            });
 }
 
 }  // namespace korvalt

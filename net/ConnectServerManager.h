@@ -41,9 +41,9 @@ public:
     // The connection is lost: "socketClose", "socketError", or "timeout" when the server has gone silent.
     void reconnect(const std::string& reason);
 
-    // Logs in with the name and password of an account.
-    void changeAccount(const std::string& account, const std::string& password,
-                       std::function<void(const LoginAnswer&)> answered);
+    // Logs in with the name and password of an account. Who lets go of the subscription stays who he is.
+    [[nodiscard]] Subscription changeAccount(const std::string& account, const std::string& password,
+                                             std::function<void(const LoginAnswer&)> answered);
 
 private:
     struct Role {
@@ -74,7 +74,7 @@ private:
     Modules& modules_;
     enum class Entry { None, LoginScreen, Game } entry_ = Entry::None;
     bool lost_ = false;  // until the player sees the city again
-    Subscription roleRequest_, accountRequest_, connecting_;
+    Subscription roleRequest_, connecting_;
     Subscription waiting_;  // for the way back to succeed, before the player is asked
     bool reached_ = false;  // the server, since that wait began
 };

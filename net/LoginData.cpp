@@ -16,18 +16,18 @@ namespace {
 
 using nlohmann::json;
 
-constexpr const char *identity = "brannoc_user", *guestKey = "brannoc_guest", *lost = "brannoc_lost";
+constexpr const char *identityKey = "brannoc_user", *guestKey = "brannoc_guest", *lost = "brannoc_lost";
 constexpr std::size_t mostLost = 3;
 
 }  // namespace
 
-std::string AccountStore::getALocalOpendid() const {
-    return JsonRecord(LocalStore->getString(identity)).text("openid");
-}
+LoginAnswer AccountStore::identity() const { return LoginAnswer(LocalStore->getString(identityKey)); }
+
+std::string AccountStore::getALocalOpendid() const { return identity().text("openid"); }
 
 void AccountStore::putIdentity(const LoginAnswer& answer) {
     const std::string openid = answer.text("openid");
-    LocalStore->put(identity, answer.json());
+    LocalStore->put(identityKey, answer.json());
     LocalStore->put(guestKey, "");
     std::vector<std::string> others = lostIdentities();
     std::erase(others, openid);
@@ -37,12 +37,12 @@ void AccountStore::putIdentity(const LoginAnswer& answer) {
 }
 
 void AccountStore::keepIdentity() {
-    if (LocalStore->put(identity, LocalStore->getString(identity))) return;
+    if (LocalStore->put(identityKey, LocalStore->getString(identityKey))) return;
     AlertMsg->showDialog("KV_LOGIN_NOT_KEPT", {.ok = [this] { keepIdentity(); }});
 }
 
 void AccountStore::forgetIdentity() {
-    LocalStore->put(identity, "");
+    LocalStore->put(identityKey, "");
     LocalStore->put(guestKey, "");
 }
 
@@ -67,7 +67,7 @@ void AccountStore::putLost(const std::vector<std::string>& openids) {
 }
 
 bool AccountStore::hasCity(const std::string& openid) const {
-    const JsonRecord current(LocalStore->getString(identity));
+    const LoginAnswer current = identity();
     return getRegion(openid) != 0 || (current.text("openid") == openid && current.number("latest") != 0);
 }
 

@@ -15,7 +15,9 @@ class LoginAnswer;
 // player by; it may be bound to an account with name and password.
 class AccountStore {
 public:
-    // The identity that was used last, "" for none.
+    // What the login server has said of the identity that was used last, and that identity alone, "" for
+    // none.
+    LoginAnswer identity() const;
     std::string getALocalOpendid() const;
     // Tells the player when the device can't remember it.
     void putIdentity(const LoginAnswer& answer);

@@ -299,6 +299,22 @@ TEST_F(LoginTest, ThePlayerStaysInHisCityUntilHeHasAnother) {
     EXPECT_FALSE(login().loading);
 }
 
+TEST_F(LoginTest, LordsOfTwoRegionsMayHaveTheSameId) {
+    enter();
+    const std::pair<int, const char*> entries[] = {{6, "1017@6"}, {5, "1017"}};
+    for (const auto& [region, prefix] : entries) {
+        Config->scene = SceneKind::World;
+        ConnectServerManager->changeRegion(region);
+        loginServer.answer(goodRole);
+        pilot.wait(0.72f);
+        EXPECT_EQ(Config->scene, SceneKind::City) << "nothing is left of the other one";
+        EXPECT_EQ(Config->uid(), "1017");
+        EXPECT_EQ(Config->prefix(), prefix) << "each has letters of his own";
+        server.open();
+        letIn();
+    }
+}
+
 TEST_F(LoginTest, ALossDuringALogin) {
     connect();
     server.close();  // the login screen's own time limit deals with it
@@ -422,7 +438,8 @@ TEST_F(LoginTest, WhoCantBeRememberedIsTold) {
 
 TEST_F(LoginTest, PasswordsAndSecretsStayOutOfLogsAndFiles) {
     host::LogCapture log;
-    ConnectServerManager->changeAccount("ada", "pa55word", [](const LoginAnswer&) {});
+    const Subscription login =
+        ConnectServerManager->changeAccount("ada", "pa55word", [](const LoginAnswer&) {});
     EXPECT_THAT(loginServer.heard, ElementsAre("index.game act=ada&pwd=pa55word"));
     loginServer.answer(R"({"ret":0,"openid":"guest"})");
     enter();

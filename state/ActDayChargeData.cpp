@@ -12,7 +12,7 @@ namespace {
 
 // The server says only what can be taken, not what was.
 constexpr const char* takenKey = "ActDayChargeDataTake";
-std::string today() { return std::to_string(ServerTimeData->intDate()) + "+" + Config->uid() + "+"; }
+std::string today() { return std::to_string(ServerTimeData->intDate()) + "+" + Config->prefix() + "+"; }
 
 }  // namespace
 

@@ -17,7 +17,7 @@ namespace {
 
 // The player's files, and the key of the newest mail that stands there.
 constexpr const char *mailFile = "mailData", *markFile = "mailStatusData", *sentFile = "mailSendData";
-std::string newestKey() { return Config->uid() + "mailId"; }
+std::string newestKey() { return Config->prefix() + "mailId"; }
 
 constexpr double burst = 100;  // milliseconds
 

@@ -93,7 +93,7 @@ void CampaignWindow::turnToChapter(int chapter) {
 }
 
 bool CampaignWindow::playOpening() const {
-    const std::string mark = Config->uid() + "CampaignWindow" + std::to_string(shown_);
+    const std::string mark = Config->prefix() + "CampaignWindow" + std::to_string(shown_);
     if (LocalStore->getString(mark) == "1") return false;
     LocalStore->put(mark, "1");
     tellGuide(GuideMoment::Special);

@@ -62,7 +62,7 @@ std::string nameOf(const GuideStep& step, const char* between = "") {
     return std::to_string(step.chain) + between + std::to_string(step.step);
 }
 std::string markOf(int chain) {
-    return Config->uid() + (chain == worldChain ? "worldGuide" : "collegeGuide");
+    return Config->prefix() + (chain == worldChain ? "worldGuide" : "collegeGuide");
 }
 
 // A box says something, or somebody speaks. What the step points at is no reason to look away from it.
@@ -191,7 +191,7 @@ std::optional<GuideStep> Guide::firstStep() {
 void Guide::decide() {
     const bool wasLed = Config->guideStep.has_value();
     stop();
-    const auto step = guideComplete_ || isNoted(guidedPlayers, Config->uid()) ? std::nullopt : firstStep();
+    const auto step = guideComplete_ || isNoted(guidedPlayers, Config->prefix()) ? std::nullopt : firstStep();
     if (step) {
         DialogManager->closeAllAndKillQueue();
         if (step->chain == 5 && step->step > 1 && Config->scene == SceneKind::City) Ui->toResource();
@@ -250,7 +250,7 @@ void Guide::end(const std::string& event) {
     Config->guideStep.reset();
     statisticsManager->web(event);
     if (chain <= lastChain) {
-        note(guidedPlayers, Config->uid());
+        note(guidedPlayers, Config->prefix());
         showNewhandMsg();
     } else {
         note(laterGuides, markOf(chain));

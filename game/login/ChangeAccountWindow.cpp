@@ -33,12 +33,12 @@ void ChangeAccountWindow::login() {
         return close();
     }
     enable(loginButton, false);  // until it is answered
-    ConnectServerManager->changeAccount(account, password, whileOpen([this](const LoginAnswer& answer) {
-                                            enable(loginButton);
-                                            if (answer.code() != 0) return;
-                                            changed_(answer);
-                                            close();
-                                        }));
+    hold(ConnectServerManager->changeAccount(account, password, [this](const LoginAnswer& answer) {
+        enable(loginButton);
+        if (answer.code() != 0) return;
+        changed_(answer);
+        close();
+    }));
 }
 
 }  // namespace korvalt

@@ -15,17 +15,14 @@ namespace {
 constexpr const char *nameField = "tiName", *diceButton = "Button_shaizi", *okButton = "TextButton_queren",
                      *refusalTip = "Label_tishi", *lengthTip = "Label_tishi_len";
 
-// Nothing while there is no login screen behind the window.
-void showLoginButtons(bool shown) {
-    if (auto* screen = DialogManager->find<LoginScreen>()) screen->showButtons(shown);
-}
-
 }  // namespace
 
 CreateRoleWindow::CreateRoleWindow(std::function<void(const std::string&)> chosen)
-    : BaseWindow("denglu_chuangjianjuese_1", {}, {.motion = Motion::Slide}), chosen_(std::move(chosen)) {
+    : BaseWindow("denglu_chuangjianjuese_1", {}, {.motion = Motion::Slide}),
+      chosen_(std::move(chosen)),
+      behind_(DialogManager->find<LoginScreen>()) {
     statisticsManager->web("CreateRole_preopen", PlatformUtils->getDeviceName());
-    showLoginButtons(false);
+    if (behind_) behind_->showButtons(false);
     show(diceButton, LanguageManager->isCnLan());
     onClick(diceButton, [this] { proposeName(); });
     onClick(okButton, [this] { confirm(); });
@@ -41,7 +38,9 @@ void CreateRoleWindow::openedCallback() {
     if (name().empty()) startTyping(nameField);
 }
 
-void CreateRoleWindow::closeCallback() { showLoginButtons(true); }
+void CreateRoleWindow::closeCallback() {
+    if (behind_) behind_->showButtons(true);
+}
 
 std::string CreateRoleWindow::name() const { return trim(textOf(nameField)); }
 

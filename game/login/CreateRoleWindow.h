@@ -7,6 +7,8 @@
 
 namespace korvalt {
 
+class LoginScreen;
+
 // A new player chooses a name. Stays open until the login server has taken it.
 class CreateRoleWindow : public BaseWindow {
 public:
@@ -25,7 +27,8 @@ private:
     void confirm();
 
     std::function<void(const std::string&)> chosen_;
-    bool asked_ = false;  // the login server, which hasn't answered yet
+    const engine::Handle<LoginScreen> behind_;  // not while he is in another region
+    bool asked_ = false;                        // the login server, which hasn't answered yet
 };
 
 }  // namespace korvalt

@@ -60,7 +60,7 @@ LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Moti
     };
     watch(connecting, goOn);
     watch(Transport->opened, goOn);
-    requestLoginInfo(Identity::Known);
+    requestLoginInfo();
 }
 
 void LoginScreen::closeCallback() {
@@ -96,18 +96,16 @@ void LoginScreen::adapt(const LoginLook& look) {
 
 // --- who the player is ---
 
-void LoginScreen::requestLoginInfo(Identity identity, std::function<void(const LoginAnswer&)> known) {
-    if (identity == Identity::New) LoginData->forgetIdentity();
+void LoginScreen::requestLoginInfo() {
     showButtons(false);
     show("loadingPanel");
     text("loadingPanel/textField", text("KV_LOADING_TXT"));
     identityLate_ =
         setTimeout([this] { text("loadingPanel/textField", text("KV_LOGIN_STILL_TRYING")); }, longestAnswer);
-    PlatformManager->getLoginInfo(whileOpen([this, known = std::move(known)](const LoginAnswer& info) {
+    PlatformManager->getLoginInfo(whileOpen([this](const LoginAnswer& info) {
         identityLate_.reset();
         hide("loadingPanel");
         showButtons(true);
-        if (known) known(info);
         doLogin_v3(info);
     }));
 }
@@ -129,22 +127,24 @@ void LoginScreen::updateView() {
     text("Label_huanying",
          guest ? text("KV_LOGIN_GEUST_WECOME") : korvalt::text("KV_LOGIN_WECOME", account_.act));
     text(accountButton, text(guest ? "KV_LOGIN_ACCOUNT" : "KV_LOGIN_CHG_ACCOUNT"));
-    text(registerButton, text(guest && !isBind_ ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
+    text(registerButton, text(isSaved() ? "KV_REGISTER_TITLE" : "KV_BIND_ACCOUNT"));
     text(regionButton, ServerData->getRegionName(region_));
 }
 
 void LoginScreen::changeAccount() {
     taps_ = 0;
     wrongTap_ = false;
-    // A guest is known by this device alone, until another account takes that place.
-    const bool leavesCity = account_.act.empty() && !isBind_ && LoginData->getRegion(openid_) != 0;
-    if (!leavesCity) return switchAccount();
-    ask("KV_LOGIN_LEAVES_CITY", {.ok = [this] { switchAccount(); }, .destroys = true});
+    leaveCity([this] {
+        PlatformManager->currentPlatform().switchAccount(
+            whileOpen([this](const LoginAnswer& answer) { changeAccountCallback(answer); }));
+    });
 }
 
-void LoginScreen::switchAccount() {
-    PlatformManager->currentPlatform().switchAccount(
-        whileOpen([this](const LoginAnswer& answer) { changeAccountCallback(answer); }));
+void LoginScreen::leaveCity(std::function<void()> leave) {
+    const bool findsBack = !account_.act.empty() || !LoginData->hasCity(openid_);
+    if (findsBack) return leave();
+    ask(isSaved() ? "KV_LOGIN_LEAVES_SAVED" : "KV_LOGIN_LEAVES_CITY",
+        {.ok = std::move(leave), .destroys = true});
 }
 
 void LoginScreen::changeAccountCallback(const LoginAnswer& answer) {
@@ -160,21 +160,25 @@ void LoginScreen::changeAccountCallback(const LoginAnswer& answer) {
 }
 
 void LoginScreen::bindAccount() {
-    PlatformManager->currentPlatform().bindAccount(
-        isBind_ ? LoginScreens::Bind::NewIdentity : LoginScreens::Bind::ThisIdentity, openid_,
-        whileOpen([this](const Account& account) {
-            account_ = account;
-            openid_ = account.openid;
-            isBind_ = !account.act.empty();
-            updateView();
-        }));
+    const auto registerFor = [this](LoginScreens::Bind bind) {
+        PlatformManager->currentPlatform().bindAccount(
+            bind, openid_, whileOpen([this, bind](const Account& account) {
+                if (bind == LoginScreens::Bind::NewIdentity) changeAccountCallback(LoginData->identity());
+                if (openid_ != account.openid) return;  // he has become somebody else meanwhile
+                account_ = account;
+                isBind_ = true;
+                updateView();
+            }));
+    };
+    if (!isSaved()) return registerFor(LoginScreens::Bind::ThisIdentity);
+    leaveCity([registerFor] { registerFor(LoginScreens::Bind::NewIdentity); });
 }
 
 void LoginScreen::chooseRegion() {
     playEffect("sound/3.mp3");
-    regionChosen_ = true;
     korvalt::open<ServerListWindow>(region_, whileOpen([this](int region) {
                                         region_ = region;
+                                        regionChosen_ = true;
                                         updateView();
                                     }));
 }

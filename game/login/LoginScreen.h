@@ -15,10 +15,6 @@ public:
     // On the first one since the start, the name of the game flies in.
     explicit LoginScreen(bool first);
 
-    // Finds out who the player is. For a new account, whoever played on this device is forgotten.
-    enum class Identity { Known, New };
-    void requestLoginInfo(Identity identity, std::function<void(const LoginAnswer&)> known = {});
-
     // Covers the screen until the player is in or refused. When nothing is heard for long, it starts anew.
     void waitForEntry();
     // Whether there is anything to press; not while the player chooses a name.
@@ -28,7 +24,11 @@ public:
 private:
     void closeCallback() override;
 
+    // Finds out who the player is.
+    void requestLoginInfo();
     void doLogin_v3(const LoginAnswer& info);
+    // Whether an account leads back to his city, on any device.
+    bool isSaved() const { return isBind_ || !account_.act.empty(); }
     void updateView();
 
     void preLogin();
@@ -37,9 +37,10 @@ private:
 
     void chooseRegion();
     void changeAccount();
-    void switchAccount();
     void changeAccountCallback(const LoginAnswer& answer);
     void bindAccount();
+    // Asks first when he may not find back to it.
+    void leaveCity(std::function<void()> leave);
 
     // The developers' own way in: a few places of the screen, tapped in the order that the settings name.
     void listenToTaps();

@@ -37,13 +37,6 @@ TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
 }
 
 TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
-    const auto confirm = [this](const char* name, const char* password, const char* again) {
-        const View window(pilot.get<Widget>("denglu_zhuce_1"));
-        window.text("imgAccountInput", name);
-        window.text("imgPwdInput", password);
-        window.text("imgPwdInput2", again);
-        tap("TextButton_quedin");
-    };
     identify(R"({"ret":0,"openid":"guest"})");
     tap("TextButton_zhuce");
     const struct {
@@ -55,12 +48,12 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
         {"ada", " ", "", "KV_LOGIN_PWD_ERROR_1"},
     };
     for (const auto& [name, password, again, told] : mistakes) {
-        confirm(name, password, again);
+        typeAccount(name, password, again);
         EXPECT_EQ(textOf("message"), text(told));
         tap("queding");
     }
     // Blanks count neither here nor at the login.
-    confirm("a da", "p w", "pw");
+    typeAccount("a da", "p w", "pw");
     EXPECT_EQ(loginServer.heard.back(), "bind.game openid=guest&act=ada&pwd=pw&inviterId=");
     // Asked twice, a slow server would call the account taken.
     pilot.wait(2);
@@ -73,7 +66,7 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
 
     // The next account gets a new guest, and only one however often its name is refused.
     tap("TextButton_zhuce");
-    confirm("bo", "pw", "pw");
+    typeAccount("bo");
     identify(R"({"ret":0,"openid":"other"})");
     for (const char* name : {"bo", "bo2"}) {
         EXPECT_THAT(loginServer.heard.back(),
@@ -81,24 +74,37 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
         loginServer.answer(R"({"ret":"14"})");
         pilot.wait(0.5f);
         tap("queding");
-        confirm("bo2", "pw", "pw");
+        typeAccount("bo2");
     }
 }
 
 TEST_F(LoginScreenTest, WarnsGuestsBeforeTheyLoseTheirCity) {
     identify(R"({"ret":0,"openid":"bound elsewhere","bind":1})");
     EXPECT_EQ(textOf("TextButton_zhuce"), text("KV_REGISTER_TITLE")) << "there is nothing left to save";
-    ConnectServerManager->login();
-    identify(R"({"ret":0,"openid":"guest"})");
-    LoginData->putRegion("guest", 1);
-    tap("TextButton_denglu");
-    EXPECT_EQ(textOf("message"), text("KV_LOGIN_LEAVES_CITY"));
-    EXPECT_FALSE(pilot.sees("denglu_zhanghao_1"));
-    tap("queding");
-    EXPECT_TRUE(pilot.sees("denglu_zhanghao_1"));
+    const struct {
+        const char *identity, *button, *told, *opened;
+    } cases[] = {
+        {R"({"ret":0,"openid":"a","latest":1})", "TextButton_denglu", "KV_LOGIN_LEAVES_CITY",
+         "denglu_zhanghao_1"},
+        {R"({"ret":0,"openid":"b","latest":1,"bind":1})", "TextButton_zhuce", "KV_LOGIN_LEAVES_SAVED",
+         "denglu_zhuce_1"},
+    };
+    for (const auto& [identity, button, told, opened] : cases) {
+        ConnectServerManager->login();
+        identify(identity);
+        tap(button);
+        EXPECT_EQ(textOf("message"), text(told));
+        EXPECT_FALSE(pilot.sees(opened));
+        tap("queding");
+        EXPECT_TRUE(pilot.sees(opened));
+    }
 }
 
-TEST_F(LoginScreenTest, LateAnswersFindNobody) {
+TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
+    const auto isGuest = [this] {
+        return LoginData->getALocalOpendid() == "guest" &&
+               textOf("Label_huanying") == text("KV_LOGIN_GEUST_WECOME");
+    };
     identify(R"({"ret":0,"openid":"guest"})");
     tap("TextButton_denglu");
     View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField_Clone", "a da");
@@ -106,8 +112,62 @@ TEST_F(LoginScreenTest, LateAnswersFindNobody) {
     tap("TextButton_denglu");
     EXPECT_EQ(loginServer.heard.back(), "index.game act=ada&pwd=pw");
     tap("btnClose");
-    loginServer.answer(R"({"ret":0,"openid":"ada","latest":3})");
-    EXPECT_EQ(textOf("TextButton_xuanze"), text("KV_CHINA_1"));
+    EXPECT_FALSE(loginServer.answer(R"({"ret":0,"openid":"ada","latest":3})"));
+    EXPECT_TRUE(isGuest());
+
+    // His city is saved all the same, once the login server has been asked to.
+    tap("TextButton_zhuce");
+    typeAccount("bo");
+    tap("TextButton_quxiao");
+    EXPECT_TRUE(loginServer.answer(R"({"ret":0})"));
+    pilot.wait(0.5f);
+    EXPECT_EQ(textOf("message"), text("KV_LOGIN_BIND_ACCOUNT_OK"));
+    tap("queding");
+    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "bo"));
+
+    // Another account isn't his before it is there.
+    for (const char* answer : {R"({"ret":14})", ""}) {
+        tap("TextButton_zhuce");
+        typeAccount("cy");
+        EXPECT_TRUE(loginServer.answer(R"({"ret":0,"openid":"other"})"));
+        if (*answer) loginServer.answer(answer);
+        pilot.wait(0.5f);
+        if (*answer) tap("queding");
+        tap("TextButton_quxiao");
+        loginServer.answer(R"({"ret":0})");
+        EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "bo"));
+        EXPECT_EQ(LoginData->getALocalOpendid(), "guest");
+    }
+}
+
+TEST_F(LoginScreenTest, OnlyAChoiceChoosesARegion) {
+    for (const bool chooses : {false, true}) {
+        ConnectServerManager->login();
+        identify(R"({"ret":0,"openid":"guest"})");
+        tap("TextButton_xuanze");
+        tap(chooses ? "TextButton_1_Clone" : "Button_guanbi");
+        tap("TextButton_denglu");
+        View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField_Clone", "ada");
+        View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField", "pw");
+        tap("TextButton_denglu");
+        loginServer.answer(R"({"ret":0,"openid":"ada","latest":3})");
+        pilot.wait(0.5f);
+        EXPECT_EQ(textOf("TextButton_xuanze"), text(chooses ? "KV_CHINA_7" : "KV_CHINA_3"));
+    }
+}
+
+TEST_F(LoginScreenTest, ButtonsWaitUntilThePlayerIsKnown) {
+    identify(R"({"ret":0,"openid":"guest"})");
+    tap("TextButton_jinru");
+    loginServer.answer(R"({"ret":101})");
+    pilot.wait(0.5f);
+    pilot.type("tiName", "Ada");
+    tap("TextButton_queren");
+    pilot.wait(7);  // the login server takes too long, and all begins anew
+    EXPECT_TRUE(pilot.sees("loadingPanel"));
+    EXPECT_FALSE(pilot.sees("TextButton_jinru"));
+    identify(R"({"ret":0,"openid":"guest"})");
+    EXPECT_TRUE(pilot.sees("TextButton_jinru"));
 }
 
 TEST_F(LoginScreenTest, NothingHappensUnderTheFilm) {
@@ -182,6 +242,8 @@ TEST_P(LoginGallery, EveryWindow) {
     pilot.tap("Button_guanbi");
     pilot.wait(0.5f);
     pilot.tap("TextButton_denglu");
+    picture("leaves");
+    pilot.tap("queding");
     picture("account");
     pilot.tap("btnClose");
     pilot.wait(0.5f);

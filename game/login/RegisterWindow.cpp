@@ -3,9 +3,7 @@
 #include "base/Language.h"
 #include "base/Strings.h"
 #include "engine/Text.h"
-#include "game/login/LoginScreen.h"
 #include "net/LoginData.h"
-#include "net/LoginServer.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -24,7 +22,6 @@ RegisterWindow::RegisterWindow(LoginScreens::Bind bind, std::string openid,
     : Dialog("denglu_zhuce_1"), registered_(std::move(registered)) {
     const bool isBind = bind == LoginScreens::Bind::ThisIdentity;
     if (isBind) openid_ = std::move(openid);
-    done_ = isBind ? "KV_LOGIN_BIND_ACCOUNT_OK" : "KV_LOGIN_REGIST_ACCOUNT_OK";
     text("biaoti/Label", text(isBind ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
     closeWith("TextButton_quxiao");
     onClick(okButton, [this] { confirm(); });
@@ -39,33 +36,51 @@ void RegisterWindow::confirm() {
     if (password != trim(textOf("imgPwdInput2"))) return tell("KV_LOGIN_PWD_ERROR");
     if (password.empty()) return tell("KV_LOGIN_PWD_ERROR_1");
     enable(okButton, false);  // until it is answered
-    if (!openid_.empty()) return requestBind({openid_, name, password});
-    auto* screen = DialogManager->find<LoginScreen>();
-    if (!screen) return;
-    screen->requestLoginInfo(LoginScreen::Identity::New, whileOpen([=, this](const LoginAnswer& info) {
-                                 openid_ = info.text("openid");
-                                 if (openid_.empty()) return enable(okButton);
-                                 requestBind({openid_, name, password});
-                             }));
+    if (openid_.empty())
+        requestGuest(name, password);
+    else
+        requestBind({openid_, name, password});
+}
+
+void RegisterWindow::requestGuest(const std::string& name, const std::string& password) {
+    hold(LoginServer->ask("index.game", {{"mac", LoginData->newGuestKey()}},
+                          [=, this](const LoginAnswer& answer) {
+                              openid_ = answer.text("openid");
+                              if (openid_.empty()) return refuse(answer.code());
+                              guest_ = answer;
+                              requestBind({openid_, name, password});
+                          }));
 }
 
 void RegisterWindow::requestBind(const Account& account) {
-    request_ = LoginServer->ask(
+    const auto refused = whileOpen([this](int code) { refuse(code); });
+    const auto done = whileOpen([this] { close(); });
+    const auto answered = [=, guest = guest_, registered = registered_](const LoginAnswer& answer) {
+        if (answer.code() != Done) return refused(answer.code());
+        if (guest) LoginData->putIdentity(*guest);
+        LoginData->putAccount(account);
+        LoginData->setLocalBind(account.openid, true);
+        registered(account);
+        tell(guest ? "KV_LOGIN_REGIST_ACCOUNT_OK" : "KV_LOGIN_BIND_ACCOUNT_OK");
+        done();
+    };
+    Subscription request = LoginServer->ask(
         "bind.game",
         {{"openid", account.openid}, {"act", account.act}, {"pwd", account.pwd}, {"inviterId", ""}},
-        [this, account](const LoginAnswer& answer) { bound(account, answer.code()); });
+        answered);
+    // Who cancels a new account stays who he is. His own city is bound all the same, and he hears of it.
+    if (guest_)
+        hold(std::move(request));
+    else
+        request.keepForever();
 }
 
-void RegisterWindow::bound(const Account& account, int code) {
+void RegisterWindow::refuse(int code) {
     enable(okButton);
     if (code == NameTaken || code == AlreadyBound)
-        return tell("KV_LOGIN_BIND_ACCOUNT_ERROR_" + std::to_string(code));
-    if (code != Done) return tell("KV_LOGIN_BIND_ACCOUNT_ERROR");
-    LoginData->putAccount(account);
-    LoginData->setLocalBind(account.openid, true);
-    registered_(account);
-    tell(done_);
-    close();
+        tell("KV_LOGIN_BIND_ACCOUNT_ERROR_" + std::to_string(code));
+    else
+        tell("KV_LOGIN_BIND_ACCOUNT_ERROR");
 }
 
 }  // namespace korvalt

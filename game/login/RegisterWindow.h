@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "net/Login.h"
+#include "net/LoginServer.h"
 #include "ui/Dialog.h"
 
 namespace korvalt {
@@ -17,13 +19,13 @@ public:
 
 private:
     void confirm();
+    void requestGuest(const std::string& name, const std::string& password);
     void requestBind(const Account& account);
-    void bound(const Account& account, int code);
+    void refuse(int code);
 
-    std::string_view done_;  // what the player is told at the end
-    std::string openid_;     // "" until the new identity is known
+    std::string openid_;                // "" until the new identity is known
+    std::optional<LoginAnswer> guest_;  // what the login server says of that
     std::function<void(const Account&)> registered_;
-    Subscription request_;
 };
 
 }  // namespace korvalt

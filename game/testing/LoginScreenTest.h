@@ -36,6 +36,13 @@ protected:
         pilot.tap(button);
         pilot.wait(0.5f);
     }
+    void typeAccount(const char* name, const char* password = "pw", const char* again = "pw") {
+        const View window(pilot.get<Widget>("denglu_zhuce_1"));
+        window.text("imgAccountInput", name);
+        window.text("imgPwdInput", password);
+        window.text("imgPwdInput2", again);
+        tap("TextButton_quedin");
+    }
     std::string textOf(const char* widget) { return View(pilot.get<Widget>(widget)).textOf(""); }
 
     FakeServer server;
