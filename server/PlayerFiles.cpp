@@ -6,6 +6,7 @@
 #include <cctype>
 
 #include "host/Files.h"
+#include "server/Limits.h"
 #include "server/Lists.h"
 
 namespace korvalt::server {
@@ -54,10 +55,12 @@ std::map<std::string, Player> PlayerFiles::readAll() const {
         const std::string uid = name.substr(0, name.rfind(ending));
         Player player;
         // Merged, so that lines can be added at the end.
-        if (!parser.MergeFromString(host::readFile(folder_ + name).value_or(""), &player)) {
+        const std::string text = host::readFile(folder_ + name).value_or("");
+        if (text.empty() || !parser.MergeFromString(text, &player)) {
             host::setAside(folder_ + name);
             continue;
         }
+        limit(player);
         player.set_uid(uid);
         players[uid] = player;
     }
@@ -102,9 +105,11 @@ bool PlayerFiles::write(const Unfinished& files) const {
 void PlayerFiles::readCommon(google::protobuf::Message& common) const {
     const std::string file = commons_ + fileOf(common);
     const auto text = commons_.empty() ? std::nullopt : host::readFile(file);
-    if (!text || TextFormat::ParseFromString(*text, &common)) return;
-    host::setAside(file);
-    common.Clear();
+    if (text && !TextFormat::ParseFromString(*text, &common)) {
+        host::setAside(file);
+        common.Clear();
+    }
+    limit(common);
 }
 
 bool PlayerFiles::saveCommon(const google::protobuf::Message& common) const {

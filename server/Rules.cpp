@@ -61,6 +61,14 @@ void Rules::fill(Player& player) const {
     }
 }
 
+void Rules::mendCommons() const {
+    for (const auto& mend : commonMends_) mend();
+}
+
+void Rules::mendState(Player& player) const {
+    for (const auto& mend : mends_) mend(player);
+}
+
 int Rules::nextEnd(Player& player) const {
     int next = never;
     for (const Actions& actions : actions_) next = std::min(next, actions.nextEnd(player));

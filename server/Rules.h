@@ -28,6 +28,7 @@ enum class Refusal {
     Shield = 208,
     Forgotten = 209,      // too long ago
     Generals = 6006,      // no room for more of them
+    Equipment = 6007,     // likewise
     Gone = 7010,          // lives somewhere else now
     AllianceName = 8001,  // is taken
     AllianceFull = 8002,
@@ -85,11 +86,21 @@ public:
     // those of an alliance.
     void always(std::function<void(Player&)> function) { consequences_.push_back(std::move(function)); }
 
+    // What a file says is held against what there is, once all are read. First of what belongs to nobody,
+    // such as alliances, then of each player:
+    //     rules.mend([] { … });
+    //     rules.mend([](Player& player) { … });
+    void mend(std::function<void()> function) { commonMends_.push_back(std::move(function)); }
+    void mend(std::function<void(Player&)> function) { mends_.push_back(std::move(function)); }
+
     // Each time that the player comes into the game, before he is told how things stand.
     void welcome(std::function<void(Player&)> function) { welcomes_.push_back(std::move(function)); }
 
     // What the world does with them. Parts that a player lacks begin:
     void fill(Player& player) const;
+    // Everything that mend() says.
+    void mendCommons() const;
+    void mendState(Player& player) const;
     // The moment when the first of his actions ends, and the end of those whose time is now.
     int nextEnd(Player& player) const;
     void end(Player& player) const;
@@ -174,7 +185,8 @@ private:
     std::vector<Beginning> beginnings_;
     std::map<std::uint16_t, Request> requests_;
     std::vector<Actions> actions_;
-    std::vector<std::function<void(Player&)>> welcomes_, consequences_;
+    std::vector<std::function<void(Player&)>> mends_, welcomes_, consequences_;
+    std::vector<std::function<void()>> commonMends_;
 };
 
 }  // namespace korvalt::server

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "host/Log.h"
+#include "server/Limits.h"
 #include "server/rules/Neighbours.h"
 #include "server/rules/WorldMap.h"
 
@@ -20,12 +21,16 @@ World& world() { return *current; }
 
 World::World(int now, const std::string& folder, std::int64_t opened)
     : files_(folder), players_(files_.readAll()), opened_(opened) {
+    constexpr int year = 366 * 86'400;
     current = this;
+    now_ = std::max(0, now - year);  // who was away for longer needn't wait until all of it has happened
     for (auto& [uid, player] : players_) {
-        if (!player.has_now()) player.set_now(now);
-        rules_.fill(player);
+        if (!player.has_now() || player.now() > now + 10 * year) player.set_now(now);  // no time can be that
         now_ = std::max(now_, player.now());
+        rules_.fill(player);
     }
+    rules_.mendCommons();
+    for (auto& [uid, player] : players_) rules_.mendState(player);
     pass(now);  // whatever ended while nobody was here
 }
 
@@ -41,23 +46,31 @@ void World::pass(int now) {
         now_ = std::max(now_, first);
         touched_.clear();
         forCommons([](auto& common) { common.begin(); });
-        if (run([&] { rules_.end(touch(*next)); })) host::fault("server: what ended was refused");
+        if (const auto refusal = run([&] { rules_.end(touch(*next)); }))
+            host::fault("server: what ended for ", next->uid(), " was refused: ", static_cast<int>(*refusal));
         unsaved.merge(changed());
     }
     save(unsaved);  // or else logged, and tried again with the next change
     now_ = std::max(now_, now);
+    touched_.clear();
     for (auto& [uid, player] : players_)
-        if (!homeOfNeighbour(uid)) bring(player);  // the others when somebody looks for them
+        if (!homeOfNeighbour(uid)) run([&] { bring(player); });  // the others when somebody looks for them
+}
+
+bool World::has(const std::string& uid) { return players_.contains(uid) || cityOfNeighbour(uid).has_uid(); }
+
+Land::Tile World::cityOfNeighbour(const std::string& uid) {
+    const auto home = homeOfNeighbour(uid);
+    const Land::Tile city = home ? land(home->region).at(home->x, home->y) : Land::Tile();
+    return city.uid() == uid ? city : Land::Tile();
 }
 
 Player* World::find(const std::string& uid) {
     const auto found = players_.find(uid);
     if (found != players_.end()) return &touch(found->second);
-    const auto home = homeOfNeighbour(uid);
-    if (!home) return nullptr;
-    const Land::Tile city = land(home->region).at(home->x, home->y);
-    if (city.uid() != uid) return nullptr;
-    Player& neighbour = begin(uid, home->region, city.name());
+    const Land::Tile city = cityOfNeighbour(uid);
+    if (!city.has_uid()) return nullptr;
+    Player& neighbour = begin(uid, homeOfNeighbour(uid)->region, city.name());
     inherit(neighbour, city);
     bring(neighbour);
     files_.save({&neighbour});  // or else logged there; he would begin anew
@@ -119,6 +132,7 @@ bool World::save(const std::set<Player*>& players) {
     forCommons([&](auto& common) {
         if (common.isUnsaved()) commons.push_back(&common.get());
     });
+    for (Player* player : players) limit(*player);
     const bool areSaved = files_.save(players, commons);
     forCommons([=](auto& common) { common.note(areSaved); });
     return areSaved;

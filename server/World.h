@@ -39,6 +39,8 @@ public:
 
     // Nobody when there is no such player. A neighbour becomes one when he is looked for.
     Player* find(const std::string& uid);
+    // Whether find() would find him.
+    bool has(const std::string& uid);
     // The player of that uid, who begins here if need be.
     Player& admit(const std::string& uid, int region = 1, const std::string& name = "");
     // To look at. They may be as old as the last change of them.
@@ -91,6 +93,8 @@ public:
     std::optional<Refusal> attempt(const std::function<void()>& change);
 
 private:
+    // Nothing when there is no such neighbour.
+    Land::Tile cityOfNeighbour(const std::string& uid);
     Player& begin(const std::string& uid, int region, const std::string& name);
     // Brings a player to this moment.
     void bring(Player& player);

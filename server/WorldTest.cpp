@@ -10,8 +10,11 @@
 
 #include "host/testing/LogCapture.h"
 #include "host/testing/TestFolders.h"
+#include "protocol/arena.pb.h"
 #include "server/Lists.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Items.h"
+#include "server/rules/Ladder.h"
 
 namespace korvalt::server {
 namespace {
@@ -102,6 +105,32 @@ TEST(WorldTest, ARestartChangesNothing) {
     ASSERT_EQ(player.soilder().barrack1().call_size(), 1) << "the second began when the first was done";
     world.pass(start + 130);
     EXPECT_EQ(player.SerializeAsString(), world.players().at("1").SerializeAsString());
+}
+
+TEST(WorldTest, WhoeverHasNoFileAnyMoreIsLeftOut) {
+    const host::TestFolders folders;
+    const std::string folder = folders.writable + "/";
+    {
+        World world(start, folder);
+        for (const char* uid : {"1001", "1002", "1003"}) world.admit(uid);
+        world.attempt([] {
+            Player& owner = *server::world().find("1001");
+            found(owner, "Oak");
+            letIn(changeAllianceOf(owner), "1002");
+            changeAllianceOf(owner).add_applicant("1003");
+            fighterOf("1002");
+            owner.mutable_arena()->add_rival("1002");
+        });
+    }
+    for (const char* uid : {"1002", "1003"}) std::filesystem::remove(folder + "players/" + uid + ".txt");
+    World world(start, folder);
+    Player& owner = world.admit("1001");
+    EXPECT_EQ(owner.alliance().selfunion().membernum(), 1);
+    EXPECT_EQ(owner.alliance_applicants().apply_size(), 0);
+    for (const Arena::Fighter& fighter : world.arena().fighter()) EXPECT_NE(fighter.uid(), "1002");
+    world.answer(owner, pb::SceArena());
+    EXPECT_EQ(owner.arena().rival_size(), 3) << "there are others";
+    EXPECT_NE(owner.arena().rival(0), "1002");
 }
 
 TEST(WorldTest, CitiesThatWereFoundedBeforeTheMapFindAPlace) {

@@ -9,13 +9,20 @@
 
 namespace host {
 
+// Until when a test may go on that tries whatever comes to its mind: as many seconds as KORVALT_FUZZ says, else
+// a moment.
+inline std::chrono::steady_clock::time_point endOfFuzz(double moment = 0.1) {
+    const char* seconds = std::getenv("KORVALT_FUZZ");
+    const std::chrono::duration<double> time(seconds ? std::atof(seconds) : moment);
+    return std::chrono::steady_clock::now() +
+           std::chrono::duration_cast<std::chrono::steady_clock::duration>(time);
+}
+
 // Calls a reader of outside input with the samples and with countless damaged ones; the sanitisers do the
-// judging. Lasts as many seconds as KORVALT_FUZZ says, else a moment. The inputs are the same in each run.
+// judging. The inputs are the same in each run.
 inline void fuzz(const std::vector<std::string>& samples,
                  const std::function<void(const std::string&)>& reader) {
-    const char* seconds = std::getenv("KORVALT_FUZZ");
-    const auto end =
-        std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds ? std::atof(seconds) : 0.1);
+    const auto end = endOfFuzz();
     std::mt19937 random(1);
     const auto below = [&](std::size_t limit) { return random() % (limit + 1); };
     for (const std::string& sample : samples) reader(sample);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
+#include <set>
 #include <utility>
 
 #include "base/Dates.h"
@@ -24,6 +26,7 @@ using pb::SseUnion;
 
 constexpr std::size_t longestNotice = 50 * 4;  // characters of up to 4 bytes
 constexpr int longestLog = 100;
+constexpr int mostAlliances = 1'000'000'000;  // that there ever were
 
 int jobOf(const Alliance& alliance, const std::string& uid) {
     const Alliance::Member* member = memberOf(alliance, uid);
@@ -256,6 +259,25 @@ void tellApplicantsTo(Player& player, const Alliance* alliance) {
     }
 }
 
+// Whoever is gone is left out, and an alliance with its last member. Where none is left, neighbours have
+// theirs.
+void leaveOutMissing() {
+    const auto isGone = [](const std::string& uid) { return !world().has(uid); };
+    Alliances& all = world().changeAlliances();
+    std::set<std::string> members;  // each of one alliance only
+    for (Alliance& alliance : *all.mutable_alliance()) {
+        removeIf(alliance.mutable_member(), [&](const Alliance::Member& member) {
+            return isGone(member.uid()) || !members.insert(member.uid()).second;
+        });
+        removeIf(alliance.mutable_applicant(), isGone);
+        removeIf(alliance.mutable_request(),
+                 [&](const Alliance::Request& request) { return isGone(request.help().uid()); });
+        all.set_last_id(std::clamp(std::atoi(alliance.id().c_str()), all.last_id(), mostAlliances));
+    }
+    removeIf(all.mutable_alliance(), [](const Alliance& alliance) { return alliance.member().empty(); });
+    for (const auto& [uid, player] : world().players()) settleAlliances(player.region());
+}
+
 // What the player knows of his alliance.
 void follow(Player& player) {
     SseUnion& own = *player.mutable_alliance();
@@ -301,6 +323,7 @@ void addAllianceRules(Rules& rules) {
     rules.on(setJob);
     rules.on(quit);
     rules.on(setNotice);
+    rules.mend(leaveOutMissing);
     rules.always(follow);
 }
 

@@ -82,7 +82,7 @@ void describe(const Fighter& fighter, int place, RankItem& item) {
 
 pb::SseArena arenaOf(Player& player) {
     const Player::ArenaDay& today = todayOf(player);
-    if (today.rival().empty()) offerRivals(player);
+    if (today.rival().empty() || !std::ranges::all_of(today.rival(), isOnLadder)) offerRivals(player);
     const int place = placeOf(player.uid());
     pb::SseArena arena;
     arena.set_score(3000);
@@ -326,6 +326,7 @@ void addArenaRules(Rules& rules) {
     rules.on(loadHistory);
     rules.on(buy);
     rules.on(attack);
+    rules.mend(leaveOutMissingFighters);
     rules.finish([](Player& player) { return player.mutable_arena_event(); }, happen);
 }
 

@@ -145,10 +145,17 @@ void hireBuilder(Player& player, const pb::SceCityUnlockBuildNum&) {
     city.set_buildnum(number);
 }
 
+void stopStrayWork(Player& player) {
+    SseCity& city = *player.mutable_city();
+    removeIf(city.mutable_action(),
+             [&](const SseCity::Action& work) { return !find(city.construction(), work.id()); });
+}
+
 }  // namespace
 
 void addBuildingRules(Rules& rules) {
     rules.begin(found);
+    rules.mend(stopStrayWork);
     rules.on(build);
     rules.on(upgrade);
     rules.on(cancel);

@@ -69,8 +69,10 @@ pb::PB_TemplateText& wordsOf(Player::Said& said, const std::string& key) {
 void answer(Player& neighbour, const Player::Reply& reply) {
     const char* words = pick(neighbour, answers);
     if (!reply.uid().empty()) {
+        const Player* reader = world().known(reply.uid());
+        if (!reader) return;
         Player::Said& said = say(neighbour, SseChat::Private, reply.uid());
-        if (world().players().at(reply.uid()).used_invite_code().empty())
+        if (reader->used_invite_code().empty())
             wordsOf(said, "KV_Neighbour_Invites").add_param()->set_text(inviteCodeOf(neighbour.uid()));
         else
             wordsOf(said, words);

@@ -22,6 +22,8 @@ using pb::SseGeneral;
 
 constexpr int firstCapacity = 36, boughtCapacity = 6, mostFed = 10;
 constexpr int firstOfEvents = 50'000;
+constexpr int mostPieces = 4000;
+constexpr std::size_t largestBag = 64'000;  // bytes: clients are told of all pieces in one message
 
 Row rowOf(const PB_Equipment& item) { return tables().get("Equipment", item.cfgid()); }
 // A general wears one of each family only.
@@ -122,6 +124,22 @@ void vanish(Player& player, const PB_Equipment& item) {
         remove(wearer->mutable_equipment(), item.uniqid());
 }
 
+// What a general wears is in the bag, and what is worn there has its wearer.
+void mend(Player& player) {
+    auto& items = *player.mutable_equipment()->mutable_equipment();
+    if (items.size() > mostPieces) items.DeleteSubrange(mostPieces, items.size() - mostPieces);
+    auto& generals = *player.mutable_general()->mutable_general();
+    for (SseGeneral::General& general : generals)
+        removeIf(general.mutable_equipment(), [&](const auto& worn) {
+            const PB_Equipment* item = find(items, worn.uniqid());
+            return !item || item->generalid() != general.id();
+        });
+    for (PB_Equipment& item : items) {
+        const SseGeneral::General* wearer = find(std::as_const(generals), item.generalid());
+        if (!wearer || !find(wearer->equipment(), item.uniqid())) item.set_generalid(0);
+    }
+}
+
 void buyCapacity(Player& player, const pb::SceEquipmentCapacityUp&) {
     pb::SseEquipment& bag = *player.mutable_equipment();
     require(bag.capacity() < GameDataEquipment::maxcapacity, Refusal::Impossible);
@@ -133,6 +151,7 @@ void buyCapacity(Player& player, const pb::SceEquipmentCapacityUp&) {
 
 void addEquipmentRules(Rules& rules) {
     rules.begin([](Player&, pb::SseEquipment& bag) { bag.set_capacity(firstCapacity); });
+    rules.mend(mend);
     rules.on(putOnOne);
     rules.on(takeOffOne);
     rules.on(change);
@@ -150,7 +169,12 @@ int placesOf(const SseGeneral::General& general) {
     return 0;
 }
 
+bool mayGetEquipment(const Player& player) {
+    return player.equipment().equipment_size() < mostPieces && player.equipment().ByteSizeLong() < largestBag;
+}
+
 void giveEquipment(Player& player, int kind) {
+    require(mayGetEquipment(player), Refusal::Equipment);
     require(bool(tables().get("Equipment", kind)), Refusal::Unknown);
     PB_Equipment& item = *player.mutable_equipment()->add_equipment();
     item.set_uniqid(newId(player));

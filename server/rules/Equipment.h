@@ -10,7 +10,10 @@ void addEquipmentRules(Rules& rules);
 // How many pieces he can wear.
 int placesOf(const pb::SseGeneral::General& general);
 
-// The kind is a row of "Equipment". What the bag has no room for is kept too, and the player is told.
+// Whether he may get another piece, of the thousands that one lord can have.
+bool mayGetEquipment(const Player& player);
+// The kind is a row of "Equipment". What the bag doesn't show is kept too, and the player is told. Refuses
+// the request when he has all that he can have.
 void giveEquipment(Player& player, int kind);
 // Any kind of that quality: 1 green, 2 blue, 3 purple, 4 orange.
 int anyEquipment(Player& player, int quality);

@@ -97,10 +97,11 @@ void visit(Player& host, const Player::Visit& visit) {
         comeAsGuest(*world().find(uid), host);
         return awaitGuest(host, secondsOfLevel, uid);
     }
-    Player& guest = *world().find(visit.uid());
-    growUp(guest);
+    Player* guest = world().find(visit.uid());
+    if (!guest) return;
+    growUp(*guest);
     world().tell(host.uid(), friendsOf(host));
-    if (guest.user().level() < highest) awaitGuest(host, secondsOfLevel, visit.uid());
+    if (guest->user().level() < highest) awaitGuest(host, secondsOfLevel, visit.uid());
 }
 
 void enterCode(Player& player, const pb::SceFriendsInviteCodeExchange& request) {

@@ -48,6 +48,16 @@ void open(Player& player, SseGeneral& tavern) {
     join(player, firstGeneral).set_nameid(firstName);
 }
 
+// The tavern has all its tables.
+void mend(Player& player) {
+    SseGeneral::Refresh& refresh = *player.mutable_general()->mutable_refresh();
+    refresh.mutable_starttime()->Resize(tiers, player.now());
+    refresh.mutable_freenum()->Resize(tiers, 0);
+    refresh.clear_filltime();
+    for (int tier = 1; tier <= tiers; ++tier) refresh.add_filltime(recruitRow(tier).integer("FillSec"));
+    player.mutable_recruits()->Resize(tiers, 0);
+}
+
 void payWithFree(Player& player, int tier) {
     SseGeneral::Refresh& refresh = *player.mutable_general()->mutable_refresh();
     const int i = tier - 1, limit = recruitRow(tier).integer("FreeLimit");
@@ -155,6 +165,7 @@ void teach(Player& player, const pb::SceGeneralUseExpProp& request) {
 
 void addGeneralRules(Rules& rules) {
     rules.begin(open);
+    rules.mend(mend);
     rules.on(recruit);
     rules.on(dismiss);
     rules.on(teach);

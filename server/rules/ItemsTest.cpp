@@ -2,6 +2,7 @@
 
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Equipment.h"
 #include "server/testing/RulesTest.h"
 
 namespace korvalt::server {
@@ -47,6 +48,16 @@ TEST_F(ItemsTest, EachKindDoesSomething) {
         EXPECT_EQ(use(id) == none, !byOtherRequests) << id;
     }
     EXPECT_EQ(player.star_map().starstone(), 5 + 20);
+}
+
+TEST_F(ItemsTest, NobodyOwnsMoreGearThanCanBeTold) {
+    const auto give = [&] { return world.attempt([] { giveEquipment(*server::world().find("1"), 10001); }); };
+    EXPECT_EQ(give(), std::nullopt);
+    auto& pieces = *player.mutable_equipment()->mutable_equipment();
+    while (pieces.size() < 3999) (*pieces.Add() = pieces[0]).set_uniqid(newId(player));
+    EXPECT_EQ(give(), std::nullopt);
+    EXPECT_EQ(give(), Refusal::Equipment);
+    EXPECT_LE(player.equipment().ByteSizeLong(), 65'535u);
 }
 
 TEST_F(ItemsTest, BoostsEnd) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <map>
+#include <set>
 
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -64,6 +65,17 @@ void moveUp(Arena& arena, int from, int to) {
 }
 
 }  // namespace
+
+void leaveOutMissingFighters() {
+    constexpr int enough = 10;  // to offer rivals from
+    std::set<std::string> fighters;
+    auto& all = *world().changeArena().mutable_fighter();
+    removeIf(&all, [&](const Fighter& fighter) {
+        return !(robotOf(fighter.uid()) || world().has(fighter.uid())) ||
+               !fighters.insert(fighter.uid()).second;
+    });
+    if (all.size() < enough) all.Clear();  // whoever looks at it next, founds it anew
+}
 
 const Arena& ladder() {
     if (world().arena().fighter().empty()) found(world().changeArena());

@@ -17,6 +17,9 @@ inline bool isOnLadder(const std::string& uid) { return placeOf(uid) < ladder().
 // To change. A newcomer enters at the bottom.
 Fighter& fighterOf(const std::string& uid);
 
+// As a file says who is there: whoever is gone has no place any more.
+void leaveOutMissingFighters();
+
 // The row of "ArenaRobot", or an empty one.
 Row robotOf(const std::string& uid);
 // Who defends his place.

@@ -182,9 +182,17 @@ void describeLeaders(Player& player) {
             if (general.marchid() == march.id()) describe(general, march);
 }
 
+void mend(Player& player) {
+    for (March& march : *player.mutable_march()->mutable_march()) {
+        while (march.soilder_size() < Army::slots) march.add_soilder();
+        march.mutable_soilder()->DeleteSubrange(Army::slots, march.soilder_size() - Army::slots);
+    }
+}
+
 }  // namespace
 
 void addMarchRules(Rules& rules) {
+    rules.mend(mend);
     rules.on(attackCity);
     rules.on(attackResource);
     rules.on(attackBoss);

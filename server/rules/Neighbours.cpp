@@ -129,7 +129,8 @@ void strikeBack(Player& neighbour, const Player::Grudge& grudge) {
     disband(neighbour, homeDefence);
     const Player* lord = world().find(grudge.uid());
     const auto* general = generalAtHome(neighbour);
-    if (lord && general && !soldiers.idle().empty() && !isBeginner(*lord) && secondsOfShield(*lord) == 0)
+    if (lord && general && !soldiers.idle().empty() && !isBeginner(neighbour) && !isBeginner(*lord) &&
+        secondsOfShield(*lord) == 0)
         sendArmy(neighbour, pb::SseMarch::AttackCityForward, *lord, general->id(),
                  formUp(neighbour, *general));
     else

@@ -102,6 +102,17 @@ void produce(Player& player) {
     }
 }
 
+// Each kind is there, and grows as the city lets it.
+void mend(Player& player) {
+    for (const Kind& kind : kinds) {
+        SseResource::Resource* stored = find(player.mutable_resource()->mutable_res(), kind.type);
+        if (!stored) stored = player.mutable_resource()->add_res();
+        const std::int64_t amount = stored->base();
+        *stored = yield(player, kind);
+        stored->set_base(amount);
+    }
+}
+
 void add(Player& player, const Row& row, const std::string& prefix, double times) {
     for (const Kind& kind : kinds)
         gain(player, kind.type, static_cast<std::int64_t>(row.number(prefix + kind.cost) * times));
@@ -111,6 +122,7 @@ void add(Player& player, const Row& row, const std::string& prefix, double times
 
 void addResourceRules(Rules& rules) {
     rules.begin(fillStores);
+    rules.mend(mend);
     rules.always(produce);
 }
 

@@ -76,7 +76,8 @@ void load(Player& player, const pb::SceLoadShareData& request, pb::SseLoadShareD
         *answer.mutable_powerdata() = said.power();
         return;
     }
-    const auto letter = world().letter(world().players().at(said.line().uid()), said.letter());
+    const Player* speaker = world().known(said.line().uid());
+    const auto letter = speaker ? world().letter(*speaker, said.letter()) : std::nullopt;
     require(letter.has_value(), Refusal::Forgotten);
     answer.mutable_battlesharedata()->set_uid(said.line().uid());
     *answer.mutable_battlesharedata()->mutable_battleprofile() = *letter;

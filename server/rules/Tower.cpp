@@ -110,6 +110,7 @@ void takePrizes(Player& player, const March& march, const pb::PB_BattleProfile& 
     tower.set_currentrewardgeneralexp(exp);
     tower.set_rewardgeneralexp(tower.rewardgeneralexp() + exp);
     for (const auto& prize : battle.reward()) {
+        if (!mayGetEquipment(player)) break;
         giveEquipment(player, prize.index());
         record.add_equipment(prize.index());
         *tower.add_currentreward() = prize;
@@ -240,6 +241,17 @@ void tellBattle(Player& player, const pb::SceTowerBattleLoad& request, pb::SseTo
     }
 }
 
+// An army is there while one climbs, and each knows how its fight goes.
+void mend(Player& player) {
+    SseTower& tower = *player.mutable_tower();
+    const auto& marches = player.march().march();
+    const auto army = std::ranges::find(marches, SseMarch::AttackTower, &March::state);
+    if (army != marches.end() && (!isRunning(tower) || player.tower_battle().empty()))
+        disband(player, army->id());
+    const bool climbs = std::ranges::count(marches, SseMarch::AttackTower, &March::state) > 0;
+    if (isRunning(tower) && !climbs) tower.set_status(SseTower::Finish);
+}
+
 struct Climber {
     std::string uid, name;
     int floors;
@@ -279,6 +291,7 @@ void tellRanking(Player& player, const pb::SceTowerRankLoad&, pb::SseTowerRank& 
 
 void addTowerRules(Rules& rules) {
     rules.begin([](Player&, SseTower& tower) { tower.set_status(SseTower::Init); });
+    rules.mend(mend);
     rules.on(begin);
     rules.on(buyRun);
     rules.on(leave);

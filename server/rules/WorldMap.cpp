@@ -99,6 +99,9 @@ void relocate(Player& player, const pb::SceMarchRelocate& request, pb::SseMarchR
 
 void addWorldMapRules(Rules& rules) {
     rules.begin([](Player& player, SseMarch&) { settle(player); });
+    rules.mend([](Player& player) {
+        if (!Land::isInside(player.march().x(), player.march().y())) settle(player);
+    });
     rules.on(loadField);
     rules.on(tellCity);
     rules.on(locate);

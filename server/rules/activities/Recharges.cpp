@@ -67,6 +67,7 @@ void countForMarathon(Player& player, int gems) {
 
 void addRechargeRules(Rules& rules) {
     rules.begin(begin);
+    rules.mend([](Player& player) { player.mutable_marathon()->mutable_gem()->Resize(marathonDays, 0); });
     rules.on(takeMeal);
     rules.on([](Player& player, const pb::SceActivityDayFirstPayLoad&,
                 pb::SseActivityDayFirstPayLoad& answer) { answer = player.meal(); });

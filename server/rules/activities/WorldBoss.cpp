@@ -8,6 +8,7 @@
 #include "base/GameData.h"
 #include "base/Reward.h"
 #include "server/Chance.h"
+#include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
 #include "server/rules/Alliances.h"
@@ -182,12 +183,23 @@ void rank(Player& player, const pb::SceWorldBossRankLoad&, pb::SseWorldBossRankL
     answer = rankingFor(player);
 }
 
+void leaveOutMissing() {
+    auto& bosses = *world().changeEvents().mutable_boss();
+    removeIf(&bosses, [](const Boss& boss) { return !tables().get("WorldBoss", boss.id()); });
+    const auto isGone = [](const auto& entry) { return !world().has(entry.uid()); };
+    for (Boss& boss : bosses) {
+        removeIf(boss.mutable_attacker(), isGone);
+        removeIf(boss.mutable_blow(), isGone);
+    }
+}
+
 }  // namespace
 
 void addWorldBossRules(Rules& rules) {
     rules.on(tellBoss);
     rules.on(locate);
     rules.on(rank);
+    rules.mend(leaveOutMissing);
     rules.always(followEvening);
 }
 

@@ -13,7 +13,9 @@ namespace korvalt::server {
 void findTreasure(Player& player, const Row& point, pb::PB_BattleProfile& battle) {
     constexpr int activity = 10;
     constexpr std::string_view qualities = "CBAS";
-    if (!isRunning(player, activity) || roll(player, 100) >= point.integer("Treasure")) return;
+    if (!isRunning(player, activity) || !mayGetEquipment(player) ||
+        roll(player, 100) >= point.integer("Treasure"))
+        return;
     const int quality = static_cast<int>(qualities.find(point.text("Quality"))) + 1;
     const std::string kind = std::to_string(anyEquipment(player, quality));
     *battle.add_reward() = itemOf({RewardType::Equipment, kind, 1});

@@ -1,0 +1,124 @@
+// Nobody can bring the server down, neither by what he asks for nor by what he writes into its files.
+#include <gtest/gtest.h>
+
+#include <cctype>
+
+#include "host/Log.h"
+#include "host/testing/Fuzz.h"
+#include "host/testing/TestFolders.h"
+#include "server/rules/Alliances.h"
+#include "server/testing/Hostile.h"
+#include "server/testing/Riches.h"
+
+namespace korvalt::server {
+namespace {
+
+constexpr int start = 1'700'000'000, day = 86'400;
+constexpr const char* uids[] = {"1", "2", "3"};
+
+// What is refused and what can't be read is expected here, but no fault is.
+class FaultsAlone {
+public:
+    FaultsAlone()
+        : write_(host::setLogWriter([this](host::LogKind kind, const std::string& line) {
+              if (kind == host::LogKind::Fault) write_(kind, line);
+          })) {}
+    ~FaultsAlone() { host::setLogWriter(write_); }
+
+private:
+    host::LogWriter write_;
+};
+
+// Three rich lords in one alliance.
+void settle(World& world) {
+    for (const char* uid : uids) {
+        world.admit(uid, 1, std::string("Lord") + uid);
+        world.attempt([&] { enrich(*server::world().find(uid)); });
+    }
+    world.attempt([&] {
+        auto& alliances = *server::world().changeAlliances().mutable_alliance();
+        for (int own = 2; own > 0; --own) alliances.RemoveLast();
+        for (const char* uid : {"2", "3"}) letIn(changeAllianceOf(*server::world().find("1")), uid);
+    });
+}
+
+// They ask for whatever comes to their minds, and now and then time passes.
+void besiege(World& world, unsigned luck, int requests) {
+    Hostile hostile(world, luck);
+    for (int i = 0; i < requests; ++i) {
+        Player& lord = world.admit(hostile.any(uids));
+        world.answer(lord, *hostile.request(lord));
+        if (hostile.below(20) == 0) world.pass(world.now() + hostile.below(1000));
+    }
+}
+
+TEST(EnduranceTest, LordsAskForAnything) {
+    const host::TestFolders folders;
+    const FaultsAlone log;
+    std::mt19937 random(1);
+    const auto end = host::endOfFuzz(2);
+    while (std::chrono::steady_clock::now() < end) {
+        World world(start, "", start - static_cast<int>(random() % 80) * day);
+        settle(world);
+        besiege(world, random(), 200);
+    }
+}
+
+class Folder {
+public:
+    explicit Folder(const std::string& path) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(path))
+            if (entry.is_regular_file() && entry.file_size() > 0)
+                files_.emplace_back(entry.path(), *host::readFile(entry.path()));
+    }
+
+    void restore() const {
+        for (const auto& [name, content] : files_) ASSERT_TRUE(host::writeFile(name, content));
+    }
+    // Deletes a file, cuts it off, or changes a number in it.
+    void damage(std::mt19937& random) const {
+        const auto& [name, sound] = files_[random() % files_.size()];
+        std::string content = host::readFile(name).value_or("");
+        const std::size_t number = content.find_first_of("0123456789", random() % sound.size());
+        const unsigned kind = random() % 20;
+        if (kind == 0) {
+            std::filesystem::remove(name);
+            return;
+        }
+        if (kind == 1) {
+            content.resize(content.size() / 2);
+        } else if (number < content.size()) {
+            constexpr const char* others[] = {"-2147483648", "-1",  "0",     "1",
+                                              "7",           "100", "30000", "2147483647"};
+            const std::size_t end = std::min(content.find_first_not_of("0123456789", number), content.size());
+            content.replace(number, end - number, others[random() % std::size(others)]);
+        }
+        ASSERT_TRUE(host::writeFile(name, content));
+    }
+
+private:
+    std::vector<std::pair<std::string, std::string>> files_;
+};
+
+TEST(EnduranceTest, FilesSayAnything) {
+    const host::TestFolders folders;
+    const FaultsAlone log;
+    const std::string path = folders.writable + "/";
+    {
+        World world(start, path);
+        settle(world);
+        besiege(world, 1, 1000);
+    }
+    const Folder files(path);
+    std::mt19937 random(1);
+    const auto end = host::endOfFuzz(2);
+    while (std::chrono::steady_clock::now() < end) {
+        files.restore();
+        for (int i = 0; i < 10; ++i) files.damage(random);
+        World world(start, path);
+        besiege(world, random(), 50);
+    }
+}
+
+}  // namespace
+}  // namespace korvalt::server
