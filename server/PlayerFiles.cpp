@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstring>
 
 #include "host/Files.h"
 #include "server/Limits.h"
@@ -30,19 +31,16 @@ std::string fileOf(const google::protobuf::Message& common) {
     return name + ending;
 }
 
-void add(Unfinished& files, const std::string& name, const google::protobuf::Message& content) {
-    Unfinished::File& file = *files.add_file();
-    file.set_name(name);
-    file.set_text(print(content));
-}
-
 }  // namespace
 
 PlayerFiles::PlayerFiles(const std::string& folder)
     : folder_(folder.empty() ? "" : folder + playersFolder), commons_(folder) {
-    Unfinished files;
-    readCommon(files);
-    if (!files.file().empty() && write(files)) saveCommon(Unfinished());
+    Unfinished list;
+    readCommon(list);
+    for (const Unfinished::File& file : list.file())
+        if (host::isPathInside(file.name())) unsaved_[file.name()] = file.text();
+    isListed_ = !unsaved_.empty();
+    write();
 }
 
 std::map<std::string, Player> PlayerFiles::readAll() const {
@@ -50,12 +48,15 @@ std::map<std::string, Player> PlayerFiles::readAll() const {
     parser.AllowUnknownField(true);  // a part that is gone
     std::map<std::string, Player> players;
     if (folder_.empty()) return players;
-    for (const std::string& name : host::listFolder(folder_)) {
+    std::vector<std::string> names = host::listFolder(folder_);
+    for (const auto& [name, text] : unsaved_)
+        if (name.starts_with(playersFolder)) names.push_back(name.substr(std::strlen(playersFolder)));
+    for (const std::string& name : names) {
         if (!name.ends_with(ending)) continue;
         const std::string uid = name.substr(0, name.rfind(ending));
         Player player;
         // Merged, so that lines can be added at the end.
-        const std::string text = host::readFile(folder_ + name).value_or("");
+        const std::string text = read(playersFolder + name).value_or("");
         if (text.empty() || !parser.MergeFromString(text, &player)) {
             host::setAside(folder_ + name);
             continue;
@@ -68,18 +69,19 @@ std::map<std::string, Player> PlayerFiles::readAll() const {
 }
 
 bool PlayerFiles::save(const std::set<Player*>& players,
-                       const std::vector<const google::protobuf::Message*>& commons) const {
+                       const std::vector<const google::protobuf::Message*>& commons) {
     if (commons_.empty()) return true;
-    Unfinished files;
-    for (Player* player : players) {
+    for (Player* player : players)
         if (!saveLetters(*player)) return false;
-        add(files, playersFolder + player->uid() + ending, *player);
-    }
-    for (const auto* common : commons) add(files, fileOf(*common), *common);
-    if (files.file_size() < 2) return write(files);
-    if (!saveCommon(files)) return false;
-    const bool areSaved = write(files);
-    return saveCommon(Unfinished()) && areSaved;
+    std::vector<std::string> names;
+    const auto add = [&](const std::string& name, const google::protobuf::Message& content) {
+        unsaved_[name] = print(content);
+        names.push_back(name);
+    };
+    for (const Player* player : players) add(playersFolder + player->uid() + ending, *player);
+    for (const auto* common : commons) add(fileOf(*common), *common);
+    write();
+    return std::ranges::none_of(names, [&](const std::string& name) { return unsaved_.contains(name); });
 }
 
 bool PlayerFiles::saveLetters(Player& player) const {
@@ -94,26 +96,40 @@ bool PlayerFiles::saveLetters(Player& player) const {
     return true;
 }
 
+bool PlayerFiles::writeList() {
+    Unfinished list;
+    for (const auto& [name, text] : unsaved_) {
+        Unfinished::File& file = *list.add_file();
+        file.set_name(name);
+        file.set_text(text);
+    }
+    if (!host::writeFile(commons_ + fileOf(list), print(list))) return false;
+    isListed_ = !unsaved_.empty();
+    return true;
+}
+
 // What one file doesn't take is no reason to leave out the others.
-bool PlayerFiles::write(const Unfinished& files) const {
-    bool areSaved = true;
-    for (const Unfinished::File& file : files.file())
-        areSaved &= host::writeFile(commons_ + file.name(), file.text());
-    return areSaved;
+void PlayerFiles::write() {
+    const bool needsList = unsaved_.size() > 1 || isListed_;
+    if (needsList && !writeList()) return;
+    std::erase_if(unsaved_,
+                  [this](const auto& file) { return host::writeFile(commons_ + file.first, file.second); });
+    if (isListed_ && unsaved_.empty()) writeList();
+}
+
+std::optional<std::string> PlayerFiles::read(const std::string& name) const {
+    if (commons_.empty()) return std::nullopt;
+    const auto unsaved = unsaved_.find(name);
+    return unsaved == unsaved_.end() ? host::readFile(commons_ + name) : unsaved->second;
 }
 
 void PlayerFiles::readCommon(google::protobuf::Message& common) const {
-    const std::string file = commons_ + fileOf(common);
-    const auto text = commons_.empty() ? std::nullopt : host::readFile(file);
+    const auto text = read(fileOf(common));
     if (text && !TextFormat::ParseFromString(*text, &common)) {
-        host::setAside(file);
+        host::setAside(commons_ + fileOf(common));
         common.Clear();
     }
     limit(common);
-}
-
-bool PlayerFiles::saveCommon(const google::protobuf::Message& common) const {
-    return host::writeFile(commons_ + fileOf(common), print(common));
 }
 
 std::optional<pb::PB_Mail> PlayerFiles::letter(const Player& player, int id) const {
@@ -124,8 +140,11 @@ std::optional<pb::PB_Mail> PlayerFiles::letter(const Player& player, int id) con
 }
 
 std::vector<pb::PB_Mail> PlayerFiles::letters(const Player& player, int after) const {
+    const int thrownAway = std::max(after, player.last_letter() - mostLetters);
     std::vector<pb::PB_Mail> letters;
-    for (int id = std::clamp(after, 0, player.last_letter()) + 1; id <= player.last_letter(); ++id)
+    for (const pb::PB_Mail& letter : player.letter())
+        if (letter.id() > after && letter.id() <= thrownAway) letters.push_back(letter);
+    for (int id = std::max(0, thrownAway) + 1; id <= player.last_letter(); ++id)
         if (auto letter = this->letter(player, id)) letters.push_back(std::move(*letter));
     return letters;
 }

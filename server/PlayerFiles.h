@@ -23,10 +23,11 @@ public:
     // What belongs to no player, from a file with its name: "alliances.txt".
     void readCommon(google::protobuf::Message& common) const;
 
-    // All of them or none, whenever the server dies. False when the disk doesn't take them, which is logged.
-    // Letters that hold nothing leave the state for their own files.
+    // All of them or none, whenever the server dies. False when the disk doesn't take them, which is logged;
+    // then it is tried again with whatever is saved next. Letters that hold nothing leave the state for their
+    // own files.
     bool save(const std::set<Player*>& players,
-              const std::vector<const google::protobuf::Message*>& commons = {}) const;
+              const std::vector<const google::protobuf::Message*>& commons = {});
 
     std::optional<pb::PB_Mail> letter(const Player& player, int id) const;
     // Those that are newer than this one, rewards too.
@@ -34,11 +35,15 @@ public:
 
 private:
     bool saveLetters(Player& player) const;
-    bool saveCommon(const google::protobuf::Message& common) const;
-    bool write(const Unfinished& files) const;
+    // What is to be in a file.
+    std::optional<std::string> read(const std::string& name) const;
+    bool writeList();
+    void write();
     std::string letterFile(const Player& player, int id) const;
 
     const std::string folder_, commons_;
+    std::map<std::string, std::string> unsaved_;  // what the disk has yet to take, by the names of the files
+    bool isListed_ = false;                       // there is a list of such files, for the next server
 };
 
 }  // namespace korvalt::server

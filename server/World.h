@@ -115,7 +115,7 @@ private:
     bool save(const std::set<Player*>& players);
 
     const Rules rules_;
-    const PlayerFiles files_;
+    PlayerFiles files_;
     std::map<std::string, Player> players_;  // by uid
     std::map<int, Land> lands_;              // by region
     std::map<Player*, Player> touched_;      // as they were

@@ -87,6 +87,24 @@ TEST(WorldTest, WhatChangesTogetherIsKeptTogetherWheneverTheServerDies) {
     }
 }
 
+TEST(WorldTest, WhatTheDiskDidNotTakeIsFinishedLater) {
+    const host::TestFolders folders;
+    const std::string folder = folders.writable + "/", full = folder + "players/2.txt";
+    std::filesystem::create_directories(full + "/in the way");
+    Player players[2];
+    for (int i = 0; i < 2; ++i) {
+        players[i].set_uid(std::to_string(i + 1));
+        players[i].set_now(start);
+    }
+    const host::LogCapture log;
+    EXPECT_FALSE(PlayerFiles(folder).save({&players[0], &players[1]}));
+    EXPECT_EQ(PlayerFiles(folder).readAll().size(), 2u);
+    std::filesystem::remove_all(full);
+    EXPECT_EQ(PlayerFiles(folder).readAll().size(), 2u);
+    EXPECT_TRUE(host::fileExists(full));
+    EXPECT_EQ(*host::readFile(folder + "unfinished.txt"), "");
+}
+
 TEST(WorldTest, ARestartChangesNothing) {
     const host::TestFolders folders;
     World world(start, folders.writable + "/");
