@@ -78,9 +78,10 @@ protected:
 
     // With an account that another device knows too.
     void enter(const std::string& account) {
-        ConnectServerManager->changeAccount(account, "secret", [](const LoginAnswer& answer) {
-            ConnectServerManager->connectLoginServer(answer.text("openid"), 1);
-        });
+        const Subscription login =
+            ConnectServerManager->changeAccount(account, "secret", [](const LoginAnswer& answer) {
+                ConnectServerManager->connectLoginServer(answer.text("openid"), 1);
+            });
         ASSERT_TRUE(entersAgain());
     }
 };
