@@ -140,11 +140,12 @@ std::optional<pb::PB_Mail> PlayerFiles::letter(const Player& player, int id) con
 }
 
 std::vector<pb::PB_Mail> PlayerFiles::letters(const Player& player, int after) const {
-    const int thrownAway = std::max(after, player.last_letter() - mostLetters);
+    const int last = player.last_letter();
+    const int thrownAway = std::clamp(after, std::max(0, last - mostLetters), last);
     std::vector<pb::PB_Mail> letters;
     for (const pb::PB_Mail& letter : player.letter())
         if (letter.id() > after && letter.id() <= thrownAway) letters.push_back(letter);
-    for (int id = std::max(0, thrownAway) + 1; id <= player.last_letter(); ++id)
+    for (int id = thrownAway + 1; id <= last; ++id)
         if (auto letter = this->letter(player, id)) letters.push_back(std::move(*letter));
     return letters;
 }

@@ -5,10 +5,15 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <cstdlib>
+#include <cstring>
+#include <memory>
+#include <optional>
 #include <stdexcept>
 #include <thread>
 
 #include "host/Files.h"
+#include "host/Protect.h"
 #include "server/Server.h"
 
 namespace korvalt::server {
@@ -17,45 +22,84 @@ namespace {
 
 constexpr const char* addressFile = "server/address.txt";
 
+constexpr const char* beforePort = "http://127.0.0.1:";
+constexpr std::chrono::milliseconds pause{50};
+
 // Guests hold it together, and the server alone, who waits for them. It ends with its process, however that
 // ends.
 class GuestBook {
 public:
     explicit GuestBook(int kind)
         : file_(open((host::writableFolder() + ".guests").c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW,
-                     0600)) {
-        flock(file_, kind);
-    }
+                     0600)),
+          isHeld_(flock(file_, kind) == 0) {}
     ~GuestBook() { close(file_); }
     GuestBook(const GuestBook&) = delete;
     GuestBook& operator=(const GuestBook&) = delete;
 
+    bool isHeld() const { return isHeld_; }
+
 private:
     const int file_;
+    const bool isHeld_;
 };
+
+// The one server of the folder, which has been claimed for it. It comes where the guests of one that was
+// killed look for it.
+class Host {
+public:
+    explicit Host(Settings& settings) {
+        const auto givenOut = host::readOwnFile(addressFile);
+        if (givenOut && !GuestBook(LOCK_EX | LOCK_NB).isHeld())
+            settings.port = std::atoi(givenOut->substr(std::strlen(beforePort)).c_str());
+        server_.emplace(settings);
+        if (!host::writeFile(addressFile, address())) throw std::runtime_error("nothing can be kept");
+    }
+    // Stays until the last of them has left.
+    ~Host() {
+        const GuestBook everybodyHasLeft(LOCK_EX);
+        (void)host::removeFile(addressFile);
+    }
+
+    std::string address() const { return beforePort + std::to_string(server_->port()) + "/"; }
+
+private:
+    std::optional<Server> server_;
+};
+
+// Waits as the guest of another server, and takes its place when that is killed.
+void stay(std::unique_ptr<GuestBook> guest, Settings& settings, const std::function<void()>& wait) {
+    std::unique_ptr<Host> heir;
+    {
+        const std::jthread watch([&](const std::stop_token& isOver) {
+            while (!isOver.stop_requested() && !heir) {
+                std::this_thread::sleep_for(pause);
+                if (host::claimWritableFolder())
+                    host::protect([&] { heir = std::make_unique<Host>(settings); }, "server: taking over");
+            }
+        });
+        wait();
+    }
+    guest.reset();  // before the heir waits for all others
+}
 
 }  // namespace
 
-void serve(const Settings& settings, const std::function<void(const std::string& address)>& announce,
+void serve(Settings& settings, const std::function<void(const std::string& address)>& announce,
            const std::function<void()>& wait) {
     for (int tries = 0; !host::claimWritableFolder(); ++tries) {
-        const GuestBook guest(LOCK_SH);
+        auto guest = std::make_unique<GuestBook>(LOCK_SH);
         if (const auto address = host::readOwnFile(addressFile)) {
             announce(*address);
-            return wait();
+            return stay(std::move(guest), settings, wait);
         }
         if (tries == 100)
             throw std::runtime_error("another server has the folder and doesn't say where it is");
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));  // it is about to come, or to go
+        std::this_thread::sleep_for(pause);  // it is about to come, or to go
     }
-    (void)host::removeFile(addressFile);  // of a server that was killed
-    const Server server(settings);
-    const std::string address = "http://127.0.0.1:" + std::to_string(server.port()) + "/";
-    if (!host::writeFile(addressFile, address)) throw std::runtime_error("nothing can be kept");
-    announce(address);
+    const Host host(settings);
+    announce(host.address());
     wait();
-    const GuestBook everybodyHasLeft(LOCK_EX);
-    (void)host::removeFile(addressFile);
 }
 
 }  // namespace korvalt::server

@@ -1,6 +1,7 @@
 #include "server/Serve.h"
 
 #include <gtest/gtest.h>
+#include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -37,14 +38,19 @@ public:
             });
         _exit(0);
     }
+    ~Program() {
+        if (!isOver()) kill();
+    }
     void end() { EXPECT_EQ(write(ending_[1], "!", 1), 1); }
-    bool isOver() const { return waitpid(process_, nullptr, WNOHANG) == process_; }
+    void kill() { EXPECT_EQ(::kill(process_, SIGKILL), 0); }
+    bool isOver() { return isOver_ = isOver_ || waitpid(process_, nullptr, WNOHANG) == process_; }
 
     std::string address;
 
 private:
     std::array<int, 2> told_, ending_;
     pid_t process_;
+    bool isOver_ = false;
 };
 
 TEST(ServeTest, ProgramsOnTheSameFilesShareOneServerUntilTheLastHasLeft) {
@@ -64,6 +70,19 @@ TEST(ServeTest, ProgramsOnTheSameFilesShareOneServerUntilTheLastHasLeft) {
     EXPECT_NE(third.address, "");
     third.end();
     EXPECT_TRUE(host::waitUntil([&] { return third.isOver(); }));
+}
+
+TEST(ServeTest, WhoeverIsLeftTakesOverFromAServerThatIsKilled) {
+    const host::TestFolders folders;
+    Program first, second;
+    const auto answers = [&] { return Client(second.address).fetch("version.txt") != ""; };
+    first.kill();
+    Program third;
+    EXPECT_EQ(third.address, second.address);
+    EXPECT_TRUE(host::waitUntil(answers));
+    for (Program* program : {&second, &third}) program->end();
+    for (Program* program : {&first, &second, &third})
+        EXPECT_TRUE(host::waitUntil([&] { return program->isOver(); }));
 }
 
 }  // namespace
