@@ -39,15 +39,7 @@ std::vector<std::string> words(std::string_view text, std::string_view separator
     }
 }
 
-std::string trim(std::string_view text) {
-    std::string rest;
-    for (size_t at = 0, next; at < text.size(); at = next) {
-        next = engine::nextCharacter(text, at);
-        const std::string_view character = text.substr(at, next - at);
-        if (character != " " && character != "　") rest += character;
-    }
-    return rest;
-}
+std::string trim(std::string_view text) { return engine::withoutBlanks(text); }
 
 bool isShowable(std::string_view text) { return engine::cleanText(text, true) == text; }
 

@@ -278,6 +278,7 @@ bool readContent(Scope& scope, const Word& value) {
     using Content = TextField::Content;
     constexpr std::pair<std::string_view, Content> contents[] = {{"line", Content::Line},
                                                                  {"lines", Content::Lines},
+                                                                 {"word", Content::Word},
                                                                  {"hidden", Content::Hidden},
                                                                  {"number", Content::Number}};
     for (const auto& [name, content] : contents)
@@ -311,7 +312,7 @@ void finishInput(Scope& scope) {
 
 constexpr Attribute input[] = {
     {"skin", "a skin of the look", readSkin<TextField>},
-    {"content", "content=line, lines, hidden or number", readContent},
+    {"content", "content=line, lines, word, hidden or number", readContent},
     {"most", "most=CHARACTERS", readMost<&TextField::setMaxLength>},
     {"letters", "letters=LETTERS", readMost<&TextField::setMaxLetters>},
     {"hint", "hint=KEY or hint=\"…\"", readHint},

@@ -68,6 +68,16 @@ std::string cleanText(std::string_view text, bool singleLine) {
     return clean;
 }
 
+std::string withoutBlanks(std::string_view text) {
+    std::string rest;
+    for (size_t at = 0, next; at < text.size(); at = next) {
+        next = nextCharacter(text, at);
+        const std::string_view character = text.substr(at, next - at);
+        if (character != " " && character != "　") rest += character;
+    }
+    return rest;
+}
+
 size_t countCharacters(std::string_view text) {
     return static_cast<size_t>(
         std::count_if(text.begin(), text.end(), [](char byte) { return !continues(byte); }));

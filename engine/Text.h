@@ -11,6 +11,9 @@ namespace engine {
 // tab becomes a blank. Line breaks ("\n") stay unless the text is to be a single line.
 std::string cleanText(std::string_view text, bool singleLine = false);
 
+// Neither the plain ones nor the wide ones of Chinese keyboards, wherever they stand.
+std::string withoutBlanks(std::string_view text);
+
 size_t countCharacters(std::string_view text);
 // The first characters of a text, at most that many.
 std::string_view firstCharacters(std::string_view text, size_t count);

@@ -14,6 +14,7 @@ constexpr std::string_view dot = "･";  // the narrow one: "•" is as wide as 
 
 std::string TextEditor::allowed(std::string_view text) const {
     std::string clean = cleanText(text, content != Content::Lines);
+    if (content == Content::Word) return withoutBlanks(clean);
     if (content != Content::Number) return clean;
     std::string digits;
     for (size_t at = 0; at < clean.size(); at = nextCharacter(clean, at)) {

@@ -13,6 +13,7 @@ public:
     enum class Content {
         Line,
         Lines,
+        Word,    // no blanks, as in names
         Hidden,  // shown as dots
         Number,  // digits only
     };

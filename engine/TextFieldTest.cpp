@@ -85,6 +85,7 @@ TEST_F(TextFieldTest, Edits) {
          "城堡城a"},
         {"one line", Content::Line, 0, "a", {type("\nb\x01"), enter, type("c")}, "a b"},
         {"several lines", Content::Lines, 0, "ab", {left, enter, press(EditKey::Up), type("c")}, "ca\nb"},
+        {"a word", Content::Word, 5, "a b", {type("c　d e"), type(" f")}, "abcde"},
         {"numbers", Content::Number, 3, "x1", {type("-２a3"), type("4")}, "123"},
         {"clipboard", Content::Line, 0, "abc", {all, cut, paste, paste}, "abcabc"},
         {"a password isn't copied",

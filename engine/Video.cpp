@@ -19,6 +19,8 @@ namespace engine {
 namespace {
 
 constexpr int aboveAll = 1000;
+// A second tap on the button that begins the film isn't meant for it.
+constexpr double untilTapsCount = 1;
 
 Picture pictureOf(int width, int height) {
     SDL_Texture* texture = SDL_CreateTexture(stage().canvas().renderer(), SDL_PIXELFORMAT_RGBA32,
@@ -60,7 +62,9 @@ public:
         setName("video");
         setAnchor({0, 0});
         setSize(stage().size());
-        onClick([this] { end(); });
+        onClick([this] {
+            if (seconds_ >= untilTapsCount) end();
+        });
         every([this] { step(); });
         open(file);
     }

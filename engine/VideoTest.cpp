@@ -44,19 +44,14 @@ TEST_F(VideoTest, PicturesComeOnTimeAndTheSoundWithThem) {
     EXPECT_NEAR(static_cast<double>(samples) / 2 / Film::frequency, 1, 0.1);
 }
 
-TEST_F(VideoTest, CoversTheScreenUntilItIsOverOrTapped) {
+TEST_F(VideoTest, CoversTheScreenUntilItIsOver) {
     play("film.mp4");
-    pilot_.wait(0.8f);
+    pilot_.tap("video");  // in its first second, which is all it has
+    pilot_.wait(0.6f);
     EXPECT_FALSE(ended_);
     EXPECT_TRUE(pilot_.sees("video"));
     pilot_.picture("test/video");
-    pilot_.wait(0.2f);
-    EXPECT_TRUE(ended_);
-    EXPECT_FALSE(pilot_.sees("video"));
-
-    ended_ = false;
-    play("film.mp4");
-    pilot_.tap("video");
+    pilot_.wait(0.4f);
     EXPECT_TRUE(ended_);
     EXPECT_FALSE(pilot_.sees("video"));
 }

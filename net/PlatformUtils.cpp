@@ -50,10 +50,13 @@ bool DeviceServices::isMIPhone() const {
 void DeviceServices::playMp4(const std::string& key, std::function<void()> then) {
     if (LocalStore->getString(key + "mp4Bool") == "true") return then();
     const std::string film = "video/overture.mp4";
-    LocalStore->put(key + "mp4Bool", "true");
-    if (systemName() != "android") return engine::playVideo(film, std::move(then));
+    const auto seen = [key, then = std::move(then)] {
+        LocalStore->put(key + "mp4Bool", "true");
+        then();
+    };
+    if (systemName() != "android") return engine::playVideo(film, seen);
     callHelper("playVideo", takesText, {film});  // the game rests meanwhile
-    then();
+    seen();
 }
 
 void DeviceServices::setAlias() {

@@ -2,7 +2,6 @@
 
 #include "base/Language.h"
 #include "base/Strings.h"
-#include "engine/TextField.h"
 #include "game/login/LoginScreen.h"
 #include "net/Events.h"
 #include "net/PlatformUtils.h"
@@ -42,7 +41,7 @@ void CreateRoleWindow::closeCallback() {
     if (behind_) behind_->showButtons(true);
 }
 
-std::string CreateRoleWindow::name() const { return trim(textOf(nameField)); }
+std::string CreateRoleWindow::name() const { return textOf(nameField); }
 
 void CreateRoleWindow::proposeName() {
     text(nameField, LanguageManager->getRndRoleName());
@@ -50,13 +49,10 @@ void CreateRoleWindow::proposeName() {
 }
 
 void CreateRoleWindow::checkName() {
-    // Names have no blanks, and the player sees so at once.
-    auto& field = get<engine::TextField>(nameField);
-    if (!field.composing() && field.text() != name()) field.setText(name());
     const bool valid = txtLenValid(name());
     show(lengthTip, !valid);
     enable(okButton, valid);
-    if (!valid) hide(refusalTip);
+    hide(refusalTip);
 }
 
 void CreateRoleWindow::confirm() {
@@ -71,10 +67,8 @@ void CreateRoleWindow::confirm() {
 }
 
 void CreateRoleWindow::handleInvalidName(int code) {
-    constexpr float timeToRead = 1.2f;
     text(refusalTip, text("KV_LOGIN_ERROR_" + std::to_string(code)));
-    show(refusalTip);
-    root().after(timeToRead, [this] { hide(refusalTip); });
+    show(refusalTip);  // until he types another
 }
 
 }  // namespace korvalt

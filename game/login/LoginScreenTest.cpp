@@ -32,7 +32,7 @@ TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
     tap("TextButton_1_Clone");  // the last one
     EXPECT_EQ(textOf("TextButton_xuanze"), text("KV_CHINA_7"));
     loginServer.heard.clear();
-    tap("TextButton_jinru");
+    enter();
     EXPECT_THAT(loginServer.heard, ElementsAre(StartsWith("login.game openid=a&region=7&")));
 }
 
@@ -158,7 +158,7 @@ TEST_F(LoginScreenTest, OnlyAChoiceChoosesARegion) {
 
 TEST_F(LoginScreenTest, ButtonsWaitUntilThePlayerIsKnown) {
     identify(R"({"ret":0,"openid":"guest"})");
-    tap("TextButton_jinru");
+    enter();
     loginServer.answer(R"({"ret":101})");
     pilot.wait(0.5f);
     pilot.type("tiName", "Ada");
@@ -178,7 +178,9 @@ TEST_F(LoginScreenTest, NothingHappensUnderTheFilm) {
         tap("TextButton_jinru");
         EXPECT_EQ(pilot.sees("video"), first);
         if (first) {
+            pilot.tap("video");  // a second tap on "Enter"
             EXPECT_THAT(loginServer.heard, IsEmpty());
+            pilot.wait(0.5f);
             pilot.tap("video");
         }
         EXPECT_THAT(loginServer.heard, ElementsAre(StartsWith("login.game openid=guest&")));
@@ -190,7 +192,7 @@ TEST_F(LoginScreenTest, NothingHappensUnderTheFilm) {
 
 TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {
     identify(R"({"ret":0,"openid":"guest"})");
-    tap("TextButton_jinru");
+    enter();
     loginServer.answer(R"({"ret":101})");
     pilot.wait(0.5f);
     pilot.type("tiName", "Ada Lovelace1");
@@ -202,6 +204,15 @@ TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {
     pilot.type("tiName", "a");
     EXPECT_FALSE(pilot.get<Widget>("TextButton_queren").enabled());
     EXPECT_TRUE(pilot.sees("Label_tishi_len"));
+
+    View(pilot.get<Widget>("denglu_chuangjianjuese_1")).text("tiName", "阿达");
+    pilot.type("tiName", "a");
+    tap("TextButton_queren");
+    loginServer.answer(R"({"ret":204})");
+    pilot.wait(3);
+    EXPECT_TRUE(pilot.sees("Label_tishi")) << "the name is taken until another one is typed";
+    pilot.type("tiName", "b");
+    EXPECT_FALSE(pilot.sees("Label_tishi"));
 }
 
 TEST_F(LoginScreenTest, DevelopersEnterAsWhomTheyType) {
@@ -217,7 +228,7 @@ TEST_F(LoginScreenTest, DevelopersEnterAsWhomTheyType) {
     View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField_Clone", "42");
     View(pilot.get<Widget>("denglu_zhanghao_1")).text("TextField", "key");
     tap("TextButton_denglu");
-    tap("TextButton_jinru");
+    enter();
     loginServer.answer(R"({"ret":0,"id":"7","server":"localhost","port":"1","secret":"b","sid":"1"})");
     pilot.wait(0.8f);
     server.open();

@@ -173,12 +173,13 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
 }
 
 TEST_P(LordWindowsTest, SayUnderTheNameThatItIsTaken) {
-    for (const std::string name : {"", "七个汉字的名字"}) {
+    for (const auto& [what, name] : {std::pair("no_name", ""), std::pair("long_name", "七个汉字的名字"),
+                                     std::pair("own_name", "Anna bella")}) {
         open<PropChangeName>();
         pilot.wait(0.5f);
         pilot.type("shuru", name);
         pilot.tap("queding");
-        picture(name.empty() ? "no_name" : "long_name");
+        picture(what);
         closeAll();
     }
     EXPECT_EQ(asked("SceChangeName"), 0);

@@ -32,7 +32,8 @@ PropChangeName::PropChangeName() : BaseWindow("xiugaixingming_1", {}, {}) {
 void PropChangeName::openedCallback() { startTyping(field); }
 
 void PropChangeName::sceChangeName() {
-    const std::string name = trim(textOf(field));
+    const std::string name = textOf(field);
+    if (name == UserData->name()) return close();  // which costs nothing
     if (name.empty()) {
         AlertMsg->showDialog("KV_CHANGE_NAME_NIL", {.closed = whileOpen([this] { startTyping(field); })});
         return;

@@ -118,7 +118,7 @@ TEST_F(WDJTest, KnowsThePlayerWheneverThePageCloses) {
         EXPECT_THAT(loginServer.heard, Contains("index.game uid=7&token=key&platform=WDJ&mac=WDJ_7"));
         loginServer.heard.clear();
     }
-    tap("TextButton_jinru");
+    enter();
     EXPECT_THAT(loginServer.heard, Contains(HasSubstr("login.game openid=a&"))) << "without the page";
 }
 
@@ -149,7 +149,7 @@ TEST_F(NDTest, WhoThinksBetterOfAnotherAccountKeepsHis) {
     EXPECT_EQ(kit.count("switchAccount"), 1);
     EXPECT_EQ(greeting(), text("KV_LOGIN_WECOME", "Ada"));
     kit.values["checkLogin"] = true;
-    tap("TextButton_jinru");
+    enter();
     EXPECT_THAT(loginServer.heard, Contains(HasSubstr("login.game openid=a&")));
 }
 

@@ -187,7 +187,7 @@ TEST_F(PlatformPPTest, EntersOnlyWithAnAccount) {
     host::callGame("__SDKPP_loginResult", "key");
     loginServer.answer(R"({"ret":0,"openid":"ada","latest":1})");
     EXPECT_EQ(kit.count("showLogin"), 5);
-    pilot.wait(0.5f);
+    pilot.wait(1.2f);  // through the film
     EXPECT_THAT(asked().back(), HasSubstr("login.game openid=ada&region=1"));
 }
 

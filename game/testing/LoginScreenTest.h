@@ -36,6 +36,11 @@ protected:
         pilot.tap(button);
         pilot.wait(0.5f);
     }
+    // Also through the film, which comes once.
+    void enter() {
+        tap("TextButton_jinru");
+        pilot.wait(0.7f);
+    }
     void typeAccount(const char* name, const char* password = "pw", const char* again = "pw") {
         const View window(pilot.get<Widget>("denglu_zhuce_1"));
         window.text("imgAccountInput", name);

@@ -34,7 +34,7 @@ void UnionCreatePanel::refresh() const {
 }
 
 void UnionCreatePanel::create() const {
-    const std::string name = trim(textOf(nameField));
+    const std::string name = textOf(nameField);
     if (!txtLenValid(name)) return void(AlertMsg->showDialog("KV_MAX_ROLE_NAME_LEN"));
     if (name.empty()) return void(AlertMsg->showDialog("KV_UNION_CREATE_NIL"));
     UnionData->found(name);
