@@ -83,6 +83,8 @@ void loadBattleAnimations() {
 
 Game::Game() : stage_(screen()) {
     makeModules(modules_);
+    PlatformManager->init(host::settings().store, makeAdapter(host::settings().store));
+    PlatformManager->currentPlatform().expectLogin();
     startup_.emplace([this] { updated(); });
 }
 
@@ -106,7 +108,6 @@ void Game::enter() {
     DBCManager->loadAll();
     loadBattleAnimations();
 
-    PlatformManager->init(host::settings().store, makeAdapter(host::settings().store));
     if (!PlatformManager->currentPlatform().isReady()) {
         AlertMsg->showDialog("KV_NO_STORE", {.cancel = [] { host::device().quit(); }});
         return;

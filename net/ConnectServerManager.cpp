@@ -10,6 +10,7 @@
 #include "base/Timers.h"
 #include "engine/Audio.h"
 #include "engine/Stage.h"
+#include "host/Clock.h"
 #include "host/Settings.h"
 #include "net/Events.h"
 #include "net/GameMain.h"
@@ -133,6 +134,7 @@ void ConnectionControl::askForRole(const Role& role, host::Query more) {
                          {"mid", IODefines->mid},
                          {"platform", host::settings().store}};
     query.insert(query.end(), more.begin(), more.end());
+    roleAsked_ = host::getTimer();
     roleRequest_ = LoginServer->ask("login.game", query, [this, role](const LoginAnswer& answer) {
         if (answer.succeeded())
             takeRole(role, answer);
@@ -153,6 +155,9 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
     const std::string region = std::to_string(role.region);
     LocalStore->put(role.openid + region, toJson({{"openid", role.openid}, {"region", region}}));
     if (waiting_) wait(longestSilence);  // the next answer gets its own time
+    // The game server may have to hear of the login first. Where the answer was as long on its way, so is
+    // what follows.
+    const double waited = host::getTimer() - roleAsked_;
     connecting_ = setTimeout(
         [this, role, answer] {
             LoginValues& login = *IODefines;
@@ -166,7 +171,7 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
             login.secret = answer.text("secret");
             connectGameServer();
         },
-        beforeConnecting);
+        std::max(0., beforeConnecting - waited));
     Login->closeRoleWindow();
 }
 

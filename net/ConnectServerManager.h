@@ -75,6 +75,7 @@ private:
     enum class Entry { None, LoginScreen, Game } entry_ = Entry::None;
     bool lost_ = false;  // until the player sees the city again
     Subscription roleRequest_, connecting_;
+    double roleAsked_ = 0;  // when, in milliseconds
     Subscription waiting_;  // for the way back to succeed, before the player is asked
     bool reached_ = false;  // the server, since that wait began
 };

@@ -365,9 +365,7 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     std::vector<std::string> known;
     const auto callback = [&](const LoginAnswer& answer) { known.push_back(answer.text("openid")); };
     PlatformManager->getLoginInfo(callback);
-    pilot.wait(1.9f);
-    EXPECT_THAT(loginServer.heard, IsEmpty());
-    pilot.wait(6.2f);
+    pilot.wait(8.1f);
     ASSERT_EQ(loginServer.heard.size(), 3u);
     const std::string key = loginServer.heard[0];
     EXPECT_THAT(key, testing::MatchesRegex("index.game mac=[0-9]+"));

@@ -51,6 +51,8 @@ public:
     virtual std::vector<ServerCountry> getServerList() const;
     virtual void showLogin();
 
+    // It will soon be asked who the player is: what he doesn't see of that may begin.
+    virtual void expectLogin() {}
     // Finds out who the player is. Without "retry" it asks only once.
     using IdentityCallback = std::function<void(const LoginAnswer&)>;
     virtual void getLoginInfo(IdentityCallback /*known*/, bool /*retry*/) {}

@@ -22,44 +22,62 @@ std::vector<ServerCountry> PlatformLocal::getServerList() const {
     return {{1, "KV_CHINA", "icon/nations/server_china.png", regions}};
 }
 
-void PlatformLocal::getLoginInfo(IdentityCallback known, bool retry) {
-    clearLoginWindow();
-    ask(known, retry);
+void PlatformLocal::expectLogin() {
+    if (tries_.empty()) ask();
+}
+
+void PlatformLocal::getLoginInfo(IdentityCallback known, bool retries) {
+    known_ = std::move(known);
+    if (retries) retry();
+    expectLogin();
+    choose();
 }
 
 void PlatformLocal::clearLoginWindow() {
+    known_ = nullptr;
     tries_.clear();
     retry_.reset();
 }
 
-void PlatformLocal::ask(const IdentityCallback& known, bool retry) {
+void PlatformLocal::retry() {
+    retry_ = setTimeout(
+        [this] {
+            retry();
+            ask();
+        },
+        betweenTries);
+}
+
+void PlatformLocal::ask() {
     identities_ = LoginData->lostIdentities();
     if (const std::string last = LoginData->getALocalOpendid(); !last.empty()) identities_.push_back(last);
     answers_.clear();
     if (tries_.size() == mostTries) tries_.pop_front();
     tries_.emplace_back();
-    for (const std::string& openid : identities_) request(openid, known);
-    if (identities_.empty()) request("", known);
-    if (retry) retry_ = setTimeout([this, known] { ask(known, true); }, betweenTries);
+    for (const std::string& openid : identities_) request(openid);
+    if (identities_.empty()) request("");
 }
 
-void PlatformLocal::request(const std::string& openid, const IdentityCallback& known) {
+void PlatformLocal::request(const std::string& openid) {
     const host::Query query = {openid.empty() ? host::Query::value_type{"mac", LoginData->newGuestKey()}
                                               : host::Query::value_type{"openid", openid}};
     tries_.back().push_back(LoginServer->ask(
-        "index.game", query,
-        [this, openid, known](const LoginAnswer& answer) { answered(openid, answer, known); }));
+        "index.game", query, [this, openid](const LoginAnswer& answer) { answered(openid, answer); }));
 }
 
-void PlatformLocal::answered(const std::string& openid, const LoginAnswer& answer,
-                             const IdentityCallback& known) {
+void PlatformLocal::answered(const std::string& openid, const LoginAnswer& answer) {
     const bool isKnown = answer.succeeded() && !answer.text("openid").empty(),
                isUnknown = answer.code() == LoginAnswer::unknownIdentity && !openid.empty();
-    if (!isKnown && !isUnknown) return host::log("no identity, code", answer.code());
-    if (answers_.emplace(openid, answer).second) choose(known);
+    if (isKnown || isUnknown) {
+        if (answers_.emplace(openid, answer).second) choose();
+        return;
+    }
+    host::log("no identity, code", answer.code());
+    if (!known_) tries_.clear();  // whoever expects a login next asks anew
 }
 
-void PlatformLocal::choose(const IdentityCallback& known) {
+void PlatformLocal::choose() {
+    if (!known_) return;
     std::vector<LoginAnswer> found;
     for (const std::string& openid : identities_) {
         const auto answer = answers_.find(openid);
@@ -71,21 +89,26 @@ void PlatformLocal::choose(const IdentityCallback& known) {
     }
     if (found.empty()) {
         const auto guest = answers_.find("");
-        return guest == answers_.end() ? request("", known) : take(guest->second, known);
+        if (guest != answers_.end()) return take(guest->second);
+        if (!identities_.empty()) request("");
+        return;
     }
     const LoginAnswer &first = found.front(), &last = found.back();
-    if (found.size() == 1 || !LoginData->hasCity(LoginData->getALocalOpendid())) return take(first, known);
-    clearLoginWindow();
-    AlertMsg->showDialog("KV_LOGIN_CITY_FOUND", {.ok = [=, this] { take(first, known); },
-                                                 .cancel = [=, this] { take(last, known); },
-                                                 .destroys = true});
+    if (found.size() == 1 || !LoginData->hasCity(LoginData->getALocalOpendid())) return take(first);
+    retry_.reset();
+    tries_.clear();
+    AlertMsg->showDialog(
+        "KV_LOGIN_CITY_FOUND",
+        {.ok = [=, this] { take(first); }, .cancel = [=, this] { take(last); }, .destroys = true});
 }
 
-void PlatformLocal::take(LoginAnswer answer, IdentityCallback known) {
+void PlatformLocal::take(const LoginAnswer& answer) {
+    const LoginAnswer identity = answer;  // a copy, since it may be kept here
+    const IdentityCallback known = known_;
     clearLoginWindow();
-    LoginData->putIdentity(answer);
-    known(answer);
-    if (!LoginData->hasCity(answer.text("openid")) && !LoginData->lostIdentities().empty())
+    LoginData->putIdentity(identity);
+    if (known) known(identity);
+    if (!LoginData->hasCity(identity.text("openid")) && !LoginData->lostIdentities().empty())
         AlertMsg->showDialog("KV_LOGIN_CITY_MISSING");
 }
 

@@ -15,6 +15,7 @@ namespace korvalt {
 class PlatformLocal : public PlatformBase {
 public:
     std::vector<ServerCountry> getServerList() const override;
+    void expectLogin() override;
     void getLoginInfo(IdentityCallback known, bool retry) override;
     void clearLoginWindow() override;
     void preLogin(const std::string& openid, int region, PreLoginCallback done) override;
@@ -23,12 +24,14 @@ public:
     void switchAccount(IdentityCallback changed) override;
 
 private:
-    void ask(const IdentityCallback& known, bool retry);
-    void request(const std::string& openid, const IdentityCallback& known);
-    void answered(const std::string& openid, const LoginAnswer& answer, const IdentityCallback& known);
-    void choose(const IdentityCallback& known);
-    void take(LoginAnswer answer, IdentityCallback known);
+    void ask();
+    void retry();
+    void request(const std::string& openid);
+    void answered(const std::string& openid, const LoginAnswer& answer);
+    void choose();
+    void take(const LoginAnswer& answer);
 
+    IdentityCallback known_;  // nobody waits without it
     std::deque<std::vector<Subscription>> tries_;
     // Of the latest try. Who has lost a city may be several, and a new guest ("") besides.
     std::vector<std::string> identities_;

@@ -39,6 +39,7 @@ bool StorePlatform::offersRegister() const {
 }
 
 void StorePlatform::getLoginInfo(PlatformBase::IdentityCallback known, bool retry) {
+    adapter_->expectLogin();
     identity_ = setTimeout([this, known, retry] { adapter_->getLoginInfo(known, retry); }, beforeIdentity);
 }
 

@@ -37,6 +37,7 @@ bool isHere(const VersionFile::Pack& pack) {
 
 void SelfUpdate::start(std::function<void(End)> ended) {
     ended_ = std::move(ended);
+    askForRegions();
     tell("startupStartBegin");
     tell("startupStartEnd");
     if (host::settings().debug)
@@ -129,20 +130,34 @@ void SelfUpdate::mountPacks() {
     loadRegions();
 }
 
+// Nothing else depends on them, so they come in beside the rest.
+void SelfUpdate::askForRegions() {
+    awaitsRegions_ = false;
+    regionsFetched_.reset();
+    regionList_.reset();
+    regionList_ =
+        host::downloadText(addressOf("region_list.txt"), "region_list.txt", [this](host::Fetched result) {
+            regionsFetched_ = result;
+            if (awaitsRegions_) takeRegions();
+        });
+}
+
 void SelfUpdate::loadRegions() {
     tell("startupEntryMainBegin");
     status.emit("updateSuc");
     status.emit("loadRegion");
     tell("startLoadRegionList");
-    download_ =
-        host::downloadText(addressOf("region_list.txt"), "region_list.txt", [this](host::Fetched result) {
-            if (result == host::Fetched::Whole) {
-                regions_ = readRegionList(fetched("region_list.txt"));
-                tell(regions_ ? "startLoadRegionListOK" : "startLoadRegionListError");
-            }
-            status.emit("inGame");
-            end(End::Done);
-        });
+    awaitsRegions_ = true;
+    if (regionsFetched_) takeRegions();
+}
+
+void SelfUpdate::takeRegions() {
+    if (regionsFetched_ == host::Fetched::Whole) {
+        regions_ = readRegionList(fetched("region_list.txt"));
+        tell(regions_ ? "startLoadRegionListOK" : "startLoadRegionListError");
+    }
+    status.emit("inGame");
+    end(End::Done);
 }
 
 }  // namespace korvalt

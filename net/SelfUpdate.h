@@ -55,7 +55,9 @@ private:
     void fetchPacks();
     void fetchPack();
     void mountPacks();
+    void askForRegions();
     void loadRegions();
+    void takeRegions();
 
     std::function<void(End)> ended_;
     std::string version_;                // of the packs
@@ -63,7 +65,9 @@ private:
     std::vector<Pack> missing_;          // those that this device lacks too
     std::size_t fetched_ = 0;
     std::optional<std::vector<ServerCountry>> regions_;
-    Subscription download_, timer_;
+    std::optional<host::Fetched> regionsFetched_;
+    bool awaitsRegions_ = false;
+    Subscription download_, regionList_, timer_;
 };
 
 }  // namespace korvalt
