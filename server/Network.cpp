@@ -1,5 +1,7 @@
 #include "server/Network.h"
 
+#include <sys/resource.h>
+
 #include <utility>  // which the next header forgets
 
 #include <algorithm>
@@ -20,9 +22,12 @@
 #include <chrono>
 #include <deque>
 #include <future>
+#include <list>
+#include <optional>
 #include <thread>
 
 #include "host/Log.h"
+#include "host/Protect.h"
 #include "protocol/MessageIds.h"
 
 namespace korvalt::server {
@@ -39,6 +44,7 @@ using std::chrono::steady_clock;
 constexpr std::size_t largestRequest = 1 << 16;
 constexpr std::size_t mostUnsaid = 8 << 20;
 constexpr milliseconds timeToHangUp{1000};
+constexpr std::chrono::seconds timeToAnswer{60}, longestSilence{60};
 
 std::string decoded(std::string_view text) {
     std::string plain;
@@ -79,6 +85,59 @@ std::string written(const HttpAnswer& answer) {
            answer.body;
 }
 
+// One connection, for as long as it lasts.
+struct Visit {
+    std::function<void()> end;
+    steady_clock::time_point until;  // then it ends in any case
+};
+
+// All of them, the first who came first.
+class Visits {
+public:
+    explicit Visits(milliseconds patience) : patience_(patience) {}
+
+    // Leaves the list when the connection is over.
+    class Entry {
+    public:
+        Entry(Visits& visits, std::function<void()> end)
+            : visits_(visits.all_),
+              place_(
+                  visits_.insert(visits_.end(), {std::move(end), steady_clock::now() + visits.patience_})) {}
+        ~Entry() { visits_.erase(place_); }
+        Entry(const Entry&) = delete;
+        Entry& operator=(const Entry&) = delete;
+        Visit* operator->() { return &*place_; }
+
+    private:
+        std::list<Visit>& visits_;
+        const std::list<Visit>::iterator place_;
+    };
+
+    // Files need some handles too.
+    bool haveRoom() const {
+        rlimit handles{};
+        getrlimit(RLIMIT_NOFILE, &handles);
+        return all_.size() + std::min<rlim_t>(handles.rlim_cur / 2, 32) < handles.rlim_cur;
+    }
+    void endOverdue() {
+        for (Visit& visit : all_)
+            if (visit.until < steady_clock::now()) visit.end();
+    }
+    // Ends the first who keeps the server waiting. False when nobody does.
+    bool makeRoom() {
+        const auto waiting = std::ranges::find_if(
+            all_, [](const Visit& visit) { return visit.until != steady_clock::time_point::max(); });
+        if (waiting == all_.end()) return false;
+        waiting->until = steady_clock::time_point::max();
+        waiting->end();
+        return true;
+    }
+
+private:
+    const milliseconds patience_;
+    std::list<Visit> all_;
+};
+
 void append(std::string& frame, std::size_t number) {
     frame += static_cast<char>(number >> 8);
     frame += static_cast<char>(number);
@@ -94,6 +153,8 @@ public:
           mischief_(mischief) {
         stream_.read_message_max(largestRequest + 2);
         stream_.binary(true);
+        // Who is silent is asked whether he is still there.
+        stream_.set_option(beast::websocket::stream_base::timeout{timeToAnswer, longestSilence, true});
     }
 
     void send(std::uint16_t id, std::string_view payload) override {
@@ -124,8 +185,9 @@ public:
     }
 
     asio::awaitable<void> serve(beast::http::request<beast::http::empty_body> request,
-                                const std::function<std::unique_ptr<Caller>(Line&)>& called) {
+                                const std::function<std::unique_ptr<Caller>(Line&)>& called, Visits& visits) {
         const auto self = shared_from_this();
+        Visits::Entry visit(visits, [this] { close(); });
         co_await stream_.async_accept(request, use_awaitable);
         const std::unique_ptr<Caller> caller = called(*this);
         asio::co_spawn(
@@ -136,13 +198,8 @@ public:
             co_await stream_.async_read(buffer, asio::redirect_error(use_awaitable, lost));
             if (lost) break;
             const std::string_view frame(static_cast<const char*>(buffer.data().data()), buffer.size());
-            if (stream_.got_text()) {
-                caller->hearText(frame);
-            } else if (frame.size() >= 2) {
-                const auto id =
-                    static_cast<unsigned char>(frame[0]) << 8 | static_cast<unsigned char>(frame[1]);
-                caller->hear(static_cast<std::uint16_t>(id), frame.substr(2));
-            }
+            host::protect([&] { tell(*caller, frame); }, "server: a message");
+            if (caller->isKnown()) visit->until = steady_clock::time_point::max();
             buffer.consume(buffer.size());
         }
         hangUp();
@@ -153,6 +210,13 @@ private:
         std::string bytes;  // nothing: hang up
         steady_clock::time_point when;
     };
+
+    void tell(Caller& caller, std::string_view frame) const {
+        if (stream_.got_text()) return caller.hearText(frame);
+        if (frame.size() < 2) return;
+        const auto id = static_cast<unsigned char>(frame[0]) << 8 | static_cast<unsigned char>(frame[1]);
+        caller.hear(static_cast<std::uint16_t>(id), frame.substr(2));
+    }
 
     void say(std::string bytes) {
         sizeUnsaid_ += bytes.size();
@@ -202,9 +266,10 @@ const std::string& HttpRequest::operator[](const std::string& name) const {
 }
 
 struct Network::Impl {
-    Impl(int port, Events e, Mischief& m)
+    Impl(int port, Events e, Mischief& m, milliseconds patience)
         : events(std::move(e)),
           mischief(m),
+          visits(patience),
           acceptor(context, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}) {}
     void start() {
         asio::co_spawn(
@@ -222,8 +287,14 @@ struct Network::Impl {
         while (true) {
             boost::system::error_code error;
             tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
-            if (error) continue;
-            socket.set_option(tcp::no_delay(true));
+            const bool hasRoom = (!error && visits.haveRoom()) || visits.makeRoom();
+            if (!hasRoom) {
+                socket.close(error);
+                asio::steady_timer timer(context, pause);
+                co_await timer.async_wait(use_awaitable);
+            }
+            if (!socket.is_open()) continue;
+            socket.set_option(tcp::no_delay(true), error);
             asio::co_spawn(
                 context, [this, socket = std::move(socket)]() mutable { return serve(std::move(socket)); },
                 asio::detached);
@@ -233,12 +304,18 @@ struct Network::Impl {
     asio::awaitable<void> serve(tcp::socket socket) {
         beast::flat_buffer buffer(largestRequest);
         beast::http::request<beast::http::empty_body> request;
+        std::optional<Visits::Entry> visit(std::in_place, visits, [&] {
+            boost::system::error_code ignored;
+            socket.close(ignored);
+        });
         co_await beast::http::async_read(socket, buffer, request, use_awaitable);
         if (beast::websocket::is_upgrade(request)) {
+            visit.reset();
             const auto line = std::make_shared<WebSocketLine>(std::move(socket), mischief);
-            co_await line->serve(std::move(request), events.called);
+            co_await line->serve(std::move(request), events.called, visits);
             co_return;
         }
+        (*visit)->until = steady_clock::now() + timeToAnswer;
         const std::string_view target(request.target().data(), request.target().size());
         std::string answer = written(events.asked(readTarget(target)));
         asio::steady_timer timer(context, milliseconds(mischief.delay));
@@ -252,20 +329,25 @@ struct Network::Impl {
     asio::awaitable<void> tick() {
         asio::steady_timer timer(context);
         while (true) {
-            timer.expires_after(milliseconds(100));
+            timer.expires_after(pause);
             co_await timer.async_wait(use_awaitable);
-            events.tick();
+            visits.endOverdue();
+            host::protect(events.tick, "server: the time");
         }
     }
 
+    static constexpr milliseconds pause{100};
+
     const Events events;
     Mischief& mischief;
+    Visits visits;
     asio::io_context context{1};
     tcp::acceptor acceptor;
     std::thread thread;
 };
 
-Network::Network(int port, Events events) : impl_(std::make_unique<Impl>(port, std::move(events), mischief)) {
+Network::Network(int port, Events events, milliseconds patience)
+    : impl_(std::make_unique<Impl>(port, std::move(events), mischief, patience)) {
     impl_->start();
 }
 

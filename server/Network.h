@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -40,10 +41,13 @@ public:
     virtual ~Caller() = default;
     virtual void hearText(std::string_view text) = 0;
     virtual void hear(std::uint16_t id, std::string_view payload) = 0;
+    // Whether he has said who he is. Who doesn't do so soon, loses the line.
+    virtual bool isKnown() const = 0;
 };
 
 // One port for HTTP and WebSockets, open to programs of this machine alone. It runs on a thread of its own,
-// on which everything of the server happens, one thing at a time.
+// on which everything of the server happens, one thing at a time. Whoever keeps it waiting is hung up on, and
+// the first of them at once when there is no room for another connection.
 class Network {
 public:
     struct Events {
@@ -52,8 +56,8 @@ public:
         std::function<void()> tick;  // ten times a second
     };
 
-    // Port 0 takes one that is free.
-    Network(int port, Events events);
+    // Port 0 takes one that is free. Nobody may let the server wait for longer.
+    Network(int port, Events events, std::chrono::milliseconds patience = std::chrono::seconds(10));
     ~Network();
 
     int port() const;

@@ -2,13 +2,16 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <array>
+#include <list>
 
 #include "host/testing/TestFolders.h"
 #include "server/testing/Client.h"
+#include "server/testing/PlainSocket.h"
 
 namespace korvalt::server {
 namespace {
@@ -16,7 +19,8 @@ namespace {
 // One of the programs that want a server, until it is told to end.
 class Program {
 public:
-    Program() {
+    // May have so many handles, if they are limited.
+    explicit Program(rlim_t handles = 0) {
         for (auto& ends : {&told_, &ending_}) EXPECT_EQ(pipe(ends->data()), 0);
         process_ = fork();
         if (process_ != 0) {
@@ -25,6 +29,8 @@ public:
             while (read(told_[0], &letter, 1) == 1 && letter != '\n') address += letter;
             return;
         }
+        const rlimit few{handles, handles};
+        if (handles > 0) EXPECT_EQ(setrlimit(RLIMIT_NOFILE, &few), 0);
         Settings settings;
         settings.port = 0;
         serve(
@@ -83,6 +89,15 @@ TEST(ServeTest, WhoeverIsLeftTakesOverFromAServerThatIsKilled) {
     for (Program* program : {&second, &third}) program->end();
     for (Program* program : {&first, &second, &third})
         EXPECT_TRUE(host::waitUntil([&] { return program->isOver(); }));
+}
+
+TEST(ServeTest, HearsWhoeverAsksAmongManyWhoAreSilent) {
+    const host::TestFolders folders;
+    Program program(64);
+    const std::string port = program.address.substr(program.address.rfind(':') + 1);
+    std::list<PlainSocket> silent;
+    for (int i = 0; i < 200; ++i) silent.emplace_back(std::stoi(port));
+    EXPECT_EQ(Client(program.address).ask("index.game", {{"mac", "1"}}).value("ret", -1), 0);
 }
 
 }  // namespace

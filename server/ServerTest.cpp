@@ -1,9 +1,6 @@
 #include "server/Server.h"
 
-#include <arpa/inet.h>
 #include <gmock/gmock.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include "host/Crypto.h"
 #include "host/testing/LogCapture.h"
@@ -17,6 +14,7 @@
 #include "server/rules/Mail.h"
 #include "server/testing/Client.h"
 #include "server/testing/LocalServer.h"
+#include "server/testing/PlainSocket.h"
 #include "server/testing/Stores.h"
 
 namespace korvalt::server {
@@ -30,17 +28,12 @@ using testing::Not;
 // Reads no more than that it is connected.
 class DeafClient {
 public:
-    explicit DeafClient(const std::string& port) {
-        const int small = 4096;
-        setsockopt(socket_, SOL_SOCKET, SO_RCVBUF, &small, sizeof small);
-        const sockaddr_in place{AF_INET, htons(std::stoi(port)), {htonl(INADDR_LOOPBACK)}, {}};
-        connect(socket_, reinterpret_cast<const sockaddr*>(&place), sizeof place);
-        say("GET / HTTP/1.1\r\nHost: localhost\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+    explicit DeafClient(const std::string& port) : socket_(std::stoi(port), 4096) {
+        socket_.say(
+            "GET / HTTP/1.1\r\nHost: localhost\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
             "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n");
-        char head[1024];
-        recv(socket_, head, sizeof head, 0);
+        socket_.hear();
     }
-    ~DeafClient() { close(socket_); }
 
     bool sendText(const std::string& text) { return sendFrame('\x81', text); }
     bool send(const google::protobuf::Message& message) {
@@ -50,16 +43,12 @@ public:
     }
 
 private:
-    // False once the server has hung up.
-    bool say(const std::string& bytes) {
-        return ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL) > 0;
-    }
     bool sendFrame(char kind, const std::string& payload) {
         const std::string mask(4, '\0');
-        return say(std::string{kind, static_cast<char>(0x80 | payload.size())} + mask + payload);
+        return socket_.say(std::string{kind, static_cast<char>(0x80 | payload.size())} + mask + payload);
     }
 
-    const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
+    PlainSocket socket_;
 };
 
 class ServerTest : public testing::Test {

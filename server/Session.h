@@ -18,6 +18,7 @@ public:
 
     void hearText(std::string_view text) override;
     void hear(std::uint16_t id, std::string_view payload) override;
+    bool isKnown() const override { return player_ != nullptr; }
 
     void tellChanges();
     // What is no part of the state; once the client is in the game.
