@@ -75,7 +75,7 @@ void loadBattleAnimations() {
     for (int arm = 1; arm <= 4; ++arm)
         for (int tier = 1; tier <= 6; ++tier)
             Animations->load(war + std::to_string(arm * 10'000 + tier) + ".xml");
-    for (const char* name : {"frog", "pkStar"}) Animations->load(war + name + ".xml");
+    for (const char* name : {"frog", "blow", "pkStar"}) Animations->load(war + name + ".xml");
     Animations->load("animation/other/anim_pata.xml");
 }
 

@@ -10,6 +10,6 @@ export function drawnFiles() {
   const pictures = [...readPictures(), ...picturesOf(models)];
   return [
     ...pictures.map(({ path, svg }) => [svgOf(path), svg]),
-    ...models.map((model) => [model.path, modelFile(model)]),
+    ...models.filter(({ path }) => path.endsWith('.xml')).map((model) => [model.path, modelFile(model)]),
   ];
 }

@@ -16,10 +16,11 @@ constexpr std::string_view playing = "animation";
 
 }  // namespace
 
-Animation::Animation(std::string_view model, std::string_view action) : model_(Animations->load(model)) {
+Animation::Animation(std::string_view model, std::string_view action, std::string_view twin)
+    : model_(Animations->load(model)), isTwin_(!twin.empty()) {
     setName(std::filesystem::path(model).stem());
     for (const std::string& name : model_->pictures)
-        pictures_.push_back(engine::stage().pictures().get(name));
+        pictures_.push_back(engine::stage().pictures().get(std::string(twin) + name));
     play(action);
 }
 
@@ -90,6 +91,12 @@ void Animation::advance() {
     if (const auto ended = roundEnded_) (*ended)();
 }
 
+engine::Rect Animation::reach() const {
+    engine::Rect reach = action_->reach;
+    if (isTwin_) reach.x = -reach.right();
+    return reach;
+}
+
 void Animation::draw(engine::Canvas& canvas, const engine::Placement& placement) {
     if (!shown_) return;
     if (placement.changed) {
@@ -97,9 +104,13 @@ void Animation::draw(engine::Canvas& canvas, const engine::Placement& placement)
         for (const auto& tile : *shown_->tiles) {
             const engine::Picture& picture = pictures_[tile.picture];
             if (!picture) continue;
+            // A mirrored place for a picture that is drawn mirrored: what the device gets is an upright one,
+            // which the software renderer draws ten times as fast.
+            const engine::Affine mirror{-1, 0, 0, 1, 0, 0}, back{-1, 0, 0, 1, tile.size.width, 0};
+            const engine::Affine space = isTwin_ ? mirror * tile.space * back : tile.space;
             const auto quad = engine::corners(
                 picture, {0, 0, tile.size.width, tile.size.height},
-                {placement.world * tile.space, placement.tint * engine::Color{255, 255, 255, tile.opacity}});
+                {placement.world * space, placement.tint * engine::Color{255, 255, 255, tile.opacity}});
             corners_.insert(corners_.end(), quad.begin(), quad.end());
         }
     }

@@ -18,8 +18,9 @@ namespace korvalt {
 //     city.make<Animation>("animation/scene/LevelUp.xml").playOnce([] { … });
 class Animation : public engine::Node {
 public:
-    // Begins with the model's first action, or with the one of that name.
-    explicit Animation(std::string_view model, std::string_view action = {});
+    // Begins with the model's first action, or with the one of that name. Its twin looks the other way: it
+    // shows pictures that are drawn so, whose names begin with that.
+    explicit Animation(std::string_view model, std::string_view action = {}, std::string_view twin = {});
 
     const char* kind() const override { return "Animation"; }
 
@@ -39,14 +40,15 @@ public:
 
 protected:
     void draw(engine::Canvas& canvas, const engine::Placement& placement) override;
-    engine::Rect reach() const override { return action_->reach; }
+    engine::Rect reach() const override;
 
 private:
     void begin(std::string_view action);
     void advance();
 
     std::shared_ptr<const AnimationModel> model_;
-    std::vector<engine::Picture> pictures_;  // the model's
+    std::vector<engine::Picture> pictures_;  // the model's, or its twin's
+    bool isTwin_;
     const AnimationModel::Action* action_ = nullptr;
     const AnimationModel::Frame* shown_ = nullptr;
     size_t next_ = 0;

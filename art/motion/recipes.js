@@ -20,7 +20,7 @@ import { lightingUp, litStar, lockedStar, starStone, waitingStar } from './stars
 import { climbers } from './tower/climbers.js';
 import { spinner } from './waiting/spinner.js';
 import { swordsman } from './waiting/swordsman.js';
-import { appearance, duelStar } from './war/marks.js';
+import { appearance, blow, duelStar } from './war/marks.js';
 import { arms, sides, soldier } from './war/soldiers.js';
 import { chosenTile } from './world/chosen-tile.js';
 
@@ -41,6 +41,7 @@ const plain = {
   gem,
   chosen_tile: chosenTile,
   appearance,
+  blow,
   duel_star: duelStar,
   climbers,
   star_locked: lockedStar,

@@ -7,19 +7,20 @@ import { vip, vipPack } from '../drawings/badges/vip.js';
 import { countries, countryFlag } from '../drawings/flag.js';
 import { crest, disc, discColours, emptySigns, emptySlot, slot } from '../drawings/icon-bases.js';
 import { emoji } from '../drawings/icons.js';
-import { quality } from '../drawings/palette.js';
+import { quality, rose } from '../drawings/palette.js';
 import { stars } from '../drawings/stars.js';
 import { scaled } from '../drawings/svg.js';
 import { recipe } from './recipe.js';
 
 const iconFrame = [0, 0, 64, 64];
 const ofQuality = choice(quality, 'white');
+const foe = { light: rose[300], face: rose[500], rim: rose[700] };
 const companion = { fallback: null, read: (word) => word && anyIcon.read(word) };
 
 export const icons = {
   emoji: recipe(iconFrame, ({ name: icon }) => scaled(2, icon()), { name: { read: emoji } }),
   disc: recipe(iconFrame, disc, { icon: anyIcon, colour: choice(discColours, 'ink'), beside: companion }),
-  crest: recipe(iconFrame, crest, { icon: anyIcon, quality: ofQuality }),
+  crest: recipe(iconFrame, crest, { icon: anyIcon, quality: choice({ ...quality, foe }, 'white') }),
   slot: recipe(iconFrame, slot, {
     icon: anyIcon, quality: ofQuality, copies: whole(1, 5, 1), beside: companion,
   }),

@@ -40,7 +40,7 @@ export const screens = {
   background: {
     inner_city: recipe([0, 0, 960, 1440], innerCity),
     outer_city: recipe([0, 0, 1440, 1280], outerCity),
-    battlefield: recipe([0, 0, 640, 1440], battlefield),
+    battlefield: recipe([0, 0, 640, 480], battlefield, { part: whole(1, 3) }),
     building_site: recipe([0, 0, ...siteSize], buildingSite),
     challenge: family(challenges, (draw) => recipe([0, 0, ...challengeSize], draw)),
     night: recipe([0, 0, 640, 960], sky.nightSky),

@@ -65,8 +65,11 @@ Duel::Duel(const Leader& left, const Leader& right, Widget& marks, std::function
     const Size screen = stage().size();
     setAnchor({0, 0});
     setSize(screen);
+    // A colour, since a picture of this size fades at a third of the speed.
     auto& veil = make<Panel>();
-    veil.setSkin("veil");
+    Color dim = stage().theme().colors["ink900"];
+    dim.a = 140;
+    veil.setColor(dim);
     veil.setSize(screen);
 
     const Side sides[] = {{left, true}, {right, false}};

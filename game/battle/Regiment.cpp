@@ -1,6 +1,7 @@
 #include "game/battle/Regiment.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <string>
 
@@ -18,14 +19,43 @@ namespace {
 
 constexpr char number[] = "numberShow";
 constexpr Vec2 numberRests{0, 120}, labelStands{-60, -100};
+constexpr float widestNumber = 150;
 constexpr float reach = 135;  // from which an enemy is struck
-constexpr float leapTime = 0.12f;
+constexpr float leapTime = 0.12f, dazed = 0.33f;
+constexpr float lag = 0.035f, breath = 0.13f;  // of one soldier behind another one
 
+// Where they stand in a squad, seen from its middle. Of a small one the first places are taken.
+constexpr Vec2 ranks[] = {{0, -6},   {-35, -2}, {34, -11}, {-14, 19}, {22, 15},
+                          {-49, 24}, {-31, 45}, {5, 41},   {41, 36}};
+// Horses and machines need more room.
+constexpr Vec2 wideRanks[] = {{9, -9}, {-34, -2}, {28, 19}, {-15, 26}, {-47, 43}, {6, 49}};
+
+bool isWide(Regiment::Arm arm) { return arm == Regiment::Arm::Cavalry || arm == Regiment::Arm::Machines; }
+
+// Twice as many soldiers are one figure more.
+int figuresFor(int soldiers, Regiment::Arm arm) {
+    constexpr int least = 3, most = std::size(ranks);
+    constexpr double smallSquad = 50;
+    const int figures = std::clamp(least + static_cast<int>(std::log2(soldiers / smallSquad)), least, most);
+    return isWide(arm) ? least + (figures - least + 1) / 2 : figures;
+}
+
+// How much longer the screen is than it was drawn for: 1 on the longest phones.
+float spare() { return std::clamp((stage().height() - 960) / 462, 0.f, 1.2f); }
+
+// There they are larger.
+float sizeOfSquads() { return 0.94f + 0.26f * spare(); }
+
+// Three rows from the hills to the lowest button. On long screens the rear line falls back between them, so
+// that the armies fill the field.
 Vec2 placeOf(bool attacks, int slot) {
     const Size screen = stage().size();
-    const float fromEdge = slot < 3 ? 215 : 80;
+    const float highest = screen.height - 300 - 48 * spare(), lowest = 180;
+    const float behind = spare() * (highest - lowest) / 5, row = (highest - lowest - behind) / 2;
+    const bool isFront = slot < 3;
+    const float fromEdge = isFront ? 215 : 80 + 14 * spare();
     return {attacks ? fromEdge : screen.width - fromEdge,
-            screen.height - 300 - static_cast<float>(slot % 3) * screen.height / 4};
+            highest - row * static_cast<float>(slot % 3) - (isFront ? 0 : behind)};
 }
 
 std::string soundOf(int soldier) {
@@ -41,71 +71,120 @@ constexpr float steps(int count) { return static_cast<float>(count * Scheduler::
 
 }  // namespace
 
-std::string figureOf(int soldier, bool attacks) {
-    return std::string("animation/war/") + (attacks ? "" : "defender/") + "anim_" + std::to_string(soldier) +
-           ".xml";
+bool addGround(Node& field, int part) {
+    constexpr float height = 480;
+    const float top = stage().height() - height * static_cast<float>(part);
+    if (top <= 0) return false;
+    auto& picture = field.make<Sprite>("map/battlebg" + std::to_string(part + 1) + ".png");
+    picture.setAnchor({0, 1});
+    picture.setPosition(0, top);
+    return true;
+}
+
+Animation& addSoldier(Node& field, int soldier, bool attacks, std::string_view action) {
+    return field.make<Animation>("animation/war/anim_" + std::to_string(soldier) + ".xml", action,
+                                 attacks ? "" : "defender_");
 }
 
 Regiment::Regiment(int soldier, int number, bool attacks, int slot, Node& field, Node& labels)
-    : soldier_(soldier), left_(number), attacks_(attacks), place_(placeOf(attacks, slot)) {
-    auto& figure = field.make<Animation>(figureOf(soldier, attacks), "standBy");
-    figure.setPosition(place_);
-    figure.setScale({facing(), 1});
-    figure.setVisible(false);
-    figure_ = figure;
+    : soldier_(soldier),
+      number_(number),
+      left_(number),
+      attacks_(attacks),
+      isFront_(slot < 3),
+      place_(placeOf(attacks, slot)) {
+    auto& squad = field.make<Node>();
+    squad.setPosition(place_);
+    squad.setScale(sizeOfSquads());
+    squad.setVisible(false);
+    squad_ = squad;
+    for (int i = 0; i < figuresFor(number, arm()); ++i) {
+        auto& figure = addSoldier(squad, soldier, attacks, "standBy");
+        const Vec2 rank = isWide(arm()) ? wideRanks[i] : ranks[i];
+        figure.setPosition(rank.x * facing(), rank.y);
+        figure.setZ(-static_cast<int>(rank.y));
+        // They don't breathe in time.
+        figure.stop();
+        figure.after(breath * static_cast<float>(i * 4 % 9), [&figure] { figure.resume(); });
+        figures_.emplace_back(figure);
+    }
     label_ = View(static_cast<Widget&>(labels.add(loadLayout("zhanchang_2"))));
     label_.root().setName((attacks ? "attacker" : "defender") + std::to_string(slot + 1));
-    label_.root().setPosition(place_ + labelStands);
+    label_.root().setPosition(place_ + labelStands - Vec2{0, 12 * spare()});
     label_.root().setVisible(false);
     constexpr const char* signs[] = {"archer", "infantry", "cavalry", "siege"};
-    label_.icon("soilderPanel/arm",
-                std::string("ui/sign/") + signs[std::clamp(soldier / 10'000, 1, 4) - 1] + ".png");
+    label_.icon("soilderPanel/arm", std::string("ui/sign/") + (attacks ? "" : "foe_") +
+                                        signs[std::clamp(soldier / 10'000, 1, 4) - 1] + ".png");
     count();
 }
 
 void Regiment::appear() {
-    if (!figure_) return;
-    figure_->setVisible(true);
+    if (!squad_) return;
+    squad_->setVisible(true);
     label_.root().setVisible(true);
-    auto& smoke = figure_->parent()->make<Animation>("animation/war/anim_frog.xml");
+    auto& smoke = squad_->parent()->make<Animation>("animation/war/anim_frog.xml");
     smoke.setPosition(place_ + Vec2{0, 50});
     smoke.playOnce();
 }
 
+void Regiment::act(std::string_view action, std::function<void()> ended) {
+    for (size_t i = 0; i < figures_.size(); ++i) {
+        Animation& figure = *figures_[i];
+        const auto begin = [&figure, action = std::string(action), ended = i == 0 ? ended : nullptr] {
+            figure.play(action, [&figure, ended] {
+                figure.play("standBy");
+                if (ended) ended();
+            });
+        };
+        if (i == 0)
+            begin();
+        else
+            figure.after(lag * static_cast<float>(i * 5 % 4), begin);
+    }
+}
+
+Vec2 Regiment::before() const {
+    // Whoever strikes the rear line stands in front of the other one, which has no room for him.
+    const float lower = isFront_ ? 0 : 36 * std::max(0.f, 1 - spare());
+    return place_ + Vec2{reach * facing(), -lower};
+}
+
 void Regiment::leap(Vec2 place) {
-    const Vec2 way = place - figure_->position();
+    const Vec2 way = place - squad_->position();
     const float height = 40;
-    figure_->run(bezierBy(leapTime, way * 0.25f + Vec2{0, height}, way * 0.75f + Vec2{0, height}, way));
+    squad_->run(bezierBy(leapTime, way * 0.25f + Vec2{0, height}, way * 0.75f + Vec2{0, height}, way));
 }
 
 void Regiment::attack(const Regiment& target, std::function<void()> ended) {
-    figure_->parent()->add(figure_->detach(), 1);  // before all others
+    squad_->parent()->add(squad_->detach(), 1);  // before all others
     playEffect(soundOf(soldier_));
-    figure_->play("attack", [this, ended = std::move(ended)] {
-        figure_->play("standBy");
+    act("attack", [this, ended = std::move(ended)] {
         if (!shoots()) leap(place_);
         ended();
     });
-    if (!shoots()) leap(target.place() - Vec2{reach * facing(), 0});
+    if (!shoots()) leap(target.before());
 }
 
-void Regiment::rain(const Regiment& target, bool alone, Node& layer, std::function<void()> ended) const {
-    const Size screen = stage().size();
-    auto& shots = layer.make<Animation>(figureOf(soldier_, attacks_), "effect");
-    const float middle = arm() == Arm::Archers ? target.place().x : attacks_ ? 450 : 180;
-    // Only the weakest archers aim.
-    shots.setPosition(alone && soldier_ == 10001 ? target.place() : Vec2{middle, screen.height / 2});
-    shots.setScale({facing(), 1});
+void Regiment::rain(const Regiment& target, Node& layer, std::function<void()> ended) const {
+    auto& shots = addSoldier(layer, soldier_, attacks_, "effect");
+    shots.setPosition(target.place_);
+    shots.setScale(sizeOfSquads());
     shots.playOnce(std::move(ended), "effect");
 }
 
 void Regiment::suffer(const pb::PB_BattleProfile::Hit& hit) {
     if (!stands()) return;
     left_ -= std::clamp(hit.drop(), 0, left_);
-    figure_->play("hurt", [this, harm = hit.harm(), critical = hit.critical()] {
-        figure_->play("standBy");
-        showHarm(harm, critical);
-    });
+    act("hurt");
+    // In any case, also when it strikes back before it has come to itself.
+    label_.root().after(dazed,
+                        [this, harm = hit.harm(), critical = hit.critical()] { showHarm(harm, critical); });
+    if (hit.harm() <= 0) return;
+    auto& star = squad_->parent()->make<Animation>("animation/war/anim_blow.xml");
+    star.setPosition(place_ + Vec2{-20 * facing(), 46} * sizeOfSquads());
+    star.setScale(hit.critical() ? 1.5f : 1);
+    star.setZ(2);
+    star.playOnce();
 }
 
 // The number rises, and while it is read the soldiers fall.
@@ -113,24 +192,24 @@ void Regiment::showHarm(int harm, bool critical) {
     Widget& holder = label_.get(number);
     for (const char* digits : {"bNumber", "sNumber"}) holder.find(digits)->removeChildren();
     holder.find("missIcon")->setVisible(harm <= 0);
-    float digitsEnd = 0;
+    holder.stopActions();
+    holder.setPosition(numberRests);
     if (harm > 0) {
         const std::string text = "-" + std::to_string(harm);
         Node& digits = *holder.find(critical ? "bNumber" : "sNumber");
-        float x = text.size() < 4 ? 40 : 0;
-        for (const char digit : text) {
+        const float step = critical ? 26 : 17, width = step * static_cast<float>(text.size());
+        for (size_t i = 0; i < text.size(); ++i) {
             auto& picture =
-                digits.make<Sprite>(std::string("icon/battle/") + (critical ? 'b' : 's') + digit + ".png");
+                digits.make<Sprite>(std::string("icon/battle/") + (critical ? 'b' : 's') + text[i] + ".png");
             picture.setAnchor({0, 0});
-            picture.setPosition(x, 0);
-            x += critical ? 30 : 20;
+            picture.setPosition(step * static_cast<float>(i), 0);
         }
-        digitsEnd = digits.position().x + x;
+        // Over the middle of the squad, and never beyond the edge of the screen.
+        const float size = std::min(1.f, widestNumber / width), reaches = width * size / 2 + 4;
+        const float middle = std::clamp(place_.x, reaches, stage().size().width - reaches);
+        digits.setScale(size);
+        digits.setPosition(middle - width * size / 2 - label_.root().position().x, digits.position().y);
     }
-    holder.stopActions();
-    // Long ones would leave the screen at its right edge.
-    const float end = label_.root().position().x + digitsEnd;
-    holder.setPosition(numberRests - Vec2{std::max(0.f, end - stage().size().width), 0});
     holder.setVisible(true);
     holder.run(sequence(moveBy(steps(11), {0, 55}), call([this] { count(); }), delay(steps(20)),
                         moveBy(steps(6), {0, 30}), call([this, &holder] {
@@ -139,11 +218,16 @@ void Regiment::showHarm(int harm, bool critical) {
                         })));
 }
 
+// So many figures stand as the soldiers who are left make of the squad.
 void Regiment::count() {
     label_.text("soilderPanel/count", std::to_string(left_));
-    if (stands()) return;
-    label_.hide("soilderPanel");
-    figure_->run(sequence(eased(easeIn(2), rotateBy(0.25f, -80 * facing())), fadeOut(0.35f), removeSelf()));
+    const auto all = static_cast<double>(figuresFor(number_, arm()));
+    while (static_cast<double>(figures_.size()) > std::ceil(all * left_ / number_)) {
+        figures_.back()->run(
+            sequence(eased(easeIn(2), rotateBy(0.25f, -80 * facing())), fadeOut(0.35f), removeSelf()));
+        figures_.pop_back();
+    }
+    if (!stands()) label_.hide("soilderPanel");
 }
 
 }  // namespace korvalt

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <functional>
-#include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/Handle.h"
 #include "protocol/battle.pb.h"
@@ -10,10 +11,15 @@
 
 namespace korvalt {
 
-// The model of a soldier: blue where it attacks, red where it defends.
-std::string figureOf(int soldier, bool attacks);
+// The field between two cities, in parts from the top of the screen down. Counts from 0; false below the
+// screen.
+bool addGround(engine::Node& field, int part);
 
-// The soldiers of one slot on the battlefield: a figure for all of them, and a plate that counts them.
+// Puts up a soldier: blue where he attacks, red and looking to the left where he defends.
+Animation& addSoldier(engine::Node& field, int soldier, bool attacks, std::string_view action);
+
+// The soldiers of one slot on the battlefield: a squad of figures, the more the larger it is, and a plate
+// that counts them.
 class Regiment {
 public:
     enum class Arm { Archers = 1, Infantry, Cavalry, Machines };
@@ -24,7 +30,6 @@ public:
     Arm arm() const { return static_cast<Arm>(soldier_ / 10'000); }
     // Shoots from where it stands; the others leap at their enemy.
     bool shoots() const { return arm() == Arm::Archers || arm() == Arm::Machines; }
-    engine::Vec2 place() const { return place_; }
     // Whether anybody is left.
     bool stands() const { return left_ > 0; }
 
@@ -32,21 +37,25 @@ public:
     void appear();
     // Strikes once, then calls the function while it leaps back.
     void attack(const Regiment& target, std::function<void()> ended);
-    // What it has shot comes down on the enemy, on one troop or on several.
-    void rain(const Regiment& target, bool alone, engine::Node& layer,
-              std::function<void()> ended = {}) const;
+    // What it has shot comes down on the enemy.
+    void rain(const Regiment& target, engine::Node& layer, std::function<void()> ended = {}) const;
     void suffer(const pb::PB_BattleProfile::Hit& hit);
 
 private:
     float facing() const { return attacks_ ? 1 : -1; }
+    // All of them, each in his own time. The first one's end counts.
+    void act(std::string_view action, std::function<void()> ended = {});
+    // Where an enemy stands who strikes it.
+    engine::Vec2 before() const;
     void leap(engine::Vec2 place);
     void showHarm(int harm, bool critical);
     void count();
 
-    int soldier_, left_;
-    bool attacks_;
+    int soldier_, number_, left_;
+    bool attacks_, isFront_;
     engine::Vec2 place_;
-    engine::Handle<Animation> figure_;
+    engine::Handle<engine::Node> squad_;
+    std::vector<engine::Handle<Animation>> figures_;  // those who stand; the last one falls first
     View label_;
 };
 

@@ -4,11 +4,12 @@
 #include <utility>
 
 #include "base/DBCManager.h"
+#include "base/IconsConfig.h"
 #include "base/Sound.h"
 #include "engine/Action.h"
 #include "engine/Audio.h"
+#include "engine/Picture.h"
 #include "engine/Scheduler.h"
-#include "engine/Sprite.h"
 #include "engine/Stage.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/Duel.h"
@@ -68,9 +69,16 @@ void SceneBattle::showField() {
     labels_ = layer(Labels);
     shots_ = layer(Shots);
     marks_ = layer(Marks);
-    auto& picture = ground_->make<Sprite>("map/battlebg.png");
-    picture.setAnchor({0, 1});
-    picture.setPosition(0, screen.height);
+    // One picture a step, since reading it takes half of that: the ground, then one of the gear that the
+    // leaders show next, and one of the soldiers that the result shows at last.
+    ground_->every([this, turn = 0]() mutable {
+        if (addGround(*ground_, turn)) return void(++turn);
+        ground_->endEvery();
+        for (const std::string& picture :
+             {IconsConfig::equipment("Equipment_kong"), IconsConfig::soldier("bing_10001")})
+            ground_->after(static_cast<float>(turn++ * Scheduler::step),
+                           [picture] { stage().pictures().get(picture); });
+    });
 }
 
 void SceneBattle::showLeaders() {
@@ -99,16 +107,19 @@ void SceneBattle::begin() {
     });
 }
 
+// One squad a step.
 void SceneBattle::placeTroops() {
-    const auto place = [&](Army& army, const pb::PB_BattleProfile::Force& force, bool attacks) {
-        for (int slot = 0; slot < std::min<int>(army.size(), force.soilder_size()); ++slot) {
-            const auto& stack = force.soilder(slot);
-            if (stack.num() > 0 && DBCManager->get("Soilder", stack.index()))
-                army[slot].emplace(stack.index(), stack.num(), attacks, slot, *field_, *labels_);
-        }
-    };
-    place(attacker_, battle_.attacker(), true);
-    place(defender_, battle_.defender(), false);
+    field_->every([this, next = 0]() mutable {
+        const int slot = next / 2;
+        const bool attacks = next++ % 2 == 0;
+        Army& army = attacks ? attacker_ : defender_;
+        if (slot == static_cast<int>(army.size())) return field_->endEvery();
+        const auto& force = attacks ? battle_.attacker() : battle_.defender();
+        if (slot >= force.soilder_size()) return;
+        const auto& stack = force.soilder(slot);
+        if (stack.num() > 0 && DBCManager->get("Soilder", stack.index()))
+            army[slot].emplace(stack.index(), stack.num(), attacks, slot, *field_, *labels_);
+    });
 }
 
 void SceneBattle::startDuel() {
@@ -148,10 +159,12 @@ bool SceneBattle::play(const Round& round) {
     const auto& [first, blow] = hits.front();
     if (hits.size() > 1) {
         actor->attack(*first, [this, actor, hits] {
-            if (actor->shoots()) shoot(*actor, *hits.front().first, false);
             float time = 0;
             for (const auto& [target, hit] : hits) {
-                root().after(time, [target = target, hit = hit] { target->suffer(hit); });
+                root().after(time, [this, actor, target = target, hit = hit] {
+                    target->suffer(hit);
+                    if (actor->shoots()) shoot(*actor, *target);
+                });
                 time += betweenHits;
             }
             nextRound();
@@ -159,7 +172,7 @@ bool SceneBattle::play(const Round& round) {
     } else if (actor->shoots()) {
         actor->attack(*first, [this, actor, target = first, hit = blow] {
             target->suffer(hit);
-            shoot(*actor, *target, true, [this] { nextRound(); });
+            shoot(*actor, *target, [this] { nextRound(); });
         });
     } else {
         actor->attack(*first, [this] { nextRound(); });
@@ -168,9 +181,8 @@ bool SceneBattle::play(const Round& round) {
     return true;
 }
 
-void SceneBattle::shoot(const Regiment& actor, const Regiment& target, bool alone,
-                        std::function<void()> ended) {
-    actor.rain(target, alone, *shots_, std::move(ended));
+void SceneBattle::shoot(const Regiment& actor, const Regiment& target, std::function<void()> ended) {
+    actor.rain(target, *shots_, std::move(ended));
     if (actor.arm() == Regiment::Arm::Machines) screenShake();
 }
 

@@ -38,7 +38,7 @@ private:
     void runBattle();
     // False for a round of troops that aren't there or have fallen.
     bool play(const Round& round);
-    void shoot(const Regiment& actor, const Regiment& target, bool alone, std::function<void()> ended = {});
+    void shoot(const Regiment& actor, const Regiment& target, std::function<void()> ended = {});
     void screenShake();
 
     // Opens the result, at once or when the last numbers have been read.

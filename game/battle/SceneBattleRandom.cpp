@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "base/DBCManager.h"
-#include "engine/Sprite.h"
 #include "engine/Stage.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/Regiment.h"
@@ -29,15 +28,15 @@ Widget& makeField(Widget& root) {
     const Size screen = stage().size();
     Widget& field = root.add(std::make_unique<Widget>(), -1);
     field.setAnchor({0, 0});
-    float x = 0;
     for (int i = 0; i < pictures; ++i) {
-        auto& picture = field.make<Sprite>("map/battlebg.png");
-        picture.setAnchor({0.5f, 1});
-        picture.setPosition(x + picture.size().width / 2, screen.height);
-        if (i % 2 != 0) picture.setScale({-1, 1});
-        x += picture.size().width;
+        auto& ground = field.make<Node>();
+        ground.setAnchor({0, 0});
+        for (int part = 0; addGround(ground, part);) ++part;
+        const bool mirrored = i % 2 != 0;
+        ground.setScale({mirrored ? -1.f : 1.f, 1});
+        ground.setPosition(screen.width * static_cast<float>(mirrored ? i + 1 : i), 0);
     }
-    field.setSize({x, screen.height});
+    field.setSize({screen.width * pictures, screen.height});
     return field;
 }
 
@@ -77,8 +76,8 @@ void SceneBattleRandom::place(const pb::PB_BattleProfile::Force& force, bool att
     for (int i = 0; i < std::min<int>(columns, stacks.size()); ++i)
         for (int row = low; row < low + each; ++row) {
             const SkirmishGrid::Cell cell{attacks ? columns - i : grid_.columns() - columns + i, row};
-            auto& picture = field_.make<Animation>(figureOf(stacks[i].index(), attacks), "standBy");
-            picture.setScale({attacks ? 0.5f : -0.5f, 0.5f});
+            auto& picture = addSoldier(field_, stacks[i].index(), attacks, "standBy");
+            picture.setScale(0.8f);
             figures_.emplace_back(grid_, cell, stacks[i].index(), attacks, 10 * (i + 1), picture);
         }
 }

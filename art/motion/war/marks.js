@@ -1,6 +1,8 @@
-// Short marks of the battle: the smoke in which troops appear, and the flash on an attribute that won.
+// Short marks of the battle: the smoke in which troops appear, the star of a blow, and the flash on an attribute
+// that won.
 
 import { arc, during, overshoot, polar, several, slowDown, speedUp, through } from '../curves.js';
+import { hit } from '../../drawings/marks.js';
 import { burst, effects } from '../effects.js';
 import { once, sheet, tile } from '../model.js';
 
@@ -26,6 +28,16 @@ export function appearance() {
         return tile(spark, ...polar(share * 360 - 60, 56), { size: arc(age) * 1.2 });
       }),
     ]),
+  };
+}
+
+export function blow() {
+  const star = sheet('animation/war/frog0', 'smoke')('hit', [-26, -26, 52, 54], hit());
+  return {
+    normal: once(12, (time) => tile(star, 0, 0, {
+      size: through(time, [0, 0.6], [0.35, 1.5, overshoot], [0.6, 1.4], [0.95, 0]),
+      turn: time * 30,
+    })),
   };
 }
 

@@ -2,10 +2,10 @@
 //
 // They look to the right. A blow lands 0.3 seconds after its start, when the target flinches.
 
-import { hit } from '../../drawings/marks.js';
 import { owner } from '../../drawings/palette.js';
 import { tiers } from '../../drawings/soldiers/tiers.js';
-import { during, overshoot, slowDown, speedUp, through, wave } from '../curves.js';
+import { transformed } from '../../drawings/svg.js';
+import { during, slowDown, speedUp, through, wave } from '../curves.js';
 import { archer } from '../figures/archer.js';
 import { cavalry } from '../figures/cavalry.js';
 import { infantry } from '../figures/infantry.js';
@@ -13,23 +13,28 @@ import { siege } from '../figures/siege.js';
 import { loop, once, sheet, still, tile } from '../model.js';
 import { arrowRain, stoneRain } from './volleys.js';
 
-const scale = 1.9;
+// Many of them make a squad.
+const onFoot = 1.2;
+const onWheelsOrHooves = 1.08;
 
-/** Who attacks is blue, who defends red: as the cities behind them. */
-const sheetsOf = (folder, prefix) => ({
-  foot: sheet(`animation/war/${folder}0`, `${prefix}foot`),
-  riders: sheet(`animation/war/${folder}1`, `${prefix}rider`),
-  machines: sheet(`animation/war/${folder}2`, `${prefix}siege`),
+/** Who attacks is blue and looks to the right, who defends red and the other way: as the cities behind them. */
+const sheetsOf = (folder, prefix, drawn = (picture) => picture) => ({
+  foot: drawn(sheet(`animation/war/${folder}0`, `${prefix}foot`)),
+  riders: drawn(sheet(`animation/war/${folder}1`, `${prefix}rider`)),
+  machines: drawn(sheet(`animation/war/${folder}2`, `${prefix}siege`)),
 });
+const mirrored = (picture) => (name, [left, top, width, height], drawing) =>
+  picture(name, [-left - width, top, width, height], transformed('scale(-1 1)', drawing));
 export const sides = {
   attacker: { team: owner.lord, sheets: sheetsOf('soilderResource', '') },
-  defender: { team: owner.foe, sheets: sheetsOf('defenderResource', 'defender_') },
+  defender: { team: owner.foe, sheets: sheetsOf('defenderResource', 'defender_', mirrored) },
 };
 
 // strike() gives the pose at a time from 0 to 1. Machines do not breathe.
 export const arms = {
   archer: {
     sheet: 'foot',
+    scale: onFoot,
     figure: archer,
     strike: (time) => ({
       lean: through(time, [0, 0], [0.4, -5], [0.62, -5], [0.72, 4, slowDown], [1, 0]),
@@ -40,6 +45,7 @@ export const arms = {
   },
   infantry: {
     sheet: 'foot',
+    scale: onFoot,
     figure: infantry,
     strike: (time) => ({
       ahead: through(time, [0, 0], [0.35, -7], [0.62, 15, speedUp], [0.75, 14], [1, 0]),
@@ -51,6 +57,7 @@ export const arms = {
   },
   cavalry: {
     sheet: 'riders',
+    scale: onWheelsOrHooves,
     figure: cavalry,
     strike: (time) => ({
       ahead: through(time, [0, 0], [0.35, -10], [0.62, 18, speedUp], [0.76, 15], [1, 0]),
@@ -61,6 +68,7 @@ export const arms = {
   },
   siege: {
     sheet: 'machines',
+    scale: onWheelsOrHooves,
     figure: siege,
     strike: (time) => ({
       ahead: through(time, [0.4, 0], [0.66, 4, speedUp], [1, 0]),
@@ -73,32 +81,26 @@ export const arms = {
   },
 };
 
+// Without a turn: a hundred pictures that stand upright are drawn in no time.
 const breathing = (whole) => (time) => {
-  const breath = wave(time) * 0.014;
-  return tile(whole, 0, 0, { wide: 1 - breath / 2, high: 1 + breath, turn: wave(time + 0.25) * 0.5 });
+  const breath = wave(time) * 0.02;
+  return tile(whole, 0, 0, { wide: 1 - breath / 2, high: 1 + breath });
 };
 
 /** He is thrown back and flattened for a moment. */
-const struck = (whole, impact) => (time) => {
+const struck = (whole) => (time) => {
   const blow = through(time, [0, 0], [0.3, 1, slowDown], [1, 0]);
-  return [
-    tile(whole, blow * -20, 0, { wide: 1 + blow * 0.06, high: 1 - blow * 0.12, turn: blow * -5 }),
-    tile(impact, 6, -58, {
-      size: through(time, [0, 0.5], [0.4, 1.25, overshoot], [0.9, 0]),
-      turn: time * 30,
-    }),
-  ];
+  return tile(whole, blow * -14, 0, { wide: 1 + blow * 0.06, high: 1 - blow * 0.12, turn: blow * -5 });
 };
 
-export function soldier({ arm: { sheet: kind, figure, strike, effect }, tier, side: { team, sheets } }) {
+export function soldier({ arm: { sheet: kind, scale, figure, strike, effect }, tier, side: { team, sheets } }) {
   const picture = sheets[kind];
   const outfit = { tier, team, ...tiers[tier] };
   const { whole, pose } = figure(picture, outfit, scale);
-  const impact = picture('hit', [-26, -26, 52, 54], hit());
   return {
     standBy: figure === siege ? still(tile(whole)) : loop(36, breathing(whole)),
     attack: once(24, (time) => pose(strike(time))),
-    hurt: once(10, struck(whole, impact)),
+    hurt: once(10, struck(whole)),
     ...(effect && { effect: effect(picture, outfit, scale) }),
     power: still(tile(whole)),
   };

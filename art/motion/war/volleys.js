@@ -1,7 +1,4 @@
-// What comes down on the enemy: arrows on one of his columns, stones on both.
-//
-// The client lays it over the middle of the screen, so it reaches from the first row to the last. Only the
-// weakest archers aim at a single target, and then their few arrows come down right there.
+// What comes down on a squad of the enemy: arrows and stones.
 
 import { randomNumbers } from '../../drawings/backgrounds/scenery.js';
 import { hit } from '../../drawings/marks.js';
@@ -34,10 +31,10 @@ const slope = 58; // degrees
 
 export function arrowRain(picture, soldier, scale) {
   const shots = flight(picture, soldier, scale);
-  const [count, field] = soldier.tier === 1 ? [2, [40, 60]] : [5, [80, 600]];
-  return once(26, raining({ count, field, fall: 0.26, vanish: 0.3, seed: 5 }, (fallen, age) => {
+  const count = soldier.tier === 1 ? 3 : 5;
+  return once(26, raining({ count, field: [104, 56], fall: 0.26, vanish: 0.3, seed: 5 }, (fallen, age) => {
     const left = (1 - fallen) * 300;
-    return tile(shots, -28 - left * 0.53, -44 - left * 0.85, {
+    return tile(shots, -18 - left * 0.53, -28 - left * 0.85, {
       turn: slope + Math.sin(age * 25) * 5 * (1 - age), // they quiver where they stick
       size: 1.2,
       opacity: Math.min(1, fallen * 4, 4 - age * 4),
@@ -63,7 +60,7 @@ export function stoneRain(picture, soldier, scale) {
   ];
 
   return once(30, raining(
-    { count: 4, field: [230, 560], fall: 0.3, vanish: 0.36, seed: 8 },
+    { count: 3, field: [92, 44], fall: 0.3, vanish: 0.36, seed: 8 },
     (fallen, age) => (fallen < 1 ? falling(speedUp(fallen)) : bursting(age)),
   ));
 }
