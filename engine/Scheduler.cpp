@@ -9,7 +9,8 @@
 namespace engine {
 namespace {
 
-constexpr long stepsABeat = 2;
+// The largest one that an interval is a multiple of.
+constexpr long grids[] = {4, 2};
 
 double stepsIn(float seconds) {
     const double steps = seconds / Scheduler::step, whole = std::round(steps);
@@ -29,7 +30,9 @@ int Scheduler::after(float seconds, std::function<void()> function) {
 int Scheduler::add(Entry entry, float seconds) {
     entry.id = ++lastId_;
     entry.interval = stepsIn(seconds);
-    if (!entry.once && std::fmod(entry.interval, stepsABeat) == 0) entry.grid = stepsABeat;
+    if (!entry.once)
+        for (const long grid : grids)
+            if (entry.grid == 1 && std::fmod(entry.interval, grid) == 0) entry.grid = grid;
     entry.due = static_cast<double>(lastOn(entry.grid)) + entry.interval;
     entries_.push_back(std::make_unique<Entry>(std::move(entry)));
     return lastId_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "base/Config.h"
 #include "base/Format.h"
@@ -40,6 +41,19 @@ const char* colorOf(const ResourceModel::Store& store) {
     return full >= 0.95 ? "rose300" : full >= 0.6 ? "brass300" : "paper100";
 }
 
+// Once, on the beat of all that goes on by itself, which playOnce() wouldn't keep.
+void turn(Animation& gem) {
+    constexpr std::string_view turning = "turn";
+    gem.play("normal");
+    gem.everySeen(
+        [&gem, last = 0]() mutable {
+            if (std::exchange(last, gem.frame()) <= gem.frame()) return;
+            gem.gotoAndStop("normal", 1);
+            gem.endEvery(turning);
+        },
+        engine::Scheduler::beat, turning);
+}
+
 }  // namespace
 
 TopBar::TopBar(View screen) : View(screen) {
@@ -57,8 +71,7 @@ TopBar::TopBar(View screen) : View(screen) {
     animation.setPosition(gem.size().width / 2, gem.size().height / 2);
     animation.setScale(0.5f);
     animation.stop();
-    animation.everySeen([&animation] { animation.play("normal", [&animation] { animation.stop(); }); },
-                        secondsBetweenTurns);
+    animation.everySeen([&animation] { turn(animation); }, secondsBetweenTurns);
 
     watch(ResourceData->updated, [this] { showResources(); });
     watch(ResourceData->grown, [this] { showResources(); });
