@@ -104,68 +104,98 @@ std::map<std::string, MarchLines::Way> MarchLines::ways() const {
 
 bool MarchLines::refresh() {
     auto ways = this->ways();
-    std::erase_if(lines_, [&](auto& entry) {
-        auto& [key, line] = entry;
-        if (ways.contains(key)) return false;
-        line.arrows->remove();
-        line.icon.root().remove();
-        return true;
-    });
+    for (auto& [key, line] : lines_)
+        if (!ways.contains(key)) hide(line);
+    std::erase_if(lines_, [&](const auto& entry) { return !ways.contains(entry.first); });
     for (auto& [key, way] : ways) {
-        const auto [place, isNew] = lines_.try_emplace(key);
-        Line& line = place->second;
+        Line& line = lines_[key];
         line.way = std::move(way);
-        if (isNew) {
-            line.arrows = &add(std::make_unique<engine::Mosaic>(), -1);
-            line.arrows->setAnchor({0, 0});
-            line.icon = add(loadLayout("march_icon"));
-            line.icon.root().setName("march");
-            line.icon.onClick("icon", [this, key] { lines_.at(key).way.open(); });
-        }
-        line.icon.icon("icon", line.way.general.portrait());
-        line.icon.effect("icon", Effect::Glow, line.way.general.quality() == "SS");
-        const Vec2 from = middleOf(line.way.from), along = middleOf(line.way.to) - from;
-        line.arrows->setPosition(from);
-        line.arrows->setRotation(-std::atan2(along.y, along.x) * 180 / std::numbers::pi_v<float>);
-        draw(line);
+        if (line.icon) dress(line);
     }
-    move();
+    draw();
     return !lines_.empty();
 }
 
 void MarchLines::show(Rect inSight) {
     inSight_ = {inSight.x - arrowLength, inSight.y - arrowLength, inSight.width + 2 * arrowLength,
                 inSight.height + 2 * arrowLength};
-    for (auto& [key, line] : lines_) draw(line);
+    draw();
 }
 
-void MarchLines::draw(Line& line) const {
-    const Vec2 from = middleOf(line.way.from), to = middleOf(line.way.to);
-    const float arrows = std::ceil((to - from).length() / arrowLength);
+void MarchLines::draw() {
+    crossing_.clear();
+    for (auto& entry : lines_) {
+        if (draw(entry.second))
+            crossing_.push_back(&entry);
+        else
+            hide(entry.second);
+    }
+    move();
+}
+
+bool MarchLines::draw(Line& line) {
+    const Vec2 from = middleOf(line.way.from), to = middleOf(line.way.to), along = to - from;
     const Part part = within(inSight_, from, to);
+    if (part.end < part.begin) return false;
+    if (!line.arrows) {
+        line.arrows = &add(std::make_unique<engine::Mosaic>(), -1);
+        line.arrows->setAnchor({0, 0});
+    }
+    line.arrows->setPosition(from);
+    line.arrows->setRotation(-std::atan2(along.y, along.x) * 180 / std::numbers::pi_v<float>);
+    const float arrows = std::ceil(along.length() / arrowLength);
     const engine::Picture picture = engine::stage().pictures().get(line.way.arrow);
     std::vector<engine::Mosaic::Piece> pieces;
     for (float i = std::floor(part.begin * arrows); i < std::min(arrows, std::ceil(part.end * arrows)); ++i)
         pieces.push_back({picture, {i * arrowLength, -arrowHeight / 2, arrowLength, arrowHeight}});
     line.arrows->setPieces(std::move(pieces));
+    return true;
+}
+
+void MarchLines::hide(Line& line) {
+    hideIcon(line);
+    if (line.arrows) std::exchange(line.arrows, nullptr)->remove();
+}
+
+void MarchLines::hideIcon(Line& line) {
+    if (line.icon) std::exchange(line.icon, nullptr)->remove();
 }
 
 void MarchLines::move() {
     const double now = ServerTimeData->exactNow();
-    for (auto& [key, line] : lines_) {
+    for (auto* entry : crossing_) {
+        auto& [key, line] = *entry;
         const Way& way = line.way;
         const double whole = static_cast<double>(way.reach - way.start);
         const double gone = whole > 0 ? (now - static_cast<double>(way.start)) / whole : 0;
         const bool arrived = gone > 1;
         line.arrows->setVisible(!arrived);
-        line.icon.root().setVisible(!arrived);
-        const Vec2 from = middleOf(way.from), to = middleOf(way.to);
-        line.icon.root().setPosition(
-            onPixel(from + (to - from) * static_cast<float>(std::clamp(gone, 0., 1.))));
+        const Vec2 from = middleOf(way.from), to = middleOf(way.to),
+                   place = from + (to - from) * static_cast<float>(std::clamp(gone, 0., 1.));
+        if (arrived || !inSight_.contains(place)) {
+            hideIcon(line);
+            continue;
+        }
+        if (!line.icon) makeIcon(key, line);
+        line.icon->setPosition(onPixel(place));
         const std::int64_t left = std::max<std::int64_t>(0, way.reach - ServerTimeData->serverNowTimeS());
         if (std::exchange(line.left, left) != left)
-            line.icon.text("time", converttimetostr(static_cast<double>(left)));
+            View(*line.icon).text("time", converttimetostr(static_cast<double>(left)));
     }
+}
+
+void MarchLines::makeIcon(const std::string& key, Line& line) {
+    line.icon = &add(loadLayout("march_icon"));
+    line.icon->setName("march");
+    line.left = -1;
+    View(*line.icon).onClick("icon", [this, key] { lines_.at(key).way.open(); });
+    dress(line);
+}
+
+void MarchLines::dress(Line& line) {
+    const View icon(*line.icon);
+    icon.icon("icon", line.way.general.portrait());
+    icon.effect("icon", Effect::Glow, line.way.general.quality() == "SS");
 }
 
 }  // namespace korvalt

@@ -4,6 +4,8 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/Mosaic.h"
 #include "state/General.h"
@@ -13,7 +15,7 @@
 namespace korvalt {
 
 // The armies on the world map, those of the player and those that come to him: arrows all the way, and the
-// general on it.
+// general on it. There is nothing of those that are out of sight.
 class MarchLines : public engine::Node {
 public:
     MarchLines();
@@ -36,15 +38,22 @@ private:
     };
     struct Line {
         Way way;
-        engine::Mosaic* arrows;
-        View icon;
-        std::int64_t left = -1;  // the seconds that are written on it
+        engine::Mosaic* arrows = nullptr;  // where the way crosses what is in sight
+        Widget* icon = nullptr;            // where the general is in sight himself
+        std::int64_t left = -1;            // the seconds that are written on it
     };
 
     std::map<std::string, Way> ways() const;
-    void draw(Line& line) const;
+    void draw();
+    // False when the way passes by.
+    bool draw(Line& line);
+    void makeIcon(const std::string& key, Line& line);
+    static void dress(Line& line);
+    static void hide(Line& line);
+    static void hideIcon(Line& line);
 
     std::map<std::string, Line> lines_;
+    std::vector<std::pair<const std::string, Line>*> crossing_;  // of them, those with arrows
     engine::Rect inSight_;
 };
 

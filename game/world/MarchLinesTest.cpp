@@ -32,6 +32,7 @@ TEST_F(MarchLinesTest, GoEachItsWay) {
          {Case{"state: AttackCityForward", 0}, Case{"state: AttackResourceBack", 8},
           Case{"state: HelpDefendForward uid: '8'", 0}, Case{"state: HelpDefendBack uid: '8'", 8},
           Case{"state: HelpDefendForward uid: '7'", 8}, Case{"state: HelpDefendBack uid: '7'", 0}}) {
+        world().cameraOrignTarget({home.x + static_cast<int>(begins), home.y});
         march(army);
         ASSERT_TRUE(pilot.sees("march")) << army;
         EXPECT_NEAR(place().x / tileWidth, begins, 0.1) << army;
@@ -62,6 +63,24 @@ TEST_F(MarchLinesTest, MoveEvenlyAndEnd) {
     EXPECT_FALSE(pilot.sees("march")) << "the server tells what comes next";
     tell<pb::SseMarchUpdate>("x: 40 y: 12 delete: 2");
     EXPECT_FALSE(pilot.sees("march"));
+}
+
+// Thousands may be on their way.
+TEST_F(MarchLinesTest, WhatIsOutOfSightIsNotThere) {
+    march("state: AttackCityForward");
+    const auto& shown = pilot.get("march").parent()->children();
+    const struct {
+        Tile place;
+        size_t nodes;
+    } cases[] = {{home, 2}, {{home.x + 8, home.y}, 1}, {{home.x, home.y + 40}, 0}, {home, 2}};
+    for (const auto& [place, nodes] : cases) {
+        world().cameraOrignTarget(place);
+        pilot.wait(0.1f);
+        EXPECT_EQ(shown.size(), nodes) << place.x << " " << place.y;
+    }
+    pilot.tap("march/icon");
+    pilot.wait(1);
+    EXPECT_TRUE(DialogManager->find<WarInfoWindow>());
 }
 
 // Several armies of one lord may have started in the same second.
