@@ -1,6 +1,7 @@
 // Measures the 2D layer against the least that could do the same. The two sides run in turn, and the best of
 // each counts, since other programs only ever add to the time.
 #include <cstdio>
+#include <memory>
 #include <string>
 
 #include "bench/Ratio.h"
@@ -20,9 +21,10 @@ using namespace engine;
 Picture plainPicture(int size) {
     SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, size, size, 32, SDL_PIXELFORMAT_RGBA32);
     SDL_FillRect(pixels, nullptr, 0xffffffff);
-    Picture picture{stage().canvas().texture(pixels), {0, 0, 64, 64}, {32, 32}};
+    SDL_Texture* texture = SDL_CreateTextureFromSurface(stage().canvas().renderer(), pixels);
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     SDL_FreeSurface(pixels);
-    return picture;
+    return {std::make_shared<Texture>(texture, size, size), {0, 0, 64, 64}, {32, 32}};
 }
 
 // A window's worth of everything: ten groups of sprites, nine-slices and labels, far too small to see.

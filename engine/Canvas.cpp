@@ -7,6 +7,7 @@
 #include <cmath>
 
 #include "engine/Node.h"
+#include "engine/Stage.h"
 
 namespace engine {
 
@@ -47,7 +48,8 @@ void Canvas::begin() {
 
 void Canvas::end() { flush(); }
 
-void Canvas::quads(const Texture& texture, std::span<const Vertex> vertices) {
+void Canvas::quads(Texture& texture, std::span<const Vertex> vertices) {
+    if (!stage().pictures().use(texture)) return;
     if (!software_) return add(texture.handle(), vertices);
     // The software renderer multiplies pixels by texels in 32 bits, and reads anywhere when they don't
     // suffice.
@@ -139,14 +141,6 @@ void Canvas::applyClip() {
     const SDL_Rect pixels{left, top, static_cast<int>(std::round(clip.right())) - left,
                           static_cast<int>(std::round(clip.top())) - top};
     SDL_RenderSetClipRect(renderer_, clips_.size() > 1 ? &pixels : nullptr);
-}
-
-std::shared_ptr<Texture> Canvas::texture(SDL_Surface* pixels, bool smooth) {
-    SDL_Texture* handle = SDL_CreateTextureFromSurface(renderer_, pixels);
-    if (!handle) return nullptr;
-    SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
-    SDL_SetTextureScaleMode(handle, smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
-    return std::make_shared<Texture>(handle, pixels->w, pixels->h);
 }
 
 }  // namespace engine

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <span>
 #include <string>
 #include <vector>
@@ -9,7 +8,6 @@
 #include "engine/Picture.h"
 
 struct SDL_Renderer;
-struct SDL_Surface;
 
 namespace engine {
 
@@ -29,7 +27,7 @@ public:
     Canvas(const Canvas&) = delete;
 
     // Four corners a quad: lower left, lower right, upper right, upper left.
-    void quads(const Texture& texture, std::span<const Vertex> vertices);
+    void quads(Texture& texture, std::span<const Vertex> vertices);
     // A plain rectangle of a node's space.
     void fill(const Placement& placement, Rect rect, Color color);
 
@@ -47,7 +45,6 @@ public:
     void begin();
     void end();
 
-    std::shared_ptr<Texture> texture(SDL_Surface* pixels, bool smooth = true);
     SDL_Renderer* renderer() const { return renderer_; }
 
 private:

@@ -3,12 +3,16 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <sstream>
 #include <utility>
 
 #include "engine/Canvas.h"
+#include "engine/Stage.h"
 #include "host/Files.h"
 #include "host/Log.h"
+#include "host/MainThread.h"
+#include "host/Worker.h"
 
 namespace engine {
 namespace {
@@ -19,131 +23,181 @@ constexpr float pixelsPerUnit = 2;
 // Of pictures that nothing shows: 64 MB, as many as two or three screens need.
 constexpr size_t mostUnusedPixels = 16 << 20;
 
+// 8 MB. To hand over more at once would hold up the frame.
+constexpr int mostPixelsAFrame = 2 << 20;
+
 // In a few bytes a file can promise gigabytes. No device draws a larger texture than this anyway.
-constexpr uint32_t longestSide = 4096;
+constexpr int longestSide = 4096;
 
-// A PNG file begins with its size.
-bool isSmallEnough(std::string_view png) {
-    const auto number = [&](size_t at) {
+// The size that a PNG file tells at its beginning. Empty for anything else.
+constexpr size_t headLength = 24;
+Size sizeOf(std::string_view head) {
+    if (!head.starts_with("\x89PNG") || head.size() < headLength) return {};
+    const auto side = [&](size_t at) {
         uint32_t number = 0;
-        for (size_t i = at; i < at + 4; ++i) number = number << 8 | static_cast<uint8_t>(png[i]);
-        return number;
+        for (size_t i = at; i < at + 4; ++i) number = number << 8 | static_cast<uint8_t>(head[i]);
+        return number <= longestSide ? static_cast<float>(number) : 0;
     };
-    return png.starts_with("\x89PNG") && png.size() >= 24 && number(16) <= longestSide &&
-           number(20) <= longestSide;
-}
-
-Picture cut(std::shared_ptr<Texture> texture, Rect pixels) {
-    return {std::move(texture), pixels, {pixels.width / pixelsPerUnit, pixels.height / pixelsPerUnit}};
+    return {side(16), side(20)};
 }
 
 }  // namespace
 
+// What a file holds; else a clear pixel, and what is wrong.
+struct Pictures::Pixels {
+    explicit Pixels(const std::string& path) {
+        if (const auto bytes = host::readFile(path))
+            surface = IMG_Load_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1);
+        if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)  // it comes from a pack
+            SDL_FreeSurface(
+                std::exchange(surface, SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0)));
+        if (surface) return;
+        fault = "The picture " + path + " can't be read (" + SDL_GetError() + "); nothing is shown for it.";
+        surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
+    }
+    ~Pixels() { SDL_FreeSurface(surface); }
+    Pixels(const Pixels&) = delete;
+
+    SDL_Surface* surface = nullptr;
+    std::string fault;
+};
+
 Texture::~Texture() { SDL_DestroyTexture(handle_); }
 
-void Texture::swap(Texture& other) {
-    std::swap(handle_, other.handle_);
-    std::swap(width_, other.width_);
-    std::swap(height_, other.height_);
-}
+Pictures::Pictures(Canvas& canvas, bool beside)
+    : canvas_(canvas), worker_(beside ? std::make_unique<host::Worker>() : nullptr) {}
 
-std::shared_ptr<Texture> Pictures::load(const std::string& path) {
-    trim();
-    auto texture = read(path);
-    if (texture) loaded_.emplace_back(path, texture);
-    return texture;
-}
-
-std::shared_ptr<Texture> Pictures::read(const std::string& path) {
-    const auto bytes = host::readFile(path);
-    if (!bytes) return nullptr;
-    if (!isSmallEnough(*bytes)) {
-        host::warn("The picture ", path, " is no PNG file of up to ", longestSide, " × ", longestSide,
-                   " pixels; nothing is shown for it.");
-        return nullptr;
-    }
-    SDL_Surface* pixels = IMG_Load_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1);
-    if (!pixels) {
-        host::warn("The picture ", path, " can't be read (", SDL_GetError(), "); nothing is shown for it.");
-        return nullptr;
-    }
-    auto texture = canvas_.texture(pixels);
-    SDL_FreeSurface(pixels);
-    return texture;
-}
+Pictures::~Pictures() = default;
 
 void Pictures::findSheets() {
     if (std::exchange(sheetsFound_, true)) return;
     std::istringstream paths(host::readFile("sheets.txt").value_or(""));
     for (std::string path; std::getline(paths, path);) {
-        sheets_.push_back({path});
-        readFrames(sheets_.size() - 1);
+        files_.push_back({path + ".png"});
+        frames_[path + ".png"] = {files_.size() - 1, {}};
+        std::istringstream lines(host::readFile(path + ".txt").value_or(""));
+        Rect pixels;
+        for (std::string name; lines >> name >> pixels.x >> pixels.y >> pixels.width >> pixels.height;)
+            frames_[name] = {files_.size() - 1, pixels};
     }
-}
-
-void Pictures::readFrames(size_t sheet) {
-    std::istringstream lines(host::readFile(sheets_[sheet].path + ".txt").value_or(""));
-    Rect pixels;
-    for (std::string name; lines >> name >> pixels.x >> pixels.y >> pixels.width >> pixels.height;)
-        frames_[name] = {sheet, pixels};
-}
-
-const std::shared_ptr<Texture>& Pictures::textureOf(Sheet& sheet) {
-    if (!sheet.texture && !sheet.broken) {
-        sheet.texture = load(sheet.path + ".png");
-        sheet.broken = !sheet.texture;
-        if (sheet.broken)
-            host::warn("The sheet ", sheet.path, " is missing or can't be read; its pictures stay empty.");
-    }
-    return sheet.texture;
 }
 
 Picture Pictures::get(std::string_view name) {
     if (name.empty()) return {};
     findSheets();
-    const std::string key(name);
-    if (const auto found = frames_.find(key); found != frames_.end()) {
-        const auto& texture = textureOf(sheets_[found->second.sheet]);
-        return texture ? cut(texture, found->second.pixels) : Picture();
+    const auto [found, isFile] = frames_.try_emplace(std::string(name), Frame{files_.size(), {}});
+    if (isFile) files_.push_back({found->first});
+    const Frame& frame = found->second;
+    File& file = files_[frame.file];
+    if (!file.texture && !file.broken) open(file);
+    if (!file.texture) return {};
+    Rect pixels = frame.pixels;
+    if (pixels.width == 0) {
+        pixels.width = static_cast<float>(file.texture->width());
+        pixels.height = static_cast<float>(file.texture->height());
     }
-    if (const auto found = files_.find(key); found != files_.end()) return found->second;
-    Picture picture;
-    if (auto texture = load(key)) {
-        const Rect whole{0, 0, static_cast<float>(texture->width()), static_cast<float>(texture->height())};
-        picture = cut(std::move(texture), whole);
-    } else if (!host::fileExists(key)) {
-        host::warn("There is no picture ", key, "; nothing is shown for it.");
-    }
-    return files_.emplace(key, std::move(picture)).first->second;
+    return {file.texture, pixels, {pixels.width / pixelsPerUnit, pixels.height / pixelsPerUnit}};
 }
 
-void Pictures::trim() {
-    const auto unused = [](const std::shared_ptr<Texture>& texture) { return texture.use_count() == 1; };
-    size_t pixels = 0;
-    const auto count = [&](const std::shared_ptr<Texture>& texture) {
-        if (unused(texture)) pixels += static_cast<size_t>(texture->width()) * texture->height();
-    };
-    for (const Sheet& sheet : sheets_) count(sheet.texture);
-    for (const auto& [path, picture] : files_) count(picture.texture);
-    if (pixels > mostUnusedPixels) {
-        for (Sheet& sheet : sheets_)
-            if (unused(sheet.texture)) sheet.texture = nullptr;
-        std::erase_if(files_, [&](const auto& file) { return unused(file.second.texture); });
+void Pictures::open(File& file) {
+    const auto head = host::readFile(file.path, headLength);
+    const Size size = sizeOf(head.value_or(""));
+    file.broken = size.width <= 0 || size.height <= 0;
+    if (!head) return host::warn("There is no picture ", file.path, "; nothing is shown for it.");
+    if (file.broken)
+        return host::warn("The picture ", file.path, " is no PNG file of up to ", longestSide, " × ",
+                          longestSide, " pixels; nothing is shown for it.");
+    file.texture =
+        std::make_shared<Texture>(file.path, static_cast<int>(size.width), static_cast<int>(size.height));
+    std::erase_if(opened_, [](const auto& texture) { return texture.expired(); });
+    opened_.push_back(file.texture);
+}
+
+void Pictures::prepare(std::string_view name) {
+    if (const Picture picture = get(name); picture && worker_) use(*picture.texture);
+}
+
+bool Pictures::use(Texture& texture) {
+    texture.used_ = stage().frames();
+    if (!texture.complete_ && !std::exchange(texture.asked_, true)) read(texture);
+    return texture.handle();
+}
+
+void Pictures::read(Texture& texture) {
+    trim();
+    if (!worker_) {
+        Pixels pixels(texture.path_);
+        while (!takePart(texture, pixels, longestSide * longestSide)) {
+        }
+        return;
     }
-    std::erase_if(loaded_, [](const auto& texture) { return texture.second.expired(); });
+    worker_->add([this, path = texture.path_, wanted = texture.weak_from_this()] {
+        if (wanted.expired()) return;
+        handOver(wanted, std::make_shared<Pixels>(path));
+    });
+}
+
+void Pictures::handOver(const std::weak_ptr<Texture>& wanted, const std::shared_ptr<Pixels>& pixels) {
+    host::post([=, this] {
+        const auto texture = wanted.lock();
+        if (!texture) return;
+        if (!takePart(*texture, *pixels, mostPixelsAFrame)) return handOver(wanted, pixels);
+        stage().mustDraw();
+    });
+}
+
+bool Pictures::takePart(Texture& texture, const Pixels& pixels, int most) {
+    const SDL_Surface& all = *pixels.surface;
+    if (!texture.handle_) {
+        if (!pixels.fault.empty()) host::warn(pixels.fault);
+        texture.handle_ =
+            SDL_CreateTexture(canvas_.renderer(), all.format->format, SDL_TEXTUREACCESS_STATIC, all.w, all.h);
+        SDL_SetTextureBlendMode(texture.handle_, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureScaleMode(texture.handle_, SDL_ScaleModeLinear);
+        texture.complete_ = !texture.handle_;
+    } else if (!texture.complete_) {
+        const SDL_Rect part{0, texture.rows_, all.w, std::clamp(most / all.w, 1, all.h - texture.rows_)};
+        const auto* first = static_cast<const char*>(all.pixels) + size_t(part.y) * all.pitch;
+        SDL_UpdateTexture(texture.handle_, &part, first, all.pitch);
+        texture.rows_ += part.h;
+        texture.complete_ = texture.rows_ == all.h;
+    }
+    return texture.complete_;
+}
+
+// The oldest go first.
+void Pictures::trim() {
+    std::vector<File*> unused;
+    size_t pixels = 0;
+    const auto count = [](const File& file) {
+        return static_cast<size_t>(file.texture->width()) * file.texture->height();
+    };
+    for (File& file : files_) {
+        if (file.texture.use_count() != 1 || !file.texture->asked_) continue;
+        unused.push_back(&file);
+        pixels += count(file);
+    }
+    std::ranges::sort(unused, {}, [](const File* file) { return file->texture->used_; });
+    for (File* file : unused) {
+        if (pixels <= mostUnusedPixels) break;
+        pixels -= count(*file);
+        file->texture = nullptr;
+    }
 }
 
 void Pictures::forget() {
-    sheets_.clear();
-    frames_.clear();
     files_.clear();
+    frames_.clear();
     sheetsFound_ = false;
 }
 
 void Pictures::restore() {
-    for (const auto& [path, lost] : loaded_)
-        if (const auto texture = lost.lock())
-            if (const auto fresh = read(path)) texture->swap(*fresh);
+    for (const auto& opened : opened_)
+        if (const auto texture = opened.lock()) {
+            SDL_DestroyTexture(std::exchange(texture->handle_, nullptr));
+            texture->asked_ = texture->complete_ = false;
+            texture->rows_ = 0;
+        }
 }
 
 }  // namespace engine

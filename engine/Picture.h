@@ -11,25 +11,39 @@
 
 struct SDL_Texture;
 
+namespace host {
+class Worker;
+}
+
 namespace engine {
 
 class Canvas;
 
 // Pixels that the graphics device can draw. One texture serves many pictures.
-class Texture {
+class Texture : public std::enable_shared_from_this<Texture> {
 public:
     Texture(SDL_Texture* handle, int width, int height) : handle_(handle), width_(width), height_(height) {}
+    // The pixels of a file come when something shows them.
+    Texture(std::string path, int width, int height)
+        : path_(std::move(path)), width_(width), height_(height), complete_(false) {}
     ~Texture();
     Texture(const Texture&) = delete;
 
-    SDL_Texture* handle() const { return handle_; }
+    // Null until all pixels are there.
+    SDL_Texture* handle() const { return complete_ ? handle_ : nullptr; }
     int width() const { return width_; }
     int height() const { return height_; }
-    void swap(Texture& other);
 
 private:
-    SDL_Texture* handle_;
+    friend class Pictures;
+
+    SDL_Texture* handle_ = nullptr;
+    std::string path_;
     int width_, height_;
+    bool asked_ = false;  // for its pixels
+    int rows_ = 0;        // that it has so far
+    bool complete_ = true;
+    int used_ = 0;  // the last frame that needed it
 };
 
 // What a sprite shows: a whole texture, or a frame of a sheet. Cheap to copy.
@@ -42,45 +56,55 @@ struct Picture {
     bool operator==(const Picture&) const = default;
 };
 
-// Pictures by name, each loaded when it is first needed. A name is a frame of a sheet, else a file. What
-// nothing shows any more is kept for a while, but only so much of it.
+// Pictures by name. A name is a frame of a sheet, else a file; a whole sheet is one, too. How large a picture
+// is is known at once. Its pixels are read beside the main thread when it is first drawn, and show a moment
+// later; whoever knows what comes asks for them early. What nothing shows any more is kept for a while, but
+// only so much of it.
 //
 // A sheet is PATH.png, and PATH.txt with a line for each frame: name x y width height, in pixels. sheets.txt
 // has the paths of all sheets.
 class Pictures {
 public:
-    explicit Pictures(Canvas& canvas) : canvas_(canvas) {}
+    // Without another thread everything is there when it is drawn.
+    Pictures(Canvas& canvas, bool beside);
+    ~Pictures();
 
     // An empty picture, and one line in the log, when there is none of that name.
     Picture get(std::string_view name);
+    // Something will soon show it.
+    void prepare(std::string_view name);
+    // Something shows it now. False while there is nothing to draw.
+    bool use(Texture& texture);
     // Reads the files anew from now on, as after a pack was mounted. What is shown stays.
     void forget();
-    // The graphics device has lost all textures: loads those anew that are still in use.
+    // The graphics device has lost all textures.
     void restore();
 
 private:
-    struct Sheet {
+    struct File {
         std::string path;
         std::shared_ptr<Texture> texture;  // null until it is needed
         bool broken = false;
     };
     struct Frame {
-        size_t sheet;
-        Rect pixels;
+        size_t file;
+        Rect pixels;  // all of them when it is empty
     };
+    struct Pixels;
 
     void findSheets();
-    void readFrames(size_t sheet);
-    const std::shared_ptr<Texture>& textureOf(Sheet& sheet);
-    std::shared_ptr<Texture> load(const std::string& path);
-    std::shared_ptr<Texture> read(const std::string& path);
+    void open(File& file);
+    void read(Texture& texture);
+    void handOver(const std::weak_ptr<Texture>& wanted, const std::shared_ptr<Pixels>& pixels);
+    // True when nothing is left.
+    bool takePart(Texture& texture, const Pixels& pixels, int most);
     void trim();
 
     Canvas& canvas_;
-    std::vector<Sheet> sheets_;
+    std::unique_ptr<host::Worker> worker_;  // ends after all that it reads for
+    std::vector<File> files_;
     std::unordered_map<std::string, Frame> frames_;
-    std::unordered_map<std::string, Picture> files_;
-    std::vector<std::pair<std::string, std::weak_ptr<Texture>>> loaded_;  // by path
+    std::vector<std::weak_ptr<Texture>> opened_;
     bool sheetsFound_ = false;
 };
 

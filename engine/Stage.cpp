@@ -78,7 +78,7 @@ struct Stage::Device {
 Stage::Stage(StageSettings settings) {
     device_ = std::make_unique<Device>(settings);
     canvas_ = std::make_unique<Canvas>(device_->renderer);
-    pictures_ = std::make_unique<Pictures>(*canvas_);
+    pictures_ = std::make_unique<Pictures>(*canvas_, !settings.headless);
     fonts_ = std::make_unique<Fonts>();
     theme_ = std::make_unique<Theme>();
     layouts_ = std::make_unique<Layouts>();

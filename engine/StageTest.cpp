@@ -18,6 +18,7 @@
 #include "host/Files.h"
 #include "host/testing/LogCapture.h"
 #include "host/testing/TestFolders.h"
+#include "host/testing/Wait.h"
 
 namespace engine {
 namespace {
@@ -223,24 +224,53 @@ TEST_F(StageTest, ReadsNoPictureOfEndlessSize) {
     EXPECT_THAT(log.lines[0], testing::HasSubstr("4096"));
 }
 
-TEST_F(StageTest, KeepsOnlySoManyPicturesThatNothingShows) {
-    constexpr int pictures = 8;
-    std::vector<std::weak_ptr<Texture>> textures;
-    const auto kept = [&] {
-        return std::count_if(textures.begin(), textures.end(),
-                             [](auto& texture) { return !texture.expired(); });
-    };
+TEST_F(StageTest, OfPicturesThatNothingShowsThoseOfAMomentAgoStay) {
     write("0.png", white, 2048);
-    const Picture shown = stage_.pictures().get("0.png");
-    for (int i = 1; i <= pictures; ++i) {
-        const std::string name = std::to_string(i) + ".png";
-        ASSERT_TRUE(host::writeFile(name, *host::readFile("0.png")));
-        textures.push_back(stage_.pictures().get(name).texture);
-        EXPECT_EQ(stage_.pictures().get(name).texture, textures.back().lock());
+    const std::string file = *host::readFile("0.png");
+    const auto show = [&](int number) {
+        const std::string name = std::to_string(number) + ".png";
+        EXPECT_TRUE(host::writeFile(name, file));
+        Sprite& sprite = stage_.root().make<Sprite>(name);
+        stage_.draw();
+        const std::weak_ptr<Texture> texture = sprite.picture().texture;
+        sprite.remove();
+        stage_.step();
+        return texture;
+    };
+    const auto often = show(0), once = show(1);
+    std::weak_ptr<Texture> last;
+    for (int number = 2; number < 8; ++number) {
+        last = show(number);
+        EXPECT_EQ(show(0).lock(), often.lock());
     }
-    EXPECT_LT(kept(), pictures);
-    EXPECT_GT(kept(), 1);
-    EXPECT_EQ(stage_.pictures().get("0.png"), shown);
+    EXPECT_FALSE(often.expired());
+    EXPECT_FALSE(last.expired());
+    EXPECT_TRUE(once.expired());
+}
+
+// A frame would wait for large ones.
+TEST(WindowedStageTest, ReadsPicturesBesideTheMainThread) {
+    host::TestFolders folders("build/assets");
+    host::LogCapture log;
+    ASSERT_TRUE(host::writeFile("broken.png", host::readFile("map/battlebg.png")->substr(0, 1000)));
+    for (const std::string name : {"map/battlebg.png", "broken.png"}) {
+        SCOPED_TRACE(name);
+        Stage stage({.width = 640, .height = 960});
+        const Picture picture = stage.root().make<Sprite>(name).picture();
+        EXPECT_EQ(picture.size.width, 640);
+        EXPECT_FALSE(picture.texture->handle()) << "until something shows it";
+        stage.draw();
+        EXPECT_FALSE(picture.texture->handle());
+        EXPECT_FALSE(stage.dirty());
+        EXPECT_TRUE(host::waitUntil([&] {
+            stage.step();
+            return picture.texture->handle() != nullptr;
+        }));
+        EXPECT_TRUE(stage.dirty());
+        // The next one is still being read when the game ends.
+        stage.pictures().prepare("map/cityScene.png");
+    }
+    EXPECT_THAT(log.lines, testing::ElementsAre(testing::HasSubstr("broken.png can't be read")));
 }
 
 // On a desktop the player may pull the window larger at any time.

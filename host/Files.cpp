@@ -12,6 +12,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <shared_mutex>
 
 #include "host/Log.h"
 #include "host/NewFile.h"
@@ -25,6 +26,7 @@ constexpr PHYSFS_sint64 largestFile = 256 << 20;  // a pack that claims more tha
 std::string packagedFolder, writable;
 int claim = -1;                            // the file that says whose the writable folder is
 std::map<std::string, std::string> packs;  // key to the path it was mounted from
+std::shared_mutex mounting;                // a pack that is being read can't be exchanged
 
 std::string physfsError() { return PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()); }
 
@@ -37,11 +39,11 @@ std::optional<std::string> onDisk(const std::string& path) {
     return writable + path;
 }
 
-std::optional<std::string> readFromDisk(const std::string& path) {
+std::optional<std::string> readFromDisk(const std::string& path, std::size_t most = std::string::npos) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
-    std::string content(std::filesystem::file_size(path, error), '\0');
+    std::string content(std::min<std::size_t>(std::filesystem::file_size(path, error), most), '\0');
     if (error || !file.read(content.data(), content.size())) return std::nullopt;
     return content;
 }
@@ -51,15 +53,17 @@ bool isPackaged(const std::string& path) {
     return PHYSFS_isInit() && PHYSFS_stat(path.c_str(), &facts) && facts.filetype == PHYSFS_FILETYPE_REGULAR;
 }
 
-std::optional<std::string> readPackaged(const std::string& path) {
+std::optional<std::string> readPackaged(const std::string& path, std::size_t most) {
+    const std::shared_lock lock(mounting);
     if (!PHYSFS_isInit()) return std::nullopt;
     const std::unique_ptr<PHYSFS_File, decltype(&PHYSFS_close)> file(PHYSFS_openRead(path.c_str()),
                                                                      PHYSFS_close);
     if (!file) return std::nullopt;
     const PHYSFS_sint64 length = PHYSFS_fileLength(file.get());
     const bool sound = length >= 0 && length <= largestFile;
-    std::string content(sound ? length : 0, '\0');
-    if (!sound || PHYSFS_readBytes(file.get(), content.data(), length) != length) {
+    std::string content(sound ? std::min<std::size_t>(length, most) : 0, '\0');
+    if (!sound || PHYSFS_readBytes(file.get(), content.data(), content.size()) !=
+                      static_cast<PHYSFS_sint64>(content.size())) {
         if (isPackaged(path)) warn(path, " is damaged, going on without it");  // else it is a folder
         return std::nullopt;
     }
@@ -75,6 +79,7 @@ bool openFolders(const std::string& packaged, const std::string& writableFolder)
         warn("can't write to ", writableFolder, ", nothing will be kept");
         return false;
     }
+    const std::lock_guard lock(mounting);
     writable = std::filesystem::canonical(writableFolder).string() + "/";
     packagedFolder = packaged + "/";
     if (PHYSFS_isInit()) PHYSFS_deinit();
@@ -103,6 +108,7 @@ bool mountPack(const std::string& key, const std::string& name) {
         warn("refused to mount a pack named ", name);
         return false;
     }
+    const std::lock_guard lock(mounting);
     if (auto earlier = packs.find(key); earlier != packs.end()) {
         PHYSFS_unmount(earlier->second.c_str());
         packs.erase(earlier);
@@ -116,11 +122,11 @@ bool mountPack(const std::string& key, const std::string& name) {
     return true;
 }
 
-std::optional<std::string> readFile(const std::string& path) {
-    if (isAbsolute(path)) return readFromDisk(path);
+std::optional<std::string> readFile(const std::string& path, std::size_t most) {
+    if (isAbsolute(path)) return readFromDisk(path, most);
     if (!isPathInside(path)) return std::nullopt;
-    if (auto content = readFromDisk(writable + path)) return content;
-    return readPackaged(path);
+    if (auto content = readFromDisk(writable + path, most)) return content;
+    return readPackaged(path, most);
 }
 
 std::optional<std::string> readPackagedFile(const std::string& path) {

@@ -25,8 +25,8 @@ const std::string& writableFolder();
 // the same path. Another pack mounted under the same key replaces the earlier one.
 bool mountPack(const std::string& key, const std::string& path);
 
-// The whole file, or nothing. From any thread.
-std::optional<std::string> readFile(const std::string& path);
+// The whole file, or nothing; or only so many bytes from its beginning. From any thread.
+std::optional<std::string> readFile(const std::string& path, std::size_t most = std::string::npos);
 bool fileExists(const std::string& path);
 
 // The same, from one place alone. As the client was shipped, for what decides which packs may come; and what

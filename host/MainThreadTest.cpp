@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <thread>
 
+#include "host/Worker.h"
 #include "host/testing/LogCapture.h"
 
 namespace host {
@@ -34,6 +35,20 @@ TEST(MainThread, DoesWhatWorkersPostInOrderAndWakesOncePerBatch) {
     runPosted();
     EXPECT_TRUE(done.empty());
     setWakeUp({});
+}
+
+TEST(Worker, HasDoneAllBeforeItEnds) {
+    LogCapture log;
+    std::vector<int> done;
+    {
+        Worker worker;
+        worker.add([] { throw std::runtime_error("broken"); });
+        for (int i = 0; i < 100; ++i) worker.add([&, i] { done.push_back(i); });
+    }
+    EXPECT_EQ(done.size(), 100u);
+    EXPECT_TRUE(std::ranges::is_sorted(done));
+    EXPECT_EQ(log.lines.size(), 1u);
+    Worker idle;
 }
 
 }  // namespace host

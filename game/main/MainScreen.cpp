@@ -6,6 +6,8 @@
 #include "base/Language.h"
 #include "base/Sound.h"
 #include "base/Timers.h"
+#include "engine/Picture.h"
+#include "engine/Stage.h"
 #include "game/main/LeftColumn.h"
 #include "net/Events.h"
 #include "state/ChatModel.h"
@@ -25,6 +27,11 @@ constexpr int belowNotices = -2;
 // lost.
 constexpr double settles = 50, longestAnswer = 5000;
 
+// Read while the player is let in.
+constexpr const char* cityPictures[] = {"map/cityScene.png",    "animation/scene/cityScene.png",
+                                        "ui/main_screen0.png",  "atlas/lords.png",
+                                        "atlas/activities.png", "animation/gem.png"};
+
 struct Sign {
     const char *name, *picture;
 };
@@ -43,6 +50,9 @@ Sign signOf(SceneKind scene) {
 }  // namespace
 
 MainScreen::MainScreen() {
+    watch(loginServerBegin, [] {
+        for (const char* picture : cityPictures) engine::stage().pictures().prepare(picture);
+    });
     watch(stateComing, [this] { enter(); });
     watch(LanguageManager->changed, [this] {
         if (screen_) showBars();
