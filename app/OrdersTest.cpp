@@ -67,7 +67,7 @@ protected:
     }
 
     // Orders it while the server has one trouble after the other, each time with two quick taps, and after
-    // each trouble once more without.
+    // each trouble once more without. Meanwhile it says no more than it must, in both orders.
     void order(const Order& order) {
         using server::Mischief;
         const struct {
@@ -75,7 +75,7 @@ protected:
             void (*misbehave)(Mischief&);
             const char* seen;  // in the end, where it isn't simply done
         } troubles[] = {
-            {"slow", [](Mischief& m) { m.delay = 150; }, nullptr},
+            {"slow", [](Mischief& m) { m.delay = 150, m.terse = true; }, nullptr},
             {"refuses", [](Mischief& m) { m.refuse = 206; }, "queding"},
             {"breaks off", [](Mischief& m) { m.cut = true; }, "sceneloading"},
             {"silent", [](Mischief& m) { m.mute = true; }, "sceneloading"},
@@ -99,7 +99,7 @@ protected:
             };
             if (!pilot.until(answered))
                 throw std::runtime_error(std::string("no answer: ") + order.name + ", " + trouble.name);
-            server->misbehave([](Mischief& mischief) { mischief = {}; });
+            server->misbehave([](Mischief& mischief) { mischief = {.terse = true, .stateFirst = true}; });
             if (pilot.sees("sceneloading") || entries > entered)
                 road.waitUntil("the game", [&] { return entersAgain(); });
             settle();

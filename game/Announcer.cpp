@@ -27,13 +27,13 @@
 #include "protocol/item.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/share.pb.h"
-#include "protocol/starmap.pb.h"
 #include "protocol/technology.pb.h"
 #include "protocol/world.pb.h"
 #include "state/CityData.h"
 #include "state/CityRes.h"
 #include "state/MailData.h"
 #include "state/SoilderData.h"
+#include "state/StarMapData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
 #include "state/UnionData.h"
@@ -122,11 +122,9 @@ Announcements::Announcements() {
     tellSuccess<pb::SseFriendsInviteCodeExchange>("KV_MAGIC_EXCHG_OK");
     tellSuccess<pb::SseFriendsLevelRewardTake>("KV_MAGIC_EXCHG_OK");
     tellSuccess<pb::SseCdKeyExchange>("KV_MAGIC_EXCHG_OK");
-    hold(Transport->on<pb::SseStarMapPointValueOpt>([](const pb::SseStarMapPointValueOpt& answer) {
-        using Choice = pb::SceStarMapPointValueOpt;
-        if (answer.result() != 0) return;
-        tell(text(answer.type() == Choice::OptT_Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
-    }));
+    watch(StarMapData->chosen, [](StarMapModel::Choice choice) {
+        tell(text(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
+    });
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
     hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
         if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));

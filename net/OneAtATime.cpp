@@ -5,57 +5,63 @@
 #include "base/Timers.h"
 #include "net/Answers.h"
 #include "net/Transport.h"
-#include "protocol/Messages.h"
 
 namespace korvalt {
 namespace {
 
-constexpr double longestWait = 15'000;  // milliseconds
+// Milliseconds.
+constexpr double longestWait = 15'000;
 constexpr double stateFollows = 2'000;  // when it doesn't, there was nothing to change
+constexpr double moreFollows = 200;     // when something has changed before the answer, this may be all
 
 }  // namespace
 
-OneAtATime::OneAtATime() {
-    watch(Transport->ended, [this] {
-        if (underWay_.empty()) return;
-        underWay_.clear();
-        changed.emit();
-    });
-}
-
 bool OneAtATime::free(int key) const {
-    return std::ranges::none_of(underWay_, [key](const Request& request) { return request.key == key; });
+    return std::ranges::none_of(underWay_,
+                                [key](const Request& request) { return request.key == key && !request.free; });
 }
 
-bool OneAtATime::send(const google::protobuf::Message& message, int key, bool changesState) {
-    if (!free(key) || !Transport->Send(message)) return false;
-    Request& request = underWay_.emplace_back(Request{MessageId{idOf(message)}, key, changesState});
-    request.patience = setTimeout([this, &request] { finish(request); }, longestWait);
-    if (!hearing_)
-        hearing_ =
-            Transport->received.subscribe([this](MessageId id, const auto& answer) { hear(id, answer); });
+bool OneAtATime::rests() const { return std::ranges::all_of(underWay_, &Request::free); }
+
+bool OneAtATime::send(const google::protobuf::Message& message, int key, OnAnswer granted) {
+    if (!free(key)) return false;
+    const Place request = underWay_.insert(underWay_.end(), {key, std::move(granted)});
+    request->answer = Transport->ask(message, [this, request](const auto* answer) { hear(request, answer); });
+    if (!request->answer) {
+        underWay_.erase(request);
+        return false;
+    }
+    if (awaitState_ && !request->granted)
+        request->state = awaitState_([request] { request->stateTold = true; });
+    request->patience = setTimeout(
+        [this, request] {
+            request->free = true;
+            changed.emit();
+        },
+        longestWait);
     changed.emit();
     return true;
 }
 
-void OneAtATime::hear(MessageId id, const google::protobuf::Message& answer) {
-    if (underWay_.empty()) return hearing_.reset();
-    const auto request = std::ranges::find_if(
-        underWay_, [id](const Request& request) { return !request.answered && answers(id, request.id); });
-    if (request == underWay_.end()) return;
-    if (!awaitState_ || !request->changesState || resultOf(answer) != 0) {
-        underWay_.erase(request);
-        telling_ = setTimeout([this] { changed.emit(); }, 0);  // once everybody has heard the answer
-        return;
-    }
-    request->answered = true;
-    const auto done = [this, &request = *request] { finish(request); };
-    request->state = awaitState_(done);
-    request->patience = setTimeout(done, stateFollows);
+void OneAtATime::hear(Place request, const google::protobuf::Message* answer) {
+    if (!answer) return finish(request);
+    const bool isGranted = resultOf(*answer) == 0;
+    if (isGranted && request->granted) request->granted(*answer);
+    if (!isGranted || request->granted || !awaitState_ || request->free) return finishSoon(request);
+    request->patience =
+        setTimeout([this, request] { finish(request); }, request->stateTold ? moreFollows : stateFollows);
+    request->state = awaitState_([this, request] { finish(request); });
 }
 
-void OneAtATime::finish(const Request& request) {
-    underWay_.remove_if([&](const Request& each) { return &each == &request; });
+// Once everybody has heard the answer.
+void OneAtATime::finishSoon(Place request) {
+    request->free = true;
+    request->state.reset();
+    request->patience = setTimeout([this, request] { finish(request); }, 0);
+}
+
+void OneAtATime::finish(Place request) {
+    underWay_.erase(request);
     changed.emit();
 }
 

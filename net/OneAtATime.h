@@ -4,68 +4,69 @@
 #include <list>
 
 #include "base/Watcher.h"
-#include "protocol/MessageIds.h"
-
-namespace google::protobuf {
-class Message;
-}
+#include "net/OnAnswer.h"
 
 namespace korvalt {
 
-// Keeps the player from ordering twice on a slow line. Whoever asks the server for something, mostly a model,
-// has one and sends through it:
+// Keeps the player from ordering twice on a slow line. Whoever asks the server to do something, mostly a
+// model, has one and sends through it:
 //
 //     Signal<> changed;
 //     OneAtATime orders{changed};
 //     …
-//     bool CityModel::upgrade(int id) { …; return orders.send(request, id); }
+//     bool ShipModel::hire(int id) {
+//         …
+//         return orders.send(request, id, [this, id] { crew_.insert(id); changed.emit(); });
+//     }
 //
-// Its buttons rest meanwhile, and wake by themselves:
+// The function is called when the server has granted it, however late, and changes the model at once: the
+// state may follow, have come before, or never be told. So it says what is so from then on, never what is
+// added, and takes from the answer only what the request doesn't know. Without it, the server must tell.
 //
-//     watch(CityData->orders.changed, [this] { refresh(); });
-//     panel.enable("anniu2", met && CityData->orders.free(id_));
+// Buttons rest meanwhile, and wake by themselves:
 //
-// It is free again when the request is refused; when it is granted and the state has changed, which the
-// server tells after the answer; when the connection is lost or another login begins; and at the latest after
-// 15 seconds. Since windows only look at it, closing and opening one again doesn't make it free.
-class OneAtATime : Watcher {
+//     watch(ShipData->orders.changed, [this] { refresh(); });
+//     panel.enable("hire", met && ShipData->orders.free(id_));
+//
+// It is free again when the request is refused; when it is granted and the state has changed; when the
+// connection is lost or another login begins; and at the latest after 15 seconds. Since windows only look at
+// it, closing and opening one again doesn't make it free.
+class OneAtATime {
 public:
-    // Where the answer itself says all, there is no state to wait for.
-    OneAtATime();
+    // Where each request says what it changes, there is no state to wait for.
+    OneAtATime() = default;
     template <class... Args>
-    explicit OneAtATime(Signal<Args...>& state) : OneAtATime() {
-        awaitState_ = [&state](std::function<void()> changed) {
-            return state.subscribe([changed = std::move(changed)](const auto&...) { changed(); });
-        };
-    }
+    explicit OneAtATime(Signal<Args...>& state)
+        : awaitState_([&state](std::function<void()> changed) {
+              return state.subscribe([changed = std::move(changed)](const auto&...) { changed(); });
+          }) {}
 
     // False, and nothing is sent, while another request with the same key is under way or without a
     // connection. Things that don't disturb each other, like the rows of a list, have a key each.
-    // What changes another state than the one that is waited for is free with its answer.
-    bool send(const google::protobuf::Message& request, int key = 0, bool changesState = true);
+    bool send(const google::protobuf::Message& request, int key = 0, OnAnswer granted = {});
     bool free(int key = 0) const;
     // Nothing at all is under way.
-    bool rests() const { return underWay_.empty(); }
+    bool rests() const;
 
     // free() answers otherwise for one of the keys.
     Signal<> changed;
 
 private:
     struct Request {
-        MessageId id;
         int key;
-        bool changesState;
-        bool answered = false;
-        Subscription state, patience;
+        OnAnswer granted;
+        bool free = false;        // for the next one, though it may still be answered
+        bool stateTold = false;   // since it was sent
+        Subscription answer = {}, state = {}, patience = {};
     };
+    using Place = std::list<Request>::iterator;
 
-    void hear(MessageId id, const google::protobuf::Message& answer);
-    void finish(const Request& request);
+    void hear(Place request, const google::protobuf::Message* answer);
+    void finish(Place request);
+    void finishSoon(Place request);
 
     std::function<Subscription(std::function<void()>)> awaitState_;
-    std::list<Request> underWay_;  // the oldest first, as they are answered
-    Subscription hearing_;         // only meanwhile: a burst of messages would reach every model
-    Subscription telling_;
+    std::list<Request> underWay_;
 };
 
 }  // namespace korvalt

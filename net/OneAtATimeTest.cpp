@@ -1,9 +1,11 @@
 #include "net/OneAtATime.h"
 
 #include "net/Answers.h"
+#include "net/Question.h"
 #include "net/Transport.h"
 #include "net/testing/NetTest.h"
 #include "protocol/city.pb.h"
+#include "protocol/union.pb.h"
 
 namespace korvalt {
 namespace {
@@ -26,13 +28,13 @@ struct OneAtATimeTest : NetTest {
 };
 
 TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
-    // What happens, one step after the other, and whether it is free then: S sends an order (s one that
-    // changes nothing here), g grants it, r refuses it, c changes the state, x cuts the connection, n begins
+    // What happens, one step after the other, and whether it is free then: S sends an order (s one that says
+    // itself what it changes), g grants it, r refuses it, c changes the state, x cuts the connection, n begins
     // another, a digit lets as many seconds pass.
     const struct {
         const char *steps, *free;
     } cases[] = {
-        {"Sr", "01"},     {"Sgc", "001"}, {"Scgc", "0001"},  // an unrelated change doesn't free it
+        {"Sr", "01"},     {"Sgc", "001"}, {"Scg1", "0001"},  // the state may come first
         {"Sg13", "0001"},                                    // granted, and nothing to change
         {"Sx", "01"},     {"Sn", "01"},   {"S98", "001"},    // never answered
         {"SSrS", "0010"}, {"sg", "01"},
@@ -42,7 +44,7 @@ TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
         connect();
         for (const char* step = steps; *step; ++step) {
             if (*step == 'S') orders.send(pb::SceCityUpgrade());
-            if (*step == 's') orders.send(pb::SceCityUpgrade(), 0, false);
+            if (*step == 's') orders.send(pb::SceCityUpgrade(), 0, [] {});
             if (*step == 'g') answer(0);
             if (*step == 'r') answer(204);
             if (*step == 'c') state.emit(1);
@@ -71,6 +73,51 @@ TEST_F(OneAtATimeTest, EachKeyHasItsOwnTurnAndWhoWaitsIsTold) {
     EXPECT_EQ(told, 4);
     EXPECT_FALSE(orders.send(pb::SceCityUpgrade(), 1));
     EXPECT_TRUE(orders.free(1)) << "nothing has left";
+}
+
+TEST_F(OneAtATimeTest, WhatIsGrantedIsKnownToWhoHasAskedHoweverLate) {
+    std::string granted;
+    const auto upgrade = [&](int id) {
+        pb::SceCityUpgrade request;
+        request.set_id(id);
+        return orders.send(request, id, [&granted, id] { granted += std::to_string(id); });
+    };
+    upgrade(1);
+    upgrade(2);
+    upgrade(3);
+    pilot.wait(16);
+    EXPECT_TRUE(orders.free(1));
+    answer(0);
+    answer(204);
+    answer(0);
+    EXPECT_EQ(granted, "13");
+
+    upgrade(4);  // nobody will ever answer this one
+    upgrade(5);
+    pb::SseCityUpgrade later;
+    later.set_id(5);
+    server.send(later);
+    EXPECT_EQ(granted, "135");
+    pilot.wait(0.1f);
+    EXPECT_TRUE(orders.rests());
+}
+
+TEST_F(OneAtATimeTest, AQuestionIsAwaitedToldOrRefused) {
+    Question question;
+    const auto ask = [&] { question.ask(pb::SceUnionLoadMemberList()); };
+    EXPECT_EQ(question.answer(), Answer::Awaited);
+    ask();
+    pilot.wait(16);
+    EXPECT_EQ(question.answer(), Answer::Refused);
+    ask();
+    EXPECT_EQ(question.answer(), Answer::Awaited);
+    server.send(pb::SseUnionMemberList());
+    EXPECT_EQ(question.answer(), Answer::Told) << "that there is nobody";
+    ask();
+    pilot.wait(16);
+    EXPECT_EQ(question.answer(), Answer::Told) << "what was told once is still known";
+    connect();
+    EXPECT_EQ(question.answer(), Answer::Awaited) << "another login";
 }
 
 TEST(AnswersTest, AreKnownByTheirNames) {

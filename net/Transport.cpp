@@ -37,7 +37,9 @@ void GameConnection::Dispose() {
     reader_ = {};
     delayed_.clear();
     delayedLoss_ = nullptr;
-    if (wasConnected) ended.emit();
+    if (!wasConnected) return;
+    open_.end();
+    ended.emit();
 }
 
 bool GameConnection::Send(const AnyMessage& message) {
@@ -57,6 +59,10 @@ bool GameConnection::Send(const AnyMessage& message) {
     socket_->sendBinary(std::move(frame));
     sent.emit(MessageId{id});
     return true;
+}
+
+engine::Subscription GameConnection::ask(const AnyMessage& request, OpenRequests::Answered answered) {
+    return Send(request) ? open_.add(request, std::move(answered)) : engine::Subscription();
 }
 
 void GameConnection::receive(std::string_view frame) {
@@ -133,6 +139,7 @@ void GameConnection::dispatch(std::uint16_t id, std::string_view payload) {
         return lost.emit("socketError");
     }
     kind->unreadable = false;
+    open_.hear(MessageId{id}, message);
     received.emit(MessageId{id}, message);
     if (kind->handlers.empty()) host::log("waring::cant handle type with " + std::to_string(id));
     kind->handlers.emitInOrder(message);

@@ -13,6 +13,7 @@
 #include "base/Module.h"
 #include "engine/Signal.h"
 #include "net/FrameReader.h"
+#include "net/OpenRequests.h"
 #include "net/Socket.h"
 #include "protocol/MessageIds.h"
 
@@ -38,6 +39,9 @@ public:
 
     // Without a connection the message is dropped: false.
     bool Send(const AnyMessage& message);
+    // The same, and whoever holds the subscription hears the answer before everybody else, or nothing when the
+    // connection ends first. Empty when the message was dropped.
+    [[nodiscard]] engine::Subscription ask(const AnyMessage& request, OpenRequests::Answered answered);
 
     // Handlers of one message are called in the order in which they subscribed; one that fails keeps no other
     // from being called. The message is refilled by the next of its kind, so copy what you keep. A handler
@@ -90,6 +94,7 @@ private:
     void lose(const char* reason);
 
     SocketMaker makeSocket_;
+    OpenRequests open_;
     std::unique_ptr<Socket> socket_;
     FrameReader reader_;
     std::unordered_map<std::uint16_t, Kind> kinds_;

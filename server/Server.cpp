@@ -44,7 +44,9 @@ Server::Server(const Settings& settings)
                     .refuse = settings.refuse,
                     .mute = settings.mute,
                     .cut = settings.cut,
-                    .noise = settings.noise};
+                    .noise = settings.noise,
+                    .terse = settings.terse,
+                    .stateFirst = settings.stateFirst};
     });
 }
 

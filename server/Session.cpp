@@ -7,6 +7,7 @@
 #include "protocol/session.pb.h"
 #include "server/Changes.h"
 #include "server/Server.h"
+#include "server/Terse.h"
 #include "server/rules/Chat.h"
 
 namespace korvalt::server {
@@ -97,6 +98,11 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     const auto answer = refuse > 0 ? server_.world_.refuse(*request, Refusal{refuse})
                                    : server_.world_.answer(*player_, *request);
     server_.accounts_.rename(player_->uid(), player_->user().name());
+    const Mischief& manner = server_.network_.mischief;
+    for (const FieldDescriptor* part : parts())
+        if (manner.terse && goesWithoutSaying(*part->message_type()))
+            told_.GetReflection()->MutableMessage(&told_, part)->CopyFrom(partOf(*player_, part));
+    if (manner.stateFirst) server_.tellChanges();
     if (answer) tellAnswer(*answer, [this](const Message& message) { send(message); });
     server_.tellChanges();
     server_.tick();  // what was sped up, ends now
@@ -175,7 +181,10 @@ void Session::tell(const Message* before, const Message& after) {
 }
 
 void Session::send(const Message& message) {
-    line_.send(korvalt::idOf(message), message.SerializeAsString());
+    const std::unique_ptr<Message> said(message.New());
+    said->CopyFrom(message);
+    if (server_.network_.mischief.terse) shorten(*said);
+    line_.send(korvalt::idOf(*said), said->SerializeAsString());
 }
 
 }  // namespace korvalt::server

@@ -157,7 +157,7 @@ bool BattleModel::putFirst(const March& march) {
     request.set_marchid(march.id());
     request.set_srcx(march.srcx());
     request.set_srcy(march.srcy());
-    return lookout.send(request, 0, false);
+    return lookout.send(request, 0, [] {});
 }
 
 bool BattleModel::speedUpHelp(const IncomingMarch& march) {

@@ -24,7 +24,7 @@ std::int64_t TreasureDig::untilFree() const {
 bool TreasureDig::dig(Kind kind) {
     pb::SceActivityFindFortuneDig request;
     request.set_type(kind);
-    return orders.send(request, 0, false);  // at full price nothing changes but the gems
+    return orders.send(request, 0, [] {});  // at full price nothing changes but the gems
 }
 
 }  // namespace korvalt

@@ -1,23 +1,24 @@
 #pragma once
 
 #include "base/Module.h"
-#include "base/Table.h"
 #include "protocol/activity.pb.h"
 #include "state/TimedActivity.h"
 
 namespace korvalt {
 
 // Rewards for the gems that are paid in one day, for anything: the rows of "KingsGift".
-class KingsThanks : public ToldActivity<pb::SseActivityUseGem> {
+class KingsThanks : public GoalActivity<pb::SseActivityUseGem, pb::SceActivityUseGemTake> {
 public:
-    KingsThanks();
+    KingsThanks() : GoalActivity("KingGiftModel", "KingsGift") {}
 
     static constexpr int id = 4;
 
-    bool isFlash() const override;
-    Goal goal(const Row& tier) const;
-    void load() const;
-    bool take(int tier);
+    void load() { ask(pb::SceActivityUseGemLoad()); }
+
+private:
+    bool isReached(const Row& tier) const override { return state().todayuse() >= tier.integer("PayNum"); }
+    bool isTaken(int tier) const override { return std::ranges::count(state().take(), tier) > 0; }
+    void markTaken(State& state, int tier) const override { state.add_take(tier); }
 };
 
 inline constinit Module<KingsThanks> KingGiftModel;

@@ -1,7 +1,9 @@
 #include "state/StarMapData.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "base/DBCManager.h"
 #include "net/Transport.h"
 #include "protocol/starmap.pb.h"
 
@@ -11,11 +13,21 @@ namespace {
 constexpr int generals = 2, soldiers = 3;  // whom an effect is for
 constexpr int unit = 10'000;
 
+Row rowOf(int star) { return DBCManager->get("StarMap", star); }
+
+// Negative behind the last one.
+int after(int star) {
+    constexpr int constellation = 10'000;
+    for (const int next : {star + 1, (star / constellation + 1) * constellation + 1})
+        if (rowOf(next)) return next;
+    return -1;
+}
+
 }  // namespace
 
 StarMapModel::StarMapModel() {
     hold(Transport->on<pb::SseStarMap>([this](const pb::SseStarMap& message) {
-        if (message.currentid() == 0) return;  // a refusal
+        if (message.currentid() == 0) return;  // there is always a next star, or none, which is below 0
         currentStar_ = message.currentid();
         starStones_ = message.starstone();
         effects_.clear();
@@ -23,18 +35,6 @@ StarMapModel::StarMapModel() {
             effects_[{effect.target(), effect.type()}] += effect.val();
         changed.emit();
     }));
-    hold(Transport->on<pb::SseStarMapPointLoad>([this](const pb::SseStarMapPointLoad& told) { keep(told); }));
-    hold(Transport->on<pb::SseStarMapPointOpt>([this](const pb::SseStarMapPointOpt& answer) {
-        if (answer.result() == 0 && answer.type() == pb::SceStarMapPointOpt::OptT_Reset)
-            drawn.emit(answer.pointid());
-    }));
-}
-
-void StarMapModel::keep(const pb::SseStarMapPointLoad& told) {
-    if (told.pointid() == 0) return;  // a refusal
-    valuedStar_ = told.pointid();
-    values_ = {static_cast<double>(told.activeval()) / unit, static_cast<double>(told.resetval()) / unit};
-    valuesChanged.emit();
 }
 
 int StarMapModel::effect(int target, int type) const {
@@ -57,34 +57,60 @@ const StarMapModel::Values* StarMapModel::values(int star) const {
     return star == valuedStar_ ? &values_ : nullptr;
 }
 
-void StarMapModel::look() { orders.send(pb::SceStarMap(), Look, false); }
+void StarMapModel::look() { map_.ask(pb::SceStarMap()); }
 
 void StarMapModel::askFor(int star) {
     pb::SceStarMapPointLoad request;
     request.set_pointid(star);
     valuedStar_ = 0;  // they may be others by now
-    orders.send(request, LookAtStar, false);
+    star_.ask(request, [this, star](const pb::SseStarMapPointLoad& values) {
+        valuedStar_ = star;
+        values_ = {static_cast<double>(values.activeval()) / unit,
+                   static_cast<double>(values.resetval()) / unit};
+        valuesChanged.emit();
+    });
 }
+
+// What a deed has brought, only the server knows: it is asked.
 
 void StarMapModel::light() {
     pb::SceStarMapPointOpt request;
     request.set_pointid(currentStar_);
     request.set_type(pb::SceStarMapPointOpt::OptT_Activite);
-    orders.send(request, Deed);
+    const int star = currentStar_, left = starStones_ - rowOf(star).integer("ActivateCost");
+    orders.send(request, 0, [=, this] {
+        if (currentStar_ == star) {
+            currentStar_ = after(star);
+            starStones_ = left;
+            changed.emit();
+        }
+        look();
+    });
 }
 
 void StarMapModel::drawAgain(int star) {
     pb::SceStarMapPointOpt request;
     request.set_pointid(star);
     request.set_type(pb::SceStarMapPointOpt::OptT_Reset);
-    orders.send(request, Deed);
+    const int left = starStones_ - rowOf(star).integer("ResetCost");
+    orders.send(request, 0, [=, this] {
+        starStones_ = std::min(starStones_, left);
+        changed.emit();
+        look();
+        drawn.emit(star);
+    });
 }
 
 void StarMapModel::choose(int star, Choice choice) {
     pb::SceStarMapPointValueOpt request;
     request.set_pointid(star);
     request.set_type(static_cast<int>(choice));
-    orders.send(request, Deed, false);
+    orders.send(request, 0, [=, this] {
+        if (valuedStar_ == star) values_ = {choice == Choice::Replace ? values_.offered : values_.now};
+        valuesChanged.emit();
+        chosen.emit(choice);
+        look();
+    });
 }
 
 void StarMapModel::restoreOriginal() {

@@ -7,10 +7,7 @@
 #include "base/Module.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
-
-namespace pb {
-class SseStarMapPointLoad;
-}
+#include "net/Question.h"
 
 namespace korvalt {
 
@@ -45,10 +42,9 @@ public:
     // Null until the server has told of them.
     const Values* values(int star) const;
 
-    // What is under way, for orders.free().
-    enum Order { Deed, Look, LookAtStar };
     void look();
     void askFor(int star);
+    // A deed at a time.
     void light();
     void drawAgain(int star);
     enum class Choice { Keep = 1, Replace };
@@ -57,20 +53,21 @@ public:
     Signal<> changed;
     // The values of the star that was asked for.
     Signal<> valuesChanged;
-    // The player may choose between two values of that star.
+    // The player may choose between two values of that star, for which he has to ask.
     Signal<int> drawn;
-    OneAtATime orders{changed};
+    Signal<Choice> chosen;
+    OneAtATime orders;
 
     void restoreOriginal();
 
 private:
     int effect(int target, int type) const;
-    void keep(const pb::SseStarMapPointLoad& values);
 
     int currentStar_ = 0, starStones_ = 0;
     std::map<std::pair<int, int>, std::int64_t> effects_;  // by target and type, in ten-thousandths
     int valuedStar_ = 0;
     Values values_;
+    Question map_, star_;
 };
 
 inline constinit Module<StarMapModel> StarMapData;

@@ -44,7 +44,7 @@ bool BagModel::use(int item, bool buy) {
     pb::ScePropUse request;
     request.set_index(item);
     request.set_buy(buy);
-    return orders.send(request, item, !buy);  // a bought one never lies in the bag
+    return orders.send(request, item, buy ? [] {} : OnAnswer());  // a bought one never lies in the bag
 }
 
 bool BagModel::buy(int item, int number) {

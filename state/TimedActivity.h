@@ -7,9 +7,11 @@
 #include <utility>
 
 #include "base/ActivityDates.h"
+#include "base/DBCManager.h"
 #include "base/Language.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
+#include "net/Question.h"
 #include "net/Transport.h"
 #include "ui/AlertMsg.h"
 
@@ -24,7 +26,12 @@ enum class Goal { Ahead, Ready, Taken };
 //     public:
 //         MonthCards() : ToldActivity("MonthCardModel") {}
 //         bool isFlash() const override { return state().days() > 0 && !state().taken(); }
-//         bool take() { return orders.send(pb::SceMonthCardTake()); }
+//         bool take() {
+//             return orders.send(pb::SceMonthCardTake(), 0, [this] {
+//                 change([](auto& state) { state.set_taken(true); });
+//                 thank();
+//             });
+//         }
 //     };
 //     inline constinit Module<MonthCards> MonthCardModel;
 //
@@ -42,6 +49,7 @@ public:
     virtual void priorInit() {}
     // Decides when it runs; an empty span is never.
     virtual std::optional<Span> getSrvOpenedTime() const { return std::nullopt; }
+    virtual Answer answer() const { return Answer::Told; }
     // True when it opens its window itself, as soon as the server has told what that shows.
     virtual bool delayOpenCallback(const std::function<void()>& /*open*/) { return false; }
 
@@ -54,6 +62,8 @@ public:
 
 protected:
     bool isSeenToday() const;
+    // Tells the player that he has his reward.
+    static void thank() { AlertMsg->showFloatMsg(text("KV_Activity_LimitWar_getSucess")); }
     // Tells the player that he has it, whenever the server has granted such a request.
     template <class Answer>
     void thankFor() {
@@ -67,9 +77,11 @@ private:
 };
 
 // One whose last message holds all that there is to know.
-template <class State>
+template <class Told>
 class ToldActivity : public TimedActivity {
 public:
+    using State = Told;
+
     explicit ToldActivity(std::string_view name) : TimedActivity(name) {
         hold(Transport->on<State>([this](const State& state) { hear(state); }));
     }
@@ -77,6 +89,8 @@ public:
     const State& state() const { return state_ ? *state_ : State::default_instance(); }
     // Since the login.
     bool isTold() const { return state_.has_value(); }
+    // For who shows it: some are told by themselves, others when they are asked for.
+    Answer answer() const override { return isTold() ? Answer::Told : question_.answer(); }
 
     void restoreOriginal() {
         state_.reset();
@@ -90,6 +104,16 @@ protected:
         told();
         changed.emit();
     }
+    // What a request that the server has granted means: the function says what is so from then on, never what
+    // is added, since the server may have told it already.
+    template <class Change>
+    void change(Change change) {
+        State state = this->state();
+        change(state);
+        state_ = std::move(state);
+        changed.emit();
+    }
+    void ask(const google::protobuf::Message& request) { question_.ask(request); }
     // Before anybody hears of the new state.
     virtual void told() {}
     // Another login begins: whatever else was known of the player is forgotten too.
@@ -97,6 +121,40 @@ protected:
 
 private:
     std::optional<State> state_;
+    Question question_;
+};
+
+// One with rewards for what the player has reached: the rows of a table, each of which is taken once.
+template <class State, class Take>
+class GoalActivity : public ToldActivity<State> {
+public:
+    GoalActivity(std::string_view name, const char* table) : ToldActivity<State>(name), table_(table) {}
+
+    bool isFlash() const override {
+        for (const Row reward : DBCManager->getAll(table_))
+            if (goal(reward) == Goal::Ready) return true;
+        return false;
+    }
+    Goal goal(const Row& reward) const {
+        if (isTaken(reward.integer("Id"))) return Goal::Taken;
+        return isReached(reward) ? Goal::Ready : Goal::Ahead;
+    }
+    bool take(int reward) {
+        Take request;
+        request.set_id(reward);
+        return this->orders.send(request, reward, [this, reward] {
+            if (!isTaken(reward)) this->change([&](State& state) { markTaken(state, reward); });
+            this->thank();
+        });
+    }
+
+protected:
+    virtual bool isReached(const Row& reward) const = 0;
+    virtual bool isTaken(int reward) const = 0;
+    virtual void markTaken(State& state, int reward) const = 0;
+
+private:
+    const char* const table_;
 };
 
 }  // namespace korvalt

@@ -63,16 +63,6 @@ UnionModel::UnionModel() {
             page.push_back({entry.time(), restr(entry.text()), isBad(entry.text().dickey())});
         logged.emit(page, message.num());
     }));
-
-    hold(Transport->on<pb::SseUnionPermit>([this](const pb::SseUnionPermit& answer) {
-        if (answer.result() == 0) settle(answer.uid());
-    }));
-    hold(Transport->on<pb::SseUnionRefuse>([this](const pb::SseUnionRefuse& answer) {
-        if (answer.result() == 0) settle(answer.uid());
-    }));
-    hold(Transport->on<pb::SseUnionSetJob>([this](const pb::SseUnionSetJob& answer) {
-        if (answer.result() == 0) changeJob(answer);
-    }));
 }
 
 void UnionModel::load(const pb::SseUnion& message) {
@@ -99,13 +89,13 @@ void UnionModel::settle(const std::string& applicant) {
     applicantsChanged.emit();
 }
 
-void UnionModel::changeJob(const pb::SseUnionSetJob& answer) {
-    if (answer.job() == pb::SseUnion::None)
-        std::erase_if(members_, [&](const Member& member) { return member.uid() == answer.uid(); });
+void UnionModel::changeJob(const std::string& uid, int job) {
+    if (job == pb::SseUnion::None)
+        std::erase_if(members_, [&](const Member& member) { return member.uid() == uid; });
     for (Member& member : members_) {
-        const bool isOldOwner = answer.job() == pb::SseUnion::Owner && member.job() == pb::SseUnion::Owner;
+        const bool isOldOwner = job == pb::SseUnion::Owner && member.job() == pb::SseUnion::Owner;
         if (isOldOwner) member.set_job(pb::SseUnion::Member);
-        if (member.uid() == answer.uid()) member.set_job(answer.job());
+        if (member.uid() == uid) member.set_job(job);
     }
     membersChanged.emit();
 }
@@ -205,19 +195,18 @@ bool UnionModel::setNotice(const std::string& notice) {
     return notice != own().notice() && orders.send(request);
 }
 
-// These say all that changes for the one who asks, unless he gives his own job away.
 bool UnionModel::accept(const std::string& uid) {
-    return orders.send(about<pb::SceUnionPermit>(uid), keyOf(uid), false);
+    return orders.send(about<pb::SceUnionPermit>(uid), keyOf(uid), [this, uid] { settle(uid); });
 }
 
 bool UnionModel::refuse(const std::string& uid) {
-    return orders.send(about<pb::SceUnionRefuse>(uid), keyOf(uid), false);
+    return orders.send(about<pb::SceUnionRefuse>(uid), keyOf(uid), [this, uid] { settle(uid); });
 }
 
 bool UnionModel::setJob(const std::string& uid, int job) {
     auto request = about<pb::SceUnionSetJob>(uid);
     request.set_job(job);
-    return orders.send(request, keyOf(uid), job == pb::SseUnion::Owner);
+    return orders.send(request, keyOf(uid), [this, uid, job] { changeJob(uid, job); });
 }
 
 bool UnionModel::give(Resource resource, bool asGems, int building) {

@@ -113,7 +113,7 @@ private:
     bool knowsCity() const { return city_.level() > 0 || city_.tech_size() > 0; }
     void load(const pb::SseUnion& message);
     void settle(const std::string& applicant);
-    void changeJob(const pb::SseUnionSetJob& answer);
+    void changeJob(const std::string& uid, int job);
     void forgetAlliance();
 
     pb::SseUnion told_;

@@ -44,10 +44,13 @@ TEST_F(UnionDataTest, FollowsThePlayerInAndOut) {
     told<pb::SseUnionApplyList>("apply { uid: 'a' } apply { uid: 'b' }");
     told<pb::SseUnionMemberList>("member { uid: '1' job: 4 } member { uid: 'c' job: 2 }");
     told<pb::SseUnionHelpList>("help { uid: 'c' type: 2 actionId: 1 level: 3 }");
-    told<pb::SseUnionPermit>("result: 6006 uid: 'a'");
-    told<pb::SseUnionRefuse>("result: 0 uid: 'b'");
+    UnionData->accept("a");
+    UnionData->refuse("b");
+    UnionData->setJob("c", pb::SseUnion::Owner);
+    told<pb::SseUnionPermit>("result: 6006");
+    told<pb::SseUnionRefuse>("");
     EXPECT_THAT(uidsOf(UnionData->applicants()), ElementsAre("a")) << "who was refused a place, still waits";
-    told<pb::SseUnionSetJob>("result: 0 uid: 'c' job: 4");
+    told<pb::SseUnionSetJob>("");
     EXPECT_EQ(UnionData->members()[0].job(), pb::SseUnion::Member) << "there is one owner";
     EXPECT_EQ(left, 0);
 

@@ -8,11 +8,8 @@
 namespace korvalt {
 
 SlotMachine::SlotMachine() : ToldActivity("YoyoModel") {
-    hold(Transport->on<pb::SseActivityGemRockTake>([](const pb::SseActivityGemRockTake& answer) {
-        if (answer.result() == 0) AlertMsg->showFloatMsg(text("KV_YOYO_GOTTEN", answer.gem()));
-    }));
     // Only the server knows whether it runs.
-    watch(entryGameOk, [] { Transport->Send(pb::SceActivityGemRockLoad()); });
+    watch(entryGameOk, [this] { ask(pb::SceActivityGemRockLoad()); });
 }
 
 std::optional<Span> SlotMachine::getSrvOpenedTime() const {
@@ -32,6 +29,23 @@ std::optional<int> SlotMachine::getDayInfo(int day) const {
                       : day == 3 ? state().third()
                                  : -1;
     return digit < 0 ? std::nullopt : std::optional(digit);
+}
+
+bool SlotMachine::pull() {
+    return orders.send(pb::SceActivityGemRockStart(), 0, [this](const pb::SseActivityGemRockStart& answer) {
+        change([&](State& state) {
+            if (answer.day() == 1) state.set_first(answer.value());
+            if (answer.day() == 2) state.set_second(answer.value());
+            if (answer.day() == 3) state.set_third(answer.value());
+        });
+    });
+}
+
+bool SlotMachine::take() {
+    return orders.send(pb::SceActivityGemRockTake(), 0, [this](const pb::SseActivityGemRockTake& answer) {
+        change([](State& state) { state.set_btake(true); });
+        AlertMsg->showFloatMsg(text("KV_YOYO_GOTTEN", answer.gem()));
+    });
 }
 
 }  // namespace korvalt

@@ -26,8 +26,8 @@ public:
     bool canPull() const { return getCurrentDay() <= reels && !getDayInfo(getCurrentDay()) && !isTook(); }
     bool isTook() const { return state().btake(); }
 
-    bool pull() { return orders.send(pb::SceActivityGemRockStart()); }
-    bool take() { return orders.send(pb::SceActivityGemRockTake()); }
+    bool pull();
+    bool take();
 };
 
 inline constinit Module<SlotMachine> YoyoModel;

@@ -105,7 +105,7 @@ bool BloodWarModel::canWatch() const { return orders.free(Watch); }
 bool BloodWarModel::watchFight(int tier) {
     pb::SceTowerBattleLoad request;
     request.set_level(tier);
-    return orders.send(request, Watch, false);
+    return orders.send(request, Watch, [] {});
 }
 
 void BloodWarModel::restoreOriginal() {

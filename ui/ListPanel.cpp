@@ -16,23 +16,7 @@ constexpr float goesOnFor = 15;
 constexpr float furthest = 100;
 constexpr float comesToRest = 0.25f;
 
-constexpr float belowTop = 50, emptyMargin = 12;  // of the sign of an empty list
-
 constexpr char rowsMove[] = "rows";
-
-// The sign of an empty list, so far below its top: a text, and a smaller one.
-Widget& addEmptyWidget(Widget& around, std::string_view text, std::string_view more, float down) {
-    Widget& sign = around.add(loadLayout("kongbai_1"));
-    sign.setSize({std::min(sign.size().width, around.size().width - 2 * emptyMargin), sign.size().height});
-    sign.setAnchor({0.5f, 1});
-    sign.setPosition(around.size().width / 2, around.size().height - down);
-    sign.setStick(engine::Stick::Middle, engine::Stick::High);
-    const View view(sign);
-    view.text("wenzi", text);
-    view.text("TextArea", more);
-    view.show("TextArea", !more.empty());
-    return sign;
-}
 
 }  // namespace
 
@@ -87,7 +71,7 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill, si
     lines_ = linesFor(keys);
     keys_ = std::move(keys);
     fill_ = std::move(fill);
-    if (emptySign_) emptySign_->setVisible(keys_.empty());
+    hideSign();
     if (open_ > 0 && !part_) endOpen();  // it went in favour of another with the same key
 
     const bool held = holds != stay.end() && !atStart;
@@ -185,10 +169,28 @@ std::vector<ListRow> ListPanel::rows() const {
 }
 
 void ListPanel::whenEmpty(std::string_view text, std::string_view more) {
+    none_ = {std::string(text), std::string(more)};
+    showSign();
+}
+
+void ListPanel::tells(Answer answer, std::function<void()> askAgain) {
+    askAgain_ = std::move(askAgain);
+    if (std::exchange(answer_, answer) != answer) showSign();
+}
+
+void ListPanel::showSign() {
     if (emptySign_) emptySign_->remove();
-    const float head = head_.layout.empty() ? 0 : length(sizeOf(head_.layout));
-    emptySign_ = addEmptyWidget(*this, text, more, belowTop + head);
-    emptySign_->setVisible(items_ && keys_.empty());
+    const float down = belowTop + (head_.layout.empty() ? 0 : length(sizeOf(head_.layout)));
+    if (answer_ != Answer::Told)
+        emptySign_ = addAnswerSign(*this, answer_, [this] { askAgain_(); }, down);
+    else
+        emptySign_ = addEmptySign(*this, none_.first, none_.second, down);
+    hideSign();
+}
+
+void ListPanel::hideSign() {
+    const bool isEmpty = keys_.empty() && (items_ || answer_ != Answer::Told);
+    if (emptySign_) emptySign_->setVisible(isEmpty);
 }
 
 void ListPanel::setHead(std::string_view layout, Fill fill) {

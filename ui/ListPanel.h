@@ -10,6 +10,7 @@
 
 #include "engine/ScrollView.h"
 #include "engine/Signal.h"
+#include "ui/Answer.h"
 #include "ui/ListLines.h"
 #include "ui/View.h"
 
@@ -98,6 +99,7 @@ public:
     void onToggle(std::function<void()> handler) { toggled_ = std::move(handler); }
 
     void whenEmpty(std::string_view text, std::string_view more);
+    void tells(Answer answer, std::function<void()> askAgain);
 
     void setSize(engine::Size size) override;
     void touched(engine::TouchKind kind, const engine::Touch& touch) override;
@@ -145,6 +147,8 @@ private:
     void renumber(const NewNumber& now);
     void changeLayouts();
     void clear();
+    void showSign();
+    void hideSign();
 
     int anchor() const;
     void layRows();
@@ -182,6 +186,9 @@ private:
     std::function<void(int)> tap_;
     std::function<void()> tooMany_;
     std::vector<int> chosen_;  // in their order
+    std::pair<std::string, std::string> none_;  // the words for no items
+    Answer answer_ = Answer::Told;
+    std::function<void()> askAgain_;
     engine::Handle<Widget> emptySign_;
 
     ListLines lines_;

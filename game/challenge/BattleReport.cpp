@@ -30,14 +30,13 @@ BattleReport::BattleReport() : Dialog("pvp_battle_info_ui") {
     closeWith("btn_close");
     reports_.whenEmpty(text("KV_PVP_NO_REPORT"), text("KV_PVP_NO_REPORT_MORE"));
     watch(PvpData->reportsChanged, [this] { refresh(); });
-    watch(PvpData->orders.changed, [this] { refresh(); });
+    watch(PvpData->reportsAsked.changed, [this] { refresh(); });
 }
 
 void BattleReport::openedCallback() { PvpData->askForReports(); }
 
 void BattleReport::refresh() {
-    if (!PvpData->orders.free(ArenaModel::Reports)) return loading_.show();
-    loading_.hide();
+    reports_.tells(PvpData->reportsAsked.answer(), [] { PvpData->askForReports(); });
     reports_.show(PvpData->reports(),
                   [this](const ListRow& row, const ArenaReport& report) { showReport(row, report); });
 }

@@ -3,7 +3,6 @@
 #include "game/challenge/PvpData.h"
 #include "ui/Dialog.h"
 #include "ui/List.h"
-#include "ui/Loading.h"
 
 namespace korvalt {
 
@@ -18,7 +17,6 @@ private:
     void showReport(const ListRow& row, const ArenaReport& report);
 
     List<ArenaReport> reports_{view("ScrollView"), "pvp_battle_info_item_ui"};
-    RequestLoading loading_;
 };
 
 }  // namespace korvalt

@@ -49,13 +49,13 @@ std::vector<Fighter> fightersOf(const Items& items) {
     return fighters;
 }
 
-FighterProfile profileOf(const pb::SseArenaMarchLoad& told) {
+FighterProfile profileOf(const std::string& uid, const pb::SseArenaMarchLoad& told) {
     FighterProfile profile;
-    profile.uid = told.uid();
+    profile.uid = uid;
     profile.streak = told.winstreak();
     const auto& general = told.general();
     if (general.typeid_() == 0 || general.nameid() == 0) {
-        const Row robot = robotOf(told.uid());
+        const Row robot = robotOf(uid);
         fillWith(robot, profile);
         profile.skillLevels = robot.integer("SumSkillLevel");
         profile.bestSkill = robot.integer("MaxSkillLevel");
@@ -104,18 +104,12 @@ ArenaModel::ArenaModel() {
         ranking_ = fightersOf(message.rankitem());
         othersChanged.emit();
     }));
-    hold(Transport->on<pb::SseArenaMarchLoad>([this](const pb::SseArenaMarchLoad& message) {
-        if (message.result() != 0) return;
-        profile_ = profileOf(message);
-        othersChanged.emit();
-    }));
     hold(Transport->on<pb::SseArenaHistoryLoad>(
         [this](const pb::SseArenaHistoryLoad& message) { keep(message); }));
     hold(Transport->on<pb::SseArenaAttack>([this](const pb::SseArenaAttack& answer) { fought(answer); }));
 }
 
 void ArenaModel::load(const pb::SseArena& message) {
-    if (message.rival().empty()) return;  // a refusal, which has no place for its reason
     told_ = message;
     const std::int64_t now = ServerTimeData->serverNowTimeS();
     waitEnd_ = now + message.attackcd();
@@ -170,24 +164,28 @@ bool ArenaModel::isAvenged(const ArenaReport& report) const {
     });
 }
 
-void ArenaModel::look() { orders.send(pb::SceArena(), Look, false); }
+void ArenaModel::look() { arenaAsked.ask(pb::SceArena()); }
 
 void ArenaModel::askForRanking() {
     pb::SceArenaRankLoad request;
     request.set_start(0);
     request.set_length(rowsOfRanking);
-    orders.send(request, Ranking, false);
+    rankingAsked.ask(request);
 }
 
 void ArenaModel::askFor(const std::string& uid) {
     pb::SceArenaMarchLoad request;
     request.set_uid(uid);
-    orders.send(request, Profile, false);
+    if (profile_.uid != uid) profileAsked.forget();
+    profileAsked.ask(request, [this, uid](const pb::SseArenaMarchLoad& told) {
+        profile_ = profileOf(uid, told);
+        othersChanged.emit();
+    });
 }
 
 void ArenaModel::askForReports() {
     readReports();
-    orders.send(pb::SceArenaHistoryLoad(), Reports, false);
+    reportsAsked.ask(pb::SceArenaHistoryLoad());
 }
 
 void ArenaModel::askForRivals() { orders.send(pb::SceArenaRivalRefresh(), Rivals); }

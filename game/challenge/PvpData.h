@@ -11,6 +11,7 @@
 #include "base/Module.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
+#include "net/Question.h"
 #include "protocol/arena.pb.h"
 #include "state/General.h"
 
@@ -79,12 +80,14 @@ public:
     // A lost defence whose attacker has been beaten since.
     bool isAvenged(const ArenaReport& report) const;
 
-    // What is under way, for orders.free().
-    enum Order { Look, Ranking, Profile, Reports, Rivals, Wait, Challenge };
     void look();
     void askForRanking();
     void askFor(const std::string& uid);
     void askForReports();
+    Question arenaAsked, rankingAsked, profileAsked, reportsAsked;
+
+    // What is under way, for orders.free().
+    enum Order { Rivals, Wait, Challenge };
     void askForRivals();
     void endWait();
     void buyChallenge();

@@ -24,7 +24,7 @@ void showFighter(const ListRow& row, const Fighter& fighter) {
 
 PvpRankWindow::PvpRankWindow() : BaseWindow(WindowTabs{}, text("KV_PVP_RANK_TITLE")) {
     watch(PvpData->othersChanged, [this] { refresh(); });
-    watch(PvpData->orders.changed, [this] { refresh(); });
+    watch(PvpData->rankingAsked.changed, [this] { refresh(); });
     watch(PvpData->changed, [] { PvpData->askForRanking(); });  // he has fought
 }
 
@@ -36,7 +36,7 @@ void PvpRankWindow::initPage(View page, int) {
 void PvpRankWindow::openedCallback() { PvpData->askForRanking(); }
 
 void PvpRankWindow::refresh() {
-    loading.showWhile(!PvpData->orders.free(ArenaModel::Ranking));
+    best_.tells(PvpData->rankingAsked.answer(), [] { PvpData->askForRanking(); });
     best_.show(PvpData->ranking(), showFighter);
 }
 

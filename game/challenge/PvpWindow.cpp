@@ -27,6 +27,7 @@ std::string rivalPanel(int number) { return "item" + std::to_string(number); }
 PvpWindow::PvpWindow() : BaseWindow(WindowTabs{}, text("KV_PVP")) {
     watch(PvpData->changed, [this] { refresh(); });
     watch(PvpData->orders.changed, [this] { refresh(); });
+    watch(PvpData->arenaAsked.changed, [this] { refresh(); });
     watch(UserData->changed, [this] { refresh(); });
 }
 
@@ -38,12 +39,7 @@ void PvpWindow::initPage(View page, int) {
     onSafeClick("btn_rank", [] { open<PvpRankWindow>(WindowTarget()); });
     onSafeClick("btn_reward", [] { open<RewardWindow>(); });
     onSafeClick("btn_battleInfo", [] { open<BattleReport>(); });
-    onClick("btn_refresh", [] {
-        if (PvpData->rivals().empty())
-            PvpData->look();  // the first answer was lost
-        else
-            PvpData->askForRivals();
-    });
+    onClick("btn_refresh", [] { PvpData->askForRivals(); });
     onClick("btn_buy", [this] { offerChallenge(); });
     onClick("btn_add", [this] {
         ask({"KV_PVP_CLEAR_TIME", [] { return PvpData->waitPrice(); }},
@@ -77,16 +73,14 @@ void PvpWindow::spread() const {
 }
 
 void PvpWindow::refresh() {
-    const auto& orders = PvpData->orders;
-    loading.showWhile(!orders.free(ArenaModel::Look) || !orders.free(ArenaModel::Rivals));
-    if (!find("topPanel")) return;
+    if (!find("arena") || !showAnswer(view("arena"), PvpData->arenaAsked.answer(), [] { PvpData->look(); })) return;
+    loading.showWhile(!PvpData->orders.free(ArenaModel::Rivals));
     showStanding();
     showTimes();
     showRivals();
 }
 
 void PvpWindow::showStanding() const {
-    for (const char* panel : {"topPanel", "counts"}) show(panel, !PvpData->rivals().empty());  // once told
     const int place = PvpData->place();
     show("tf_rank", place > 0);
     show("weishangbang", place == 0);
@@ -111,8 +105,7 @@ void PvpWindow::showTimes() const {
     text("btn_add/price", std::to_string(PvpData->waitPrice()));
     enable("btn_add", PvpData->orders.free(ArenaModel::Wait));
     enable("btn_buy", PvpData->orders.free(ArenaModel::Challenge));
-    enable("btn_refresh", rivalsWait == 0 && PvpData->orders.free(ArenaModel::Look) &&
-                              PvpData->orders.free(ArenaModel::Rivals));
+    enable("btn_refresh", rivalsWait == 0 && PvpData->orders.free(ArenaModel::Rivals));
     text("btn_refresh",
          text("KV_PVP_REFRESH") + (rivalsWait > 0 ? " " + converttimetostr(rivalsWait) : std::string()));
 }

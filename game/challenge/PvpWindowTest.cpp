@@ -67,9 +67,10 @@ INSTANTIATE_TEST_SUITE_P(Screens, PvpWindowTest, allScreens(), screenName);
 TEST_P(PvpWindowTest, OffersRivalsAndCountsTheRest) {
     open<PvpWindow>(WindowTarget());
     pilot.wait(0.5f);
-    EXPECT_TRUE(waits<PvpWindow>(ArenaModel::Look));
+    picture("awaited");
     pilot.wait(16);
-    pilot.tap("btn_refresh");
+    picture("refused");
+    pilot.tap("again");
     EXPECT_EQ(asked("SceArena"), 2) << "the first answer is lost";
     answer(pb::SceArena());
     picture("new");

@@ -21,7 +21,7 @@ RankInfoWindow::RankInfoWindow(std::string uid) : Dialog("pvp_rank_info_ui"), ui
     view("equipment").fillWith("general_equipment");
     onSafeClick("btn_battle", [this] { fightInArena(*this, uid_); });
     watch(PvpData->othersChanged, [this] { refresh(); });
-    watch(PvpData->orders.changed, [this] { refresh(); });
+    watch(PvpData->profileAsked.changed, [this] { refresh(); });
     watch(PvpData->changed, [this] { PvpData->askFor(uid_); });  // they have fought
     refresh();
 }
@@ -29,26 +29,23 @@ RankInfoWindow::RankInfoWindow(std::string uid) : Dialog("pvp_rank_info_ui"), ui
 void RankInfoWindow::openedCallback() { PvpData->askFor(uid_); }
 
 void RankInfoWindow::refresh() {
-    loading_.showWhile(!PvpData->orders.free(ArenaModel::Profile));
     const FighterProfile* profile = PvpData->profile(uid_);
-    enable("btn_battle", profile && uid_ != Config->uid());
-    showLord(profile ? *profile : FighterProfile());
-    showArmy(profile ? *profile : FighterProfile());
+    const Answer answer = profile ? Answer::Told : PvpData->profileAsked.answer();
+    if (!showAnswer(view("profile"), answer, [this] { PvpData->askFor(uid_); }) || !profile) return;
+    enable("btn_battle", uid_ != Config->uid());
+    showLord(*profile);
+    showArmy(*profile);
 }
 
 void RankInfoWindow::showLord(const FighterProfile& profile) const {
-    const bool isKnown = !profile.uid.empty();
-    const auto tell = [&](std::string_view label, const std::string& words) {
-        text(label, isKnown ? words : std::string());
-    };
     text("tf_name", profile.name);
-    tell("tf_level", levelText(profile.level));
-    tell("tf_battle", text("KV_PVP_POWER", profile.power));
-    tell("tf_league",
+    text("tf_level", levelText(profile.level));
+    text("tf_battle", text("KV_PVP_POWER", profile.power));
+    text("tf_league",
          korvalt::text("KV_PVP_LEAGUE", profile.alliance.empty() ? text("KV_PVP_NONE") : profile.alliance));
-    tell("tf_success", text("KV_PVP_MORE_WIN", profile.streak));
-    tell("tf_high_skill", levelText(profile.bestSkill));
-    tell("tf_skill_lv", std::to_string(profile.skillLevels));
+    text("tf_success", text("KV_PVP_MORE_WIN", profile.streak));
+    text("tf_high_skill", levelText(profile.bestSkill));
+    text("tf_skill_lv", std::to_string(profile.skillLevels));
     show("skill_icon", !profile.skillIcon.empty());
     if (!profile.skillIcon.empty()) icon("skill_icon", IconsConfig::skill(profile.skillIcon));
 }
@@ -63,9 +60,8 @@ void RankInfoWindow::showArmy(const FighterProfile& profile) const {
     if (!quality.empty())
         icon("quality", IconsConfig::generalQuality(quality, IconsConfig::QualityArt::Badge));
     text("tf_hero_name", profile.robot ? profile.name : profile.general.name());
-    text("tf_job", profile.uid.empty() ? std::string()
-                   : profile.robot     ? levelText(level)
-                                       : profile.general.profession() + " · " + levelText(level));
+    text("tf_job",
+         profile.robot ? levelText(level) : profile.general.profession() + " · " + levelText(level));
     showEquipment(view("equipment"), profile.general, profile.robot ? quality : std::string());
     for (size_t slot = 0; slot < Formation::places; ++slot) {
         const View place = view("arms" + std::to_string(slot + 1));

@@ -4,7 +4,6 @@
 
 #include "game/challenge/PvpData.h"
 #include "ui/Dialog.h"
-#include "ui/Loading.h"
 
 namespace korvalt {
 
@@ -20,7 +19,6 @@ private:
     void showArmy(const FighterProfile& profile) const;
 
     const std::string uid_;
-    RequestLoading loading_;
 };
 
 }  // namespace korvalt

@@ -46,7 +46,7 @@ bool FriendModel::takeAll() {
 bool FriendModel::redeem(const std::string& giftCode) {
     pb::SceCdKeyExchange request;
     request.set_cdkey(giftCode);
-    return orders.send(request, Gift, false);
+    return orders.send(request, Gift, [] {});
 }
 
 void FriendModel::keep(const pb::SseFriendsLoad& message) {

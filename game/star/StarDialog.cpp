@@ -61,7 +61,7 @@ void StarDialog::refresh() {
 
 void StarDialog::offer(const char* caption, bool enabled, void (*act)(int)) {
     text(actButton, text(caption));
-    enable(actButton, enabled && StarMapData->orders.free(StarMapModel::Deed));
+    enable(actButton, enabled && StarMapData->orders.free());
     onSafeClick(actButton, [this, act] {
         act(star_);
         close();
@@ -103,7 +103,7 @@ void StarDialog::showLit() {
     panel.show("new", mayChoose);
     panel.show("price", !mayChoose);
     panel.text("range", rangeOf(row_));
-    if (!values) StarMapData->askFor(star_);  // again, if another star was asked for until now
+    if (!values) StarMapData->askFor(star_);
     panel.text("old/effect", effectOf(row_, values ? "" : "…"));
     panel.show("old/value", values);
     if (values) showValue(panel.view("old"), values->now);
@@ -125,7 +125,7 @@ void StarDialog::showChoice(double now, double offered) {
     line.placeBehind("value", "ImageView-", 2);
     offer("KV_Replace", true, [](int star) { StarMapData->choose(star, StarMapModel::Choice::Replace); });
     text(backButton, text("KV_Star_Keep"));
-    enable(backButton, StarMapData->orders.free(StarMapModel::Deed));
+    enable(backButton, StarMapData->orders.free());
     onSafeClick(backButton, [this] {
         StarMapData->choose(star_, StarMapModel::Choice::Keep);
         close();

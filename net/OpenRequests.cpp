@@ -1,0 +1,80 @@
+#include "net/OpenRequests.h"
+
+#include <google/protobuf/message.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "host/Protect.h"
+#include "net/Answers.h"
+#include "protocol/Messages.h"
+
+namespace korvalt {
+
+struct OpenRequests::Request : host::Subscription::Slot {
+    void end() override { answered = nullptr; }
+    void tell(const Message* answer) {
+        if (const auto tell = std::exchange(answered, nullptr))
+            host::protect([&] { tell(answer); }, "Who has asked with ", request->GetTypeName());
+    }
+
+    std::unique_ptr<Message> request;
+    Answered answered;
+};
+
+namespace {
+
+// Whether the answer speaks of something else.
+bool contradicts(const google::protobuf::Message& answer, const google::protobuf::Message& request) {
+    using google::protobuf::FieldDescriptor;
+    const auto &asks = *request.GetReflection(), &says = *answer.GetReflection();
+    for (int i = 0; i < request.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor* asked = request.GetDescriptor()->field(i);
+        const FieldDescriptor* said = answer.GetDescriptor()->FindFieldByName(asked->name());
+        if (!said || asked->is_repeated() || said->cpp_type() != asked->cpp_type() || said->is_repeated() ||
+            !says.HasField(answer, said))
+            continue;
+        if (said->cpp_type() == FieldDescriptor::CPPTYPE_INT32 &&
+            says.GetInt32(answer, said) != asks.GetInt32(request, asked))
+            return true;
+        if (said->cpp_type() == FieldDescriptor::CPPTYPE_STRING &&
+            says.GetString(answer, said) != asks.GetString(request, asked))
+            return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+host::Subscription OpenRequests::add(const Message& request, Answered answered) {
+    const auto open = std::make_shared<Request>();
+    open->request.reset(request.New());
+    open->request->CopyFrom(request);
+    open->answered = std::move(answered);
+    open_.push_back(open);
+    return host::Subscription(open);
+}
+
+void OpenRequests::hear(MessageId id, const Message& answer) {
+    const auto fits = [id](const auto& open) { return answers(id, MessageId{idOf(*open->request)}); };
+    const auto first = std::ranges::find_if(open_, fits);
+    if (first == open_.end()) return;
+    const auto meant = std::find_if(first, open_.end(), [&](const auto& open) {
+        return fits(open) && !contradicts(answer, *open->request);
+    });
+    std::list<std::shared_ptr<Request>> done;  // callbacks may ask again
+    for (auto open = first; open != open_.end();) {
+        const bool isIt = open == (meant == open_.end() ? first : meant);
+        const auto next = std::next(open);
+        if (fits(*open)) done.splice(done.end(), open_, open);
+        if (isIt) break;
+        open = next;
+    }
+    for (const auto& open : done) open->tell(open == done.back() ? &answer : nullptr);
+}
+
+void OpenRequests::end() {
+    for (const auto& open : std::exchange(open_, {})) open->tell(nullptr);
+}
+
+}  // namespace korvalt
