@@ -211,7 +211,11 @@ TEST_F(OrdersTest, FromTheFirstArchersToAForgedArmyUnderAnEquippedGeneral) {
     order({"heal", wound, "btnHeal",
            [](const Player& ada) { return -count(ada.soilder().hurt(), longbowmen) / 2; }});
 
-    const auto tavern = [&] { road.open("Button_zhengzhan", "btnZhaomu"); };
+    const auto tavern = [&] {
+        constexpr int card = 50002;
+        change([](Player& ada) { hold(ada, card, 5); });
+        road.open("Button_zhengzhan", "btnZhaomu");
+    };
     order({"recruit", tavern, "item2/btnZhaomu", recruits});
 
     const auto undress = [&] {
@@ -283,7 +287,7 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
         for (auto& resource : *ada.mutable_resource()->mutable_res()) resource.set_base(300'000);
     };
     order({"title", with(untitled, lordsPage), "ButtonJuewei",
-           [](const Player& ada) { return ada.user().title(); }});
+           [](const Player& ada) { return ada.user().title(); }, true});
     const auto ungifted = [](Player& ada) { ada.mutable_user()->set_lastaward(0); };
     order({"gift", with(ungifted, [&] { show("JiaJiangWindow", "btnReward"); }), "btnReward",
            [](const Player& ada) { return ada.user().lastaward() > 0 ? 1 : 0; }, true});
@@ -418,9 +422,9 @@ TEST_F(OrdersTest, WhatActivitiesGiveAndDraw) {
     };
     const Order draws[] = {
         {"box", onDay(17, unopened, "MagicTreasureWindow", "bottomPanel/TextButton"),
-         "bottomPanel/TextButton", [](const Player& ada) { return ada.magic_box().magic() / 10; }},
+         "bottomPanel/TextButton", [](const Player& ada) { return ada.magic_box().magic() / 10; }, true},
         {"dig", onDay(7, cheap, "FindFortune", "oneButton"), "oneButton",
-         [](const Player& ada) { return digs - ada.digs().discountnum(); }},
+         [](const Player& ada) { return digs - ada.digs().discountnum(); }, true},
         {"reel", onDay(28, unspun, "Yoyo", "Panel_yangan/Button"), "Panel_yangan/Button",
          [](const Player& ada) { return ada.slot_machine().first() != -1; }}};
     for (const Order& draw : draws) {
@@ -429,7 +433,8 @@ TEST_F(OrdersTest, WhatActivitiesGiveAndDraw) {
         for (int time = 0; time < 2; ++time) {
             draw.way();
             const int before = draw.times(server->player(lord));
-            pilot.tap(draw.button);
+            openQuestion(draw);
+            pilot.tap(draw.asks ? "queding" : draw.button);
             road.waitUntil("a prize", [&] { return draw.times(server->player(lord)) > before; });
             server->misbehave([](server::Mischief& mischief) { mischief.cut = true; });
             server->change(lord, [](Player& ada) { ada.mutable_user()->set_gem(ada.user().gem() + 1); });

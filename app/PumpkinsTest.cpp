@@ -65,8 +65,10 @@ TEST_F(PumpkinsTest, LeadFromAFightToTheHelmet) {
     pilot.tap("equip_item");
     road.waitUntil("the helmet", [] { return DialogManager->find<PumpkinPiece>(); });
 
+    road.open("activate", "queding");
+    pilot.wait(0.5f);
     server->misbehave([](server::Mischief& mischief) { mischief.cut = true; });
-    pilot.tap("activate");
+    pilot.tap("queding");
     ASSERT_TRUE(entersAgain()) << "the answer was lost";
     EXPECT_EQ(UserData->gems(), 10);
     const auto pieces = EquipData->shown();

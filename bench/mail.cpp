@@ -7,6 +7,7 @@
 #include "host/Log.h"
 #include "host/testing/TestFolders.h"
 #include "net/Transport.h"
+#include "protocol/MessageIds.h"
 
 namespace {
 

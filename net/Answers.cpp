@@ -7,6 +7,8 @@
 #include <unordered_map>
 #include <utility>
 
+#include "protocol/MessageIds.h"
+
 namespace korvalt {
 namespace {
 

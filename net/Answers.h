@@ -1,6 +1,6 @@
 #pragma once
 
-#include "protocol/MessageIds.h"
+#include "protocol/MessageId.h"
 
 namespace google::protobuf {
 class Message;

@@ -10,6 +10,8 @@
 #include "net/PlatformUtils.h"
 #include "net/RequestManager.h"
 #include "net/Transport.h"
+#include "protocol/city.pb.h"
+#include "protocol/player.pb.h"
 #include "protocol/session.pb.h"
 #include "ui/AlertMsg.h"
 

@@ -17,8 +17,11 @@ public:
     template <std::invocable Function>
     OnAnswer(Function function) : call_([function = std::move(function)](const auto&) { function(); }) {}
     template <class Function>
-        requires requires(Function function) { std::function(function); } && (!std::invocable<Function>)
-    OnAnswer(Function function) : call_(read(std::function(std::move(function)))) {}
+    requires requires(Function function) {
+        std::function(function);
+    } &&(!std::invocable<Function>)OnAnswer(Function function)
+        : call_(read(std::function(std::move(function)))) {
+    }
 
     explicit operator bool() const { return bool(call_); }
     void operator()(const google::protobuf::Message& answer) const { call_(answer); }

@@ -17,8 +17,8 @@ constexpr double moreFollows = 200;     // when something has changed before the
 }  // namespace
 
 bool OneAtATime::free(int key) const {
-    return std::ranges::none_of(underWay_,
-                                [key](const Request& request) { return request.key == key && !request.free; });
+    return std::ranges::none_of(
+        underWay_, [key](const Request& request) { return request.key == key && !request.free; });
 }
 
 bool OneAtATime::rests() const { return std::ranges::all_of(underWay_, &Request::free); }

@@ -55,8 +55,8 @@ private:
     struct Request {
         int key;
         OnAnswer granted;
-        bool free = false;        // for the next one, though it may still be answered
-        bool stateTold = false;   // since it was sent
+        bool free = false;       // for the next one, though it may still be answered
+        bool stateTold = false;  // since it was sent
         Subscription answer = {}, state = {}, patience = {};
     };
     using Place = std::list<Request>::iterator;

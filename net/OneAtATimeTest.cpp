@@ -4,6 +4,7 @@
 #include "net/Question.h"
 #include "net/Transport.h"
 #include "net/testing/NetTest.h"
+#include "protocol/MessageIds.h"
 #include "protocol/city.pb.h"
 #include "protocol/union.pb.h"
 
@@ -29,8 +30,8 @@ struct OneAtATimeTest : NetTest {
 
 TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
     // What happens, one step after the other, and whether it is free then: S sends an order (s one that says
-    // itself what it changes), g grants it, r refuses it, c changes the state, x cuts the connection, n begins
-    // another, a digit lets as many seconds pass.
+    // itself what it changes), g grants it, r refuses it, c changes the state, x cuts the connection, n
+    // begins another, a digit lets as many seconds pass.
     const struct {
         const char *steps, *free;
     } cases[] = {

@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "host/Subscription.h"
-#include "protocol/MessageIds.h"
+#include "protocol/MessageId.h"
 
 namespace google::protobuf {
 class Message;

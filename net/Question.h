@@ -16,7 +16,8 @@ namespace korvalt {
 //
 //     Question crewAsked;
 //     …
-//     crewAsked.ask(request, [this, ship](const pb::SseShipCrew& told) { crews_[ship] = told; changed.emit(); });
+//     crewAsked.ask(request, [this, ship](const pb::SseShipCrew& told) { crews_[ship] = told; changed.emit();
+//     });
 //
 // Windows ask when they open, and show how it stands (ui/List.h `tells`, ui/Answer.h).
 class Question : Watcher {

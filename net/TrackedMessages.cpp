@@ -3,6 +3,7 @@
 #include <array>
 
 #include "net/Answers.h"
+#include "protocol/MessageIds.h"
 
 namespace korvalt {
 namespace {

@@ -3,6 +3,7 @@
 #include "base/Timers.h"
 #include "host/Clock.h"
 #include "host/Protect.h"
+#include "protocol/MessageIds.h"
 #include "protocol/Messages.h"
 
 namespace korvalt {
@@ -104,10 +105,12 @@ bool GameConnection::read(std::string_view frame) {
     return true;
 }
 
-engine::Subscription GameConnection::subscribe(MessageId id, std::function<void(const AnyMessage&)> handler) {
-    return kindOf(id)->handlers.subscribe([handler = std::move(handler)](const AnyMessage& message) {
-        host::protect([&] { handler(message); }, "A handler of ", message.GetDescriptor()->full_name());
-    });
+engine::Subscription GameConnection::subscribe(const AnyMessage& kind,
+                                               std::function<void(const AnyMessage&)> handler) {
+    return kindOf(korvalt::idOf(kind))
+        ->handlers.subscribe([handler = std::move(handler)](const AnyMessage& message) {
+            host::protect([&] { handler(message); }, "A handler of ", message.GetDescriptor()->full_name());
+        });
 }
 
 // Null for an id that stands for no message.

@@ -15,7 +15,7 @@
 #include "net/FrameReader.h"
 #include "net/OpenRequests.h"
 #include "net/Socket.h"
-#include "protocol/MessageIds.h"
+#include "protocol/MessageId.h"
 
 namespace google::protobuf {
 class Message;
@@ -29,7 +29,8 @@ namespace korvalt {
 //     Transport->Send(request);
 // Whoever wants to hear, holds a subscription, which outlives this connection and works with the next one
 // too:
-//     hold(Transport->on<pb::SseCityUpdate>([this](const pb::SseCityUpdate& update) { … }));
+//     hold(Transport->on([this](const pb::SseCityUpdate& update) { … }));
+//     hold(Transport->on<pb::SseCityUpdate>([this] { … }));
 class GameConnection {
 public:
     using AnyMessage = google::protobuf::Message;
@@ -39,21 +40,22 @@ public:
 
     // Without a connection the message is dropped: false.
     bool Send(const AnyMessage& message);
-    // The same, and whoever holds the subscription hears the answer before everybody else, or nothing when the
-    // connection ends first. Empty when the message was dropped.
+    // The same, and whoever holds the subscription hears the answer before everybody else, or nothing when
+    // the connection ends first. Empty when the message was dropped.
     [[nodiscard]] engine::Subscription ask(const AnyMessage& request, OpenRequests::Answered answered);
 
     // Handlers of one message are called in the order in which they subscribed; one that fails keeps no other
-    // from being called. The message is refilled by the next of its kind, so copy what you keep. A handler
-    // may leave out its argument.
+    // from being called. The message is refilled by the next of its kind, so copy what you keep.
+    template <class Handler>
+    engine::Subscription on(Handler handler) {
+        return hear(std::function(std::move(handler)));
+    }
     template <class Message, class Handler>
     engine::Subscription on(Handler handler) {
-        return subscribe(idOf<Message>(), [handler = std::move(handler)](const AnyMessage& message) mutable {
-            if constexpr (std::is_invocable_v<Handler&, const Message&>)
-                handler(static_cast<const Message&>(message));
-            else
-                handler();
-        });
+        if constexpr (std::is_invocable_v<Handler&, const Message&>)
+            return hear<Message>(std::move(handler));
+        else
+            return hear<Message>([handler = std::move(handler)](const Message&) mutable { handler(); });
     }
 
     // Begins a new connection in place of the current one. The text is the first thing that the server hears,
@@ -85,7 +87,14 @@ private:
         bool unreadable = false;  // the last one; when the next is too, another connection doesn't help
     };
 
-    engine::Subscription subscribe(MessageId id, std::function<void(const AnyMessage&)> handler);
+    template <class Message>
+    engine::Subscription hear(std::function<void(const Message&)> handler) {
+        return subscribe(Message::default_instance(),
+                         [handler = std::move(handler)](const AnyMessage& message) {
+                             handler(static_cast<const Message&>(message));
+                         });
+    }
+    engine::Subscription subscribe(const AnyMessage& kind, std::function<void(const AnyMessage&)> handler);
     Kind* kindOf(std::uint16_t id);
     void receive(std::string_view frame);
     bool read(std::string_view frame);

@@ -3,6 +3,7 @@
 #include "host/testing/Fuzz.h"
 #include "host/testing/LogCapture.h"
 #include "net/testing/NetTest.h"
+#include "protocol/MessageIds.h"
 #include "protocol/mail.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/session.pb.h"

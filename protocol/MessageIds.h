@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstdint>
+#include "protocol/MessageId.h"
 
 // Every message that client and server send each other, with its id on the wire. A new message is one line
 // here; an id in use never changes, and 0 is no message.

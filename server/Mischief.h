@@ -14,8 +14,8 @@ struct Mischief {
     // time, is none.
     bool cut = false;
     bool noise = false;  // sends a message of an unknown kind before every other
-    // Not really misbehaviour, but what other servers may do: to say no more than clients need to know, and to
-    // tell how things stand before the answer to what has changed them.
+    // Not really misbehaviour, but what other servers may do: to say no more than clients need to know, and
+    // to tell how things stand before the answer to what has changed them.
     bool terse = false, stateFirst = false;
 };
 

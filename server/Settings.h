@@ -29,7 +29,8 @@ struct Settings : host::SettingsTable {
     bool& cut = flag("cut", "misbehave: break off in the middle of the first message or file");
     bool& noise = flag("noise", "misbehave: send a message of an unknown kind before every other");
     bool& terse = flag("terse", "say no more than clients need to know");
-    bool& stateFirst = flag("state-first", "tell how things stand before the answer to what has changed them");
+    bool& stateFirst =
+        flag("state-first", "tell how things stand before the answer to what has changed them");
 };
 
 }  // namespace korvalt::server

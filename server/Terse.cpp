@@ -19,16 +19,11 @@ struct Unread {
     std::string_view message, field;
 };
 constexpr Unread unread[] = {
-    {"SseActivityLotteryTake", "id"},
-    {"SseActivityUseGem", "date"},
-    {"SseActivityUseGemTake", "id"},
-    {"SseStarMapPointLoad", "pointid"},
-    {"SseStarMapPointOpt", "actVal"},
-    {"SseStarMapPointOpt", "pointId"},
-    {"SseStarMapPointOpt", "resetVal"},
-    {"SseStarMapPointOpt", "type"},
-    {"SseStarMapPointValueOpt", "pointId"},
-    {"SseStarMapPointValueOpt", "type"},
+    {"SseActivityLotteryTake", "id"},       {"SseActivityUseGem", "date"},
+    {"SseActivityUseGemTake", "id"},        {"SseStarMapPointLoad", "pointid"},
+    {"SseStarMapPointOpt", "actVal"},       {"SseStarMapPointOpt", "pointId"},
+    {"SseStarMapPointOpt", "resetVal"},     {"SseStarMapPointOpt", "type"},
+    {"SseStarMapPointValueOpt", "pointId"}, {"SseStarMapPointValueOpt", "type"},
 };
 
 }  // namespace

@@ -55,7 +55,8 @@ void DailyModel::open(const DailyChest& chest) { take(chest.id, left(chest).has_
 void DailyModel::take(pb::SceTakeLottery::Type type, bool changesState) {
     pb::SceTakeLottery request;
     request.set_type(type);
-    orders.send(request, type, changesState ? OnAnswer() : [] {});
+    orders.send(
+        request, type, changesState ? OnAnswer() : [] {});
 }
 
 void DailyModel::sync() { Transport->Send(pb::SceLotterySync()); }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "base/ServerTimeData.h"
+#include "protocol/MessageIds.h"
 #include "protocol/player.pb.h"
 #include "protocol/session.pb.h"
 #include "state/ResourceData.h"

@@ -11,6 +11,7 @@
 #include "host/Clock.h"
 #include "net/Events.h"
 #include "net/Transport.h"
+#include "protocol/MessageIds.h"
 
 namespace korvalt {
 namespace {

@@ -1,5 +1,6 @@
 #include "state/PushOptionData.h"
 
+#include "protocol/MessageIds.h"
 #include "protocol/player.pb.h"
 #include "state/testing/StateTest.h"
 

@@ -117,7 +117,7 @@ void VipModel::offerBuilder(std::string_view question) const {
     const int has = CityData->queues(), price = GameDataCity::unlockbuildcost(has + 1);
     if (row(level_).integer(ruleOf(Queue::Build).column) <= has) return refuse(Queue::Build, has);
     const auto hire = [price] {
-        if (checkMoneyEnough(Currency::Gem, price)) CityData->buyQueue();
+        if (checkMoneyEnough({Currency::Gem, static_cast<double>(price)})) CityData->buyQueue();
     };
     AlertMsg->showDialog({question, price, has + 1},
                          {.ok = hire, .stands = [has] { return CityData->queues() == has; }});

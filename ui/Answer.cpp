@@ -5,7 +5,7 @@
 namespace korvalt {
 namespace {
 
-constexpr float margin = 12;   // beside the sign
+constexpr float margin = 12;    // beside the sign
 constexpr float moment = 0.4f;  // in which most answers come
 
 }  // namespace

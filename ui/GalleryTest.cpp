@@ -74,7 +74,7 @@ TEST_P(GalleryTest, Boxes) {
     show("box_two_buttons");
     AlertMsg->showDialog("Your city is safe.");
     show("box_one_button");
-    checkMoneyEnough(Currency::Gem, 1e9);
+    checkMoneyEnough({Currency::Gem, 1e9});
     show("box_gems");
     AlertMsg->showFloatMsg("Forge is now level 9");
     show("toast");

@@ -182,7 +182,8 @@ void ListPanel::showSign() {
     if (emptySign_) emptySign_->remove();
     const float down = belowTop + (head_.layout.empty() ? 0 : length(sizeOf(head_.layout)));
     if (answer_ != Answer::Told)
-        emptySign_ = addAnswerSign(*this, answer_, [this] { askAgain_(); }, down);
+        emptySign_ = addAnswerSign(
+            *this, answer_, [this] { askAgain_(); }, down);
     else
         emptySign_ = addEmptySign(*this, none_.first, none_.second, down);
     hideSign();

@@ -185,7 +185,7 @@ private:
     size_t subject_ = 0;
     std::function<void(int)> tap_;
     std::function<void()> tooMany_;
-    std::vector<int> chosen_;  // in their order
+    std::vector<int> chosen_;                   // in their order
     std::pair<std::string, std::string> none_;  // the words for no items
     Answer answer_ = Answer::Told;
     std::function<void()> askAgain_;

@@ -10,10 +10,23 @@ void alertChargePanel(BoxText text) {
                          {.okText = korvalt::text("KV_Charge"), .ok = [] { openWindow("ChargeWindow"); }});
 }
 
-bool checkMoneyEnough(Currency currency, double amount) {
-    if (Player->hasEnoughMoney(currency, amount)) return true;
-    const BoxText message{"KV_Not_Enough_Money", currencyType2Text(currency)};
-    if (currency == Currency::Gem)
+void askToPay(const View& window, BoxText question, std::function<Price()> price, AlertOptions options) {
+    if (!checkMoneyEnough(price())) return;
+    options.ok = [price, ok = std::move(options.ok)] {
+        if (checkMoneyEnough(price())) ok();
+    };
+    window.ask(std::move(question), std::move(options));
+}
+
+void askToPay(const View& window, BoxText question, Price price, AlertOptions options) {
+    askToPay(
+        window, std::move(question), [price] { return price; }, std::move(options));
+}
+
+bool checkMoneyEnough(const Price& price) {
+    if (Player->hasEnoughMoney(price.currency, price.amount)) return true;
+    const BoxText message{"KV_Not_Enough_Money", currencyType2Text(price.currency)};
+    if (price.currency == Currency::Gem)
         alertChargePanel(message);
     else
         AlertMsg->showDialog(message);

@@ -1,12 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
 #include "base/Format.h"
 #include "base/Module.h"
 #include "base/RewardType.h"
-#include "ui/BoxText.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 
@@ -35,9 +36,22 @@ public:
 
 inline constinit Module<PlayerState> Player;
 
-// Whether the player can pay this. If not, a box says so and offers gems where they are short:
-//     if (!checkMoneyEnough(Currency::Gem, price)) return;
-bool checkMoneyEnough(Currency currency, double amount);
+// What a thing costs in gold or gems.
+struct Price {
+    Currency currency = Currency::Gem;
+    double amount = 0;
+};
+
+// Whatever takes gems asks first and names its price, and so does what takes more gold than a player expects.
+// A button that was free a moment ago may cost something by now. Who can't pay is told so instead, and
+// offered gems where they are short:
+//     askToPay(*this, {"KV_BUILD_SPEED_UP", price}, {Currency::Gem, price}, {.ok = [this] { … }});
+// A price that changes meanwhile is given as a function, here and in the words.
+void askToPay(const View& window, BoxText question, std::function<Price()> price, AlertOptions options);
+void askToPay(const View& window, BoxText question, Price price, AlertOptions options);
+
+// Only the second half of it, for what the player has been asked already.
+bool checkMoneyEnough(const Price& price);
 // The same for a VIP level.
 bool checkVipLevel(int level);
 // Tells what more gems would change, and offers them.

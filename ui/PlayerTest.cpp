@@ -22,10 +22,22 @@ TEST_F(PlayerTest, WhoCannotPayIsToldAndMayBuyGems) {
         std::function<bool()> check;
         bool enough, offersGems;
     } cases[] = {
-        {[] { return checkMoneyEnough(Currency::Gem, 100); }, true, false},
-        {[] { return checkMoneyEnough(Currency::Gem, 101); }, false, true},
-        {[] { return checkMoneyEnough(Currency::Gold, 1000); }, true, false},
-        {[] { return checkMoneyEnough(Currency::Gold, 1001); }, false, false},
+        {[] {
+             return checkMoneyEnough({Currency::Gem, 100});
+         },
+         true, false},
+        {[] {
+             return checkMoneyEnough({Currency::Gem, 101});
+         },
+         false, true},
+        {[] {
+             return checkMoneyEnough({Currency::Gold, 1000});
+         },
+         true, false},
+        {[] {
+             return checkMoneyEnough({Currency::Gold, 1001});
+         },
+         false, false},
         {[] { return checkVipLevel(2); }, true, false},
         {[] { return checkVipLevel(3); }, false, true},
     };

@@ -27,11 +27,13 @@ void fight(int point) { Army2War::create({.kind = WarTarget::Halloween, .fightPo
 
 void fightFree() { fight(firstfreefight + ActHalloweenData->state().ghostcnt()); }
 
-void fightForGems() {
-    static std::mt19937 random{std::random_device()()};
-    if (checkMoneyEnough(Currency::Gem, fightcost(ActHalloweenData->state().evilcnt())) &&
-        checkVipLevel(paidlevel))
-        fight(std::uniform_int_distribution(firstpaidfight, lastpaidfight)(random));
+void fightForGems(const View& window) {
+    if (!checkVipLevel(paidlevel)) return;
+    const int price = fightcost(ActHalloweenData->state().evilcnt());
+    askToPay(window, {"KV_Hallow_Fight", price}, {Currency::Gem, static_cast<double>(price)}, {.ok = [] {
+                 static std::mt19937 random{std::random_device()()};
+                 fight(std::uniform_int_distribution(firstpaidfight, lastpaidfight)(random));
+             }});
 }
 
 void showRecipe(const View& row, const Recipe& recipe) {
@@ -59,7 +61,7 @@ ActHalloweenWindow::ActHalloweenWindow() : ActivityWindow(*ActHalloweenData, "hu
     icon("Panel2/icon", pictureOf(recipes[1].item));
     text("lblVip", text("KV_Guoqing_vip", paidlevel));
     onSafeClick(freeFight, fightFree);
-    onSafeClick(paidFight, fightForGems);
+    onSafeClick(paidFight, [this] { fightForGems(*this); });
     watch(StorageData->changed, [this] { refresh(); });
     watch(battleAccounted, remindOfBag);
     ActHalloweenData->load();

@@ -129,6 +129,7 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     pilot.tap("queding");
     picture("dig_waits");
     pilot.tap("oneButton");
+    agree();
     answerDig(Dig::Gemx1, 1);
     tellDigs(0, 0);
     tellGems(200);
@@ -136,7 +137,7 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     pilot.tap("zaici");
     picture("dig_dearer");
     EXPECT_EQ(asked("SceActivityFindFortuneDig"), 2) << "the price has risen";
-    pilot.tap(AlertMsg->getConfirm());
+    agree();
     pilot.wait(1);
     EXPECT_EQ(asked("SceActivityFindFortuneDig"), 3);
     answerDig(Dig::Gemx1, 0);
@@ -153,6 +154,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     open<FindFortune>();
     pilot.wait(0.5f);
     pilot.tap("tenButton");
+    agree();
     answerDig(Dig::Gemx10, 10);
     EXPECT_TRUE(FindFortuneModel->orders.free()) << "only the gems have changed";
     pilot.wait(3);
@@ -163,6 +165,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     EXPECT_TRUE(pilot.sees("icon5/effect1")) << "a good piece glows";
     EXPECT_FALSE(pilot.sees("icon2/effect1"));
     pilot.tap("zaici");
+    agree();
     pilot.wait(1);
     EXPECT_EQ(asked("SceActivityFindFortuneDig"), 2);
     pb::SseActivityFindFortuneDig refused;
@@ -172,6 +175,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     if (Dialog* box = AlertMsg->getshowDialogLayer()) box->close();
     pilot.wait(0.5f);
     pilot.tap("tenButton");
+    agree();
     EXPECT_EQ(asked("SceActivityFindFortuneDig"), 3) << "the buttons live on";
 }
 
@@ -183,6 +187,7 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     picture("boxes");
     const int left = MagicTreasureModel->getRestCount();
     pilot.tap("bottomPanel/TextButton");
+    agree();
     EXPECT_ANY_THROW(pilot.tap("bottomPanel/TextButton")) << "on a slow line";
     pb::SseActivityVipMagicBoxBuy bought;
     bought.set_rewardid(2);

@@ -109,6 +109,7 @@ TEST_P(FairsTest, VisitTheFair) {
     auto& fair = open<Guoqing>();
     picture("fair");
     pilot.tap("BuyButton");
+    agree();
     EXPECT_EQ(asked("SceActivityNationalDayGiftTake"), 1);
     lord.mutable_vip()->set_level(2);
     tell(lord.vip());

@@ -34,9 +34,9 @@ FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, text("KV_Find_Fortune
     show("icon12");
     onClick("icon12", [resources] { open<PrizeList>(text("KV_Resource"), resources); });
     showTimeLeft(view("topPanel"), "Label_time_Clone", ActivityData->endOf(TreasureDig::id));
-    onClick("freeButton", [this] { dig(Dig::Free); });
-    onClick("oneButton", [this] { dig(Dig::Gemx1); });
-    onClick("tenButton", [this] { dig(Dig::Gemx10); });
+    onClick("freeButton", [] { FindFortuneModel->dig(Dig::Free); });
+    onClick("oneButton", [this] { askToDig(Dig::Gemx1, [] { FindFortuneModel->dig(Dig::Gemx1); }); });
+    onClick("tenButton", [this] { askToDig(Dig::Gemx10, [] { FindFortuneModel->dig(Dig::Gemx10); }); });
     onSafeClick("btnGetReward", [] { openWindow("EquipWindow"); });
     onDrawn<pb::SseActivityFindFortuneDig>([this](const auto& found) { reveal(found); });
     root().everySeen([this] { showTimeToWait(); }, 1, "next free dig");
@@ -63,9 +63,10 @@ void FindFortune::showTimeToWait() {
     text("free_time_lable", converttimetostr(static_cast<double>(seconds)));
 }
 
-void FindFortune::dig(Kind kind) {
-    const int price = FindFortuneModel->price(kind);
-    if (checkMoneyEnough(Currency::Gem, price) && FindFortuneModel->dig(kind)) paid_ = price;
+void FindFortune::askToDig(Kind kind, std::function<void()> agreed) {
+    const double price = FindFortuneModel->price(kind);
+    askToPay(*this, {kind == Dig::Gemx10 ? "KV_Dig_Ten" : "KV_Dig_One", price}, {Currency::Gem, price},
+             {.ok = std::move(agreed), .stands = [=] { return FindFortuneModel->price(kind) == price; }});
 }
 
 void FindFortune::reveal(const pb::SseActivityFindFortuneDig& found) {
@@ -76,21 +77,15 @@ void FindFortune::reveal(const pb::SseActivityFindFortuneDig& found) {
     if (kind != Dig::Free) again = whileOpen([this, kind] { digAgain(kind); });
     show_ = open<DugPrizes>(prizes, std::move(again), whileOpen([this] {
                                 endShow();
-                                if (const auto next = std::exchange(next_, {})) dig(*next);
+                                if (const auto next = std::exchange(next_, {})) FindFortuneModel->dig(*next);
                             }));
 }
 
 void FindFortune::digAgain(Kind kind) {
-    const int price = FindFortuneModel->price(kind);
-    if (!checkMoneyEnough(Currency::Gem, price)) return;
-    const auto agree = [this, kind] {
+    askToDig(kind, [this, kind] {
         next_ = kind;
         if (show_) show_->close();
-    };
-    if (price > paid_)
-        ask({"KV_Single_State_Change", price}, {.ok = agree});
-    else
-        agree();
+    });
 }
 
 }  // namespace korvalt

@@ -17,12 +17,10 @@ private:
 
     void refresh() override;
     void showTimeToWait();
-    void dig(Kind kind);
+    void askToDig(Kind kind, std::function<void()> agreed);
     void reveal(const pb::SseActivityFindFortuneDig& found);
-    // Tells first when it costs more than the last time.
     void digAgain(Kind kind);
 
-    int paid_ = 0;  // for the last dig
     engine::Handle<Dialog> show_;
     std::optional<Kind> next_;  // follows the show
 };

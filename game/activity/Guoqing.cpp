@@ -16,9 +16,10 @@ Guoqing::Guoqing() : ActivityWindow(*Guoqingmodel, "huodong_guoqing") {
     text("vip", text("KV_Guoqing_vip", HarvestFair::vipOfBargains));
     showRewards(view("gift"), rewardsOf(HarvestFair::freeGift()), "Label");
     onClick("rewardButton", [] { Guoqingmodel->take(Take::FREE); });
-    onClick("BuyButton", [] {
-        if (checkMoneyEnough(Currency::Gem, Guoqingmodel->bargain(0).integer("Price")))
-            Guoqingmodel->take(Take::VIP);
+    onClick("BuyButton", [this] {
+        const double price = Guoqingmodel->bargain(0).number("Price");
+        askToPay(*this, {"KV_Fair_Buy", price}, {Currency::Gem, price},
+                 {.ok = [] { Guoqingmodel->take(Take::VIP); }});
     });
     Guoqingmodel->load();
 }

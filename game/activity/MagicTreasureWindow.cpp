@@ -44,7 +44,9 @@ void MagicTreasureWindow::refresh() {
 }
 
 void MagicTreasureWindow::buy() {
-    if (checkMoneyEnough(Currency::Gem, GameDataActivity::maigcboxbuygemcost)) MagicTreasureModel->buy();
+    constexpr int price = GameDataActivity::maigcboxbuygemcost;
+    askToPay(*this, {"KV_MAGIC_BUY", price}, {Currency::Gem, price},
+             {.ok = [] { MagicTreasureModel->buy(); }});
 }
 
 MagicBoxPrize::MagicBoxPrize(const pb::SseActivityVipMagicBoxBuy& bought, std::function<void()> ended)

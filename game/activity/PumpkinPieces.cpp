@@ -76,8 +76,10 @@ PumpkinPiece::PumpkinPiece(const Equipment& piece) : Dialog("huodong_wanshengjie
     text("price/number", std::to_string(GameDataHalloween::activecost));
     flow("price", 6);
     centre("price");
-    onClick(activateButton, [id = piece_.id] {
-        if (checkMoneyEnough(Currency::Gem, GameDataHalloween::activecost)) ActHalloweenData->activate(id);
+    onClick(activateButton, [this, id = piece_.id] {
+        constexpr int price = GameDataHalloween::activecost;
+        askToPay(*this, {"KV_Hallow_Activate", price}, {Currency::Gem, price},
+                 {.ok = [id] { ActHalloweenData->activate(id); }});
     });
     showTimeLeft(*this, "time", piece_.expires);
     watch(EquipData->changed, [this] {

@@ -66,6 +66,7 @@ TEST_P(PumpkinsTest, FightGhosts) {
         tell(lord.vip());
         pilot.wait(1.3f);
         pilot.tap("Panel2/fight");
+        if (gems >= 200 && vip > 2) agree();
         const bool fights = DialogManager->find<Army2War>();
         DialogManager->getActivityDialog()->close();
         pilot.wait(0.5f);
@@ -138,6 +139,7 @@ TEST_P(PumpkinsTest, MakeSomethingThatLastsForAWhile) {
     pilot.wait(0.5f);
     picture("helmet");
     pilot.tap("activate");
+    agree();
     EXPECT_FALSE(ActHalloweenData->activate(piece.uniqid())) << "it is paid once";
     pb::SseEquipmentActive activated;
     activated.set_equipmentid(piece.uniqid());

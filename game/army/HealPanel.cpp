@@ -66,16 +66,19 @@ void HealPanel::refresh() {
 
 void HealPanel::heal(const std::vector<Wounded>& wounded, Currency currency) {
     const Price price = priceOf(wounded, currency);
-    if (!checkMoneyEnough(price)) return;
     std::vector<int> kinds;
     for (const auto& [soldier, number] : wounded) kinds.push_back(soldier);
     const auto send = [kinds, withGems = currency == Currency::Gem] {
         if (SoilderData->heal(kinds, withGems)) playEffect("sound/22.mp3");
     };
-    if (currency == Currency::Gold) return send();
-    ask({"KV_HEAL_GEMS", price.amount},
-        {.ok = send,
-         .stands = [price] { return priceOf(SoilderData->hurt(), Currency::Gem).amount == price.amount; }});
+    if (currency == Currency::Gold) {
+        if (checkMoneyEnough(price)) send();
+        return;
+    }
+    askToPay(*this, {"KV_HEAL_GEMS", price.amount}, price,
+             {.ok = send, .stands = [price] {
+                  return priceOf(SoilderData->hurt(), Currency::Gem).amount == price.amount;
+              }});
 }
 
 }  // namespace korvalt

@@ -120,13 +120,10 @@ void BloodWarWindow::start() const {
 void BloodWarWindow::buy() const {
     if (const int vip = bloodWarData->neededVip(); vip > VipData->level())
         return alertChargePanel({"KV_bloodWar_end_chargerVipPrompt", vip});
-    const int price = bloodWarData->price();
-    ask({"KV_bloodWar_end_chargerGemPrompt", price},
-        {.ok =
-             [price] {
-                 if (checkMoneyEnough(Currency::Gem, price)) bloodWarData->buyRun();
-             },
-         .stands = [price] { return canBuy() && bloodWarData->price() == price; }});
+    const double price = bloodWarData->price();
+    askToPay(*this, {"KV_bloodWar_end_chargerGemPrompt", price}, {Currency::Gem, price},
+             {.ok = [] { bloodWarData->buyRun(); },
+              .stands = [price] { return canBuy() && bloodWarData->price() == price; }});
 }
 
 void BloodWarWindow::preCloseCallback() {

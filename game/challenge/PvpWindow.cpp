@@ -73,7 +73,8 @@ void PvpWindow::spread() const {
 }
 
 void PvpWindow::refresh() {
-    if (!find("arena") || !showAnswer(view("arena"), PvpData->arenaAsked.answer(), [] { PvpData->look(); })) return;
+    if (!find("arena") || !showAnswer(view("arena"), PvpData->arenaAsked.answer(), [] { PvpData->look(); }))
+        return;
     loading.showWhile(!PvpData->orders.free(ArenaModel::Rivals));
     showStanding();
     showTimes();

@@ -52,6 +52,7 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
     EXPECT_EQ(item.textOf("useBtn"), text("KV_BUY_USE"));
     EXPECT_EQ(item.textOf("priceWidget/textField"), "5");
     pilot.tap(&item.get("useBtn"));
+    agree();
     EXPECT_EQ(asked("ScePropUse"), 2);
     use(pack);
     leave(pack, 0);

@@ -73,9 +73,8 @@ void EquipList::refresh() const {
 void EquipList::buyRoom() const {
     constexpr int most = GameDataEquipment::maxcapacity, price = GameDataEquipment::upcapacityprice;
     if (EquipData->capacity() >= most) return AlertMsg->showFloatMsg(text("KV_EQUIP_MAX_CELL"));
-    if (!checkMoneyEnough(Currency::Gem, price)) return;
-    page_.ask({"KV_EQUIP_EXPAND_TIP", price}, {.ok = [] { EquipData->buyCapacity(); },
-                                               .stands = [] { return EquipData->capacity() < most; }});
+    askToPay(page_, {"KV_EQUIP_EXPAND_TIP", price}, {Currency::Gem, price},
+             {.ok = [] { EquipData->buyCapacity(); }, .stands = [] { return EquipData->capacity() < most; }});
 }
 
 }  // namespace korvalt

@@ -67,6 +67,7 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
     tell(lord.prop());
     picture("gems");
     pilot.tap("item3/btnZhaomu");
+    agree();
     EXPECT_THAT(server.said, HasSubstr("type: Gem position: H"));
     refuse();
 

@@ -83,8 +83,13 @@ void RecruitPanel::refresh() const {
 void RecruitPanel::recruit(int tier) const {
     if (GeneralData->count() >= UserData->mostGenerals()) return AlertMsg->showFloatMsg(text("ERROR_6006"));
     const Payment payment = RecruitPanel::payment(tier);
-    if (payment == Payment::Gems && !checkMoneyEnough(Currency::Gem, rowOf(tier).number("GemPrice"))) return;
-    if (GeneralData->recruit(tier, payment)) tellGuide(GuideMoment::Special);
+    const auto send = [tier, payment] {
+        if (GeneralData->recruit(tier, payment)) tellGuide(GuideMoment::Special);
+    };
+    if (payment != Payment::Gems) return send();
+    const double price = rowOf(tier).number("GemPrice");
+    askToPay(*this, {"KV_Recruit_Gems", price}, {Currency::Gem, price},
+             {.ok = send, .stands = [=] { return RecruitPanel::payment(tier) == payment; }});
 }
 
 }  // namespace korvalt

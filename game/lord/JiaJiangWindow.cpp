@@ -47,13 +47,13 @@ void JiaJiangWindow::refresh() {
 
 void JiaJiangWindow::give(const Row& award) {
     const Price price = priceOf(award);
-    if (!checkMoneyEnough(price)) return;
-    ask({"KV_JiaJiang_Confirm", price.amount, someOf(price.currency), text(award.text("Name"))},
-        {.ok =
-             [this, item = award.integer("Id")] {
-                 if (UserData->buyAward(item)) close();
-             },
-         .stands = [] { return !UserData->hasTodaysAward(); }});
+    askToPay(*this, {"KV_JiaJiang_Confirm", price.amount, someOf(price.currency), text(award.text("Name"))},
+             price,
+             {.ok =
+                  [this, item = award.integer("Id")] {
+                      if (UserData->buyAward(item)) close();
+                  },
+              .stands = [] { return !UserData->hasTodaysAward(); }});
 }
 
 }  // namespace korvalt

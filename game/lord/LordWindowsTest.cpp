@@ -86,6 +86,7 @@ TEST_P(LordWindowsTest, TellWhoTheLordIs) {
 TEST_P(LordWindowsTest, RaiseTheTitleOnceForEachTap) {
     auto& rise = show(PlayerInfoWindow::Role).get("ButtonJuewei");
     pilot.tap(&rise);
+    agree();
     EXPECT_EQ(asked("SceTitleUpgrade"), 1);
     EXPECT_FALSE(rise.enabled());
     answer<pb::SseTitleUpgrade>(refused);

@@ -74,7 +74,7 @@ void PlayerInfoWindow::initPage(View page, int tab) {
     role_.onClick("btnXiangqing", [] { explain("KV_PLAYER_DESC"); });
     role_.onClick("shengwang_icon", [] { explain("KV_PRESTIGE_DESC"); });
     role_.onClick("juewei_icon", [] { open<TitleDetail>(); });
-    role_.onClick(titleButton, [] { UserData->upgradeTitle(); });
+    role_.onClick(titleButton, [this] { upgradeTitle(); });
     role_.onSafeClick(awardButton, [] { open<JiaJiangWindow>(); });
     role_.onClick(energyButton, [this] { buyEnergy(); });
     refresh();
@@ -111,6 +111,16 @@ void PlayerInfoWindow::showTitle() {
     role_.enable(titleButton, next && canTake(next) && UserData->orders.free());
 }
 
+void PlayerInfoWindow::upgradeTitle() {
+    const Row next = UserData->nextTitle();
+    if (!next) return;
+    const Price price = priceOfTitle(next);
+    askToPay(*this, {"KV_Title_Pay", price.amount, someOf(price.currency), text(next.text("TitleName"))},
+             price,
+             {.ok = [] { UserData->upgradeTitle(); },
+              .stands = [title = UserData->title()] { return UserData->title() == title; }});
+}
+
 void PlayerInfoWindow::showPrestige() {
     const Row next = DBCManager->get("Prestige", UserData->honorLevel() + 1);
     const View bar = role_.view("shengwang_pro");
@@ -130,12 +140,10 @@ void PlayerInfoWindow::showEnergy() {
 void PlayerInfoWindow::buyEnergy() {
     if (!VipData->canDoAction(Queue::Energy)) return;
     const Row offer = UserData->energyOffer();
-    const int price = offer.integer("CostGemNum");
-    ask({"energy_buy", price, offer.integer("RecoverEnergyNum")},
-        {.ok =
-             [price] {
-                 if (checkMoneyEnough(Currency::Gem, price)) UserData->buyEnergy();
-             },
+    const double price = offer.number("CostGemNum");
+    askToPay(
+        *this, {"energy_buy", price, offer.integer("RecoverEnergyNum")}, {Currency::Gem, price},
+        {.ok = [] { UserData->buyEnergy(); },
          .stands = [bought = UserData->energyPurchases()] { return UserData->energyPurchases() == bought; }});
 }
 

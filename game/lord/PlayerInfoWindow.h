@@ -21,6 +21,7 @@ private:
     void refresh();
     void showLord();
     void showTitle();
+    void upgradeTitle();
     void showPrestige();
     void showEnergy();
     void buyEnergy();

@@ -26,7 +26,8 @@ bool sendArmy(const WarTarget& target, int general, const Formation& army) {
     const auto send = [&](auto request, bool marches = false) {
         request.set_general(general);
         army.writeTo(request);
-        return BattleData->orders.send(request, 0, marches ? OnAnswer() : [] {});
+        return BattleData->orders.send(
+            request, 0, marches ? OnAnswer() : [] {});
     };
     switch (target.kind) {
         case WarTarget::Campaign: {

@@ -74,9 +74,10 @@ void LoginRewardWindow::refreshChests() {
                 AlertMsg->showDialog({"KV_DAILY_NEEDNUM", chest.level});
             else if (chest.price == 0)
                 openChest(chest);
-            else if (checkMoneyEnough(Currency::Gem, chest.price))
-                row.ask({"KV_DAILY_PAY", chest.price, text(chest.name)},
-                        {.ok = [chest] { openChest(chest); }});
+            else
+                askToPay(row, {"KV_DAILY_PAY", chest.price, text(chest.name)},
+                         {Currency::Gem, static_cast<double>(chest.price)},
+                         {.ok = [chest] { openChest(chest); }});
         });
     });
 }

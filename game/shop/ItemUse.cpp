@@ -18,10 +18,15 @@ void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets) {
     row.show(widgets.button, !buy || item.offer);
     row.text(widgets.button, text(buy ? "KV_BUY_USE" : "KV_USE"));
     row.enable(widgets.button, item.free);
-    row.onClick(widgets.button, [=] {
-        if (buy && !checkMoneyEnough(priceOf(item.offer))) return;
+    const auto use = [=] {
         playEffect("sound/queding2.mp3");
         item.use(buy);
+    };
+    if (!buy) return row.onClick(widgets.button, use);
+    row.onClick(widgets.button, [=] {
+        const Price price = priceOf(item.offer);
+        askToPay(row, {"KV_BUY_AND_USE", price.amount, text(item.offer.text("Name")), someOf(price.currency)},
+                 price, {.ok = use});
     });
 }
 

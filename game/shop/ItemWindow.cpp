@@ -68,9 +68,8 @@ void ItemWindow::refresh() {
 
 void ItemWindow::buy(const Row& offer) {
     const Price price = priceOf(offer);
-    if (!checkMoneyEnough(price)) return;
-    ask({"KV_BUY_CONFIRM", price.amount, text(offer.text("Name")), someOf(price.currency)},
-        {.ok = [item = offer.integer("Id")] { StorageData->buy(item); }});
+    askToPay(*this, {"KV_BUY_CONFIRM", price.amount, text(offer.text("Name")), someOf(price.currency)}, price,
+             {.ok = [item = offer.integer("Id")] { StorageData->buy(item); }});
 }
 
 void ItemWindow::use(const Row& prop) {

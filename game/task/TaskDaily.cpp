@@ -133,13 +133,10 @@ void TaskDaily::accept(int affair) const {
 
 void TaskDaily::speedUp() const {
     const Row affair = TaskData->curDailyTask();
-    const int price = affair.integer("Price");
-    page_.ask({"KV_DailyTask_SpeedUp", price},
-              {.ok =
-                   [=] {
-                       if (checkMoneyEnough(Currency::Gem, price)) TaskData->speedUp();
-                   },
-               .stands = [=] { return isAccepted(affair) && !TaskData->dailyWhetherCompleted(); }});
+    const double price = affair.number("Price");
+    askToPay(page_, {"KV_DailyTask_SpeedUp", price}, {Currency::Gem, price},
+             {.ok = [] { TaskData->speedUp(); },
+              .stands = [=] { return isAccepted(affair) && !TaskData->dailyWhetherCompleted(); }});
 }
 
 void TaskDaily::askForOthers() const {
@@ -149,12 +146,9 @@ void TaskDaily::askForOthers() const {
         return;
     }
     constexpr int price = GameDataMission::refreshcost;
-    page_.ask({"KV_DailyTask_Refresh", price}, {.ok =
-                                                    [] {
-                                                        if (checkMoneyEnough(Currency::Gem, price))
-                                                            TaskData->refreshAffairs(true);
-                                                    },
-                                                .stands = [] { return TaskData->canBeRewarded(); }});
+    askToPay(
+        page_, {"KV_DailyTask_Refresh", price}, {Currency::Gem, price},
+        {.ok = [] { TaskData->refreshAffairs(true); }, .stands = [] { return TaskData->canBeRewarded(); }});
 }
 
 void TaskDaily::askForNewRound() const {

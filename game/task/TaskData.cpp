@@ -116,7 +116,8 @@ bool TaskModel::giveUp() {
 bool TaskModel::refreshAffairs(bool useGem) {
     pb::SceMissionRefreshAffair request;
     request.set_usegem(useGem);
-    return orders.send(request, affairOrder, useGem ? OnAnswer() : [] {});  // the free ones may be here already
+    return orders.send(
+        request, affairOrder, useGem ? OnAnswer() : [] {});  // the free ones may be here already
 }
 
 bool TaskModel::resetAffairs() { return orders.send(pb::SceMissionResetAffair(), affairOrder); }

@@ -35,6 +35,13 @@ protected:
     // What the player has asked the server for so often.
     auto asked(const std::string& name) const { return std::ranges::count(server.heard, name); }
 
+    // To the question whether he wants to pay.
+    void agree() {
+        pilot.wait(0.5f);
+        pilot.tap("queding");
+        pilot.wait(0.5f);
+    }
+
     server::Player lord;
 };
 
