@@ -45,7 +45,7 @@ void MagicTreasureWindow::refresh() {
 
 void MagicTreasureWindow::buy() {
     constexpr int price = GameDataActivity::maigcboxbuygemcost;
-    askToPay(*this, {"KV_MAGIC_BUY", price}, {Currency::Gem, price},
+    askToPay(*this, {"KV_MAGIC_PAY", price}, {Currency::Gem, price},
              {.ok = [] { MagicTreasureModel->buy(); }});
 }
 
