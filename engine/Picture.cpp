@@ -53,6 +53,7 @@ struct Pictures::Pixels {
                 std::exchange(surface, SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0)));
         if (surface) return;
         fault = "The picture " + path + " can't be read (" + SDL_GetError() + "); nothing is shown for it.";
+        SDL_TLSCleanup();  // SDL keeps the error for this thread, and can't know when that ends
         surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
     }
     ~Pixels() { SDL_FreeSurface(surface); }

@@ -252,8 +252,8 @@ TEST_F(StageTest, OfPicturesThatNothingShowsThoseOfAMomentAgoStay) {
 TEST(WindowedStageTest, ReadsPicturesBesideTheMainThread) {
     host::TestFolders folders("build/assets");
     host::LogCapture log;
-    ASSERT_TRUE(host::writeFile("broken.png", host::readFile("map/battlebg.png")->substr(0, 1000)));
-    for (const std::string name : {"map/battlebg.png", "broken.png"}) {
+    ASSERT_TRUE(host::writeFile("broken.png", host::readFile("map/battlebg1.png").value().substr(0, 1000)));
+    for (const std::string name : {"map/battlebg1.png", "broken.png"}) {
         SCOPED_TRACE(name);
         Stage stage({.width = 640, .height = 960});
         const Picture picture = stage.root().make<Sprite>(name).picture();
