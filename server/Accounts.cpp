@@ -64,6 +64,16 @@ Accounts::Accounts(std::string file, int regions, IsTaken isTakenByOthers)
 }
 
 std::optional<HttpAnswer> Accounts::answer(const HttpRequest& request, int port) {
+    const auto identities = identities_;
+    const auto guests = guests_;
+    auto answer = find(request, port);
+    if (!std::exchange(hasNew_, false) || write()) return answer;
+    identities_ = identities;  // nobody hears of what would be gone tomorrow
+    guests_ = guests;
+    return HttpAnswer{.status = 500};
+}
+
+std::optional<HttpAnswer> Accounts::find(const HttpRequest& request, int port) {
     if (request.path == "index.game") return identify(request);
     if (request.path == "login.game") return enter(request, port);
     if (request.path == "bind.game") return bind(request);
@@ -90,7 +100,7 @@ HttpAnswer Accounts::identify(const HttpRequest& request) {
         if (guest.empty()) {
             guest = newSecret();
             identities_[guest];
-            write();
+            hasNew_ = true;
         }
         openid = guest;
     }
@@ -111,7 +121,7 @@ std::string Accounts::admitStoreAccount(const std::string& name) {
     if (openid.empty()) {
         openid = newSecret();
         identities_[openid].storeAccount = name;
-        write();
+        hasNew_ = true;
     }
     return openid;
 }
@@ -129,13 +139,14 @@ HttpAnswer Accounts::enter(const HttpRequest& request, int port) {
         if (!isRoleName(name)) return refuse(NameForbidden);
         if (isTaken(region, name)) return refuse(NameTaken);
         identity.roles[region] = {newUid(), name, "", ""};
+        hasNew_ = true;
     }
     const std::string secret = newSecret();
     Role& role = identity.roles[region];
     role.secret = digestOf(secret);
     role.store = storeOfBuild(request["platform"]);
     identity.latest = region;
-    write();
+    if (!hasNew_) write();  // or else he has to log in again after a restart
     return say({{"ret", Done},
                 {"id", role.uid},
                 {"server", "127.0.0.1"},
@@ -154,7 +165,7 @@ HttpAnswer Accounts::bind(const HttpRequest& request) {
     if (!findAccount(account).empty()) return refuse(AccountTaken);
     found->second.account = account;
     found->second.password = hashPassword(password);
-    write();
+    hasNew_ = true;
     return refuse(Done);
 }
 
@@ -171,7 +182,7 @@ HttpAnswer Accounts::bindToStore(const HttpRequest& request) {
         identities_[earlier].storeAccount.clear();
     }
     guest->second.storeAccount = account;
-    write();
+    hasNew_ = true;
     return refuse(Done);
 }
 
@@ -241,26 +252,37 @@ std::string Accounts::findAccount(const std::string& name, std::string Identity:
 void Accounts::read() {
     const auto text = host::readFile(file_);
     if (!text) return;
-    try {
-        const json content = json::parse(*text);
-        for (const auto& [openid, from] : content.at("identities").items()) {
-            Identity& identity = identities_[openid];
-            identity.account = from.at("account");
-            identity.password = from.at("password");
-            identity.storeAccount = from.value("storeAccount", "");
-            identity.latest = from.at("latest");
-            for (const json& role : from.at("roles"))
-                identity.roles[role.at("region")] = {role.at("uid"), role.at("name"), role.at("secret"),
-                                                     role.value("store", "")};
-        }
-        content.at("guests").get_to(guests_);
-    } catch (const json::exception&) {
-        identities_.clear();
-        host::setAside(file_);
-    }
+    const json content = json::parse(*text, nullptr, false);
+    bool isSound = true;
+    // What can't be understood costs no more than itself.
+    const auto readEach = [&](const char* part, const auto& take) {
+        if (!content.is_object() || !content.contains(part)) return void(isSound = false);
+        for (const auto& [key, entry] : content[part].items()) try {
+                take(key, entry);
+            } catch (const json::exception&) {
+                isSound = false;
+            }
+    };
+    readEach("identities", [this](const std::string& openid, const json& from) {
+        Identity identity;
+        identity.account = from.at("account");
+        identity.password = from.at("password");
+        identity.storeAccount = from.value("storeAccount", "");
+        identity.latest = from.at("latest");
+        for (const json& role : from.at("roles"))
+            identity.roles[role.at("region")] = {role.at("uid"), role.at("name"), role.at("secret"),
+                                                 role.value("store", "")};
+        identities_[openid] = std::move(identity);
+    });
+    readEach("guests", [this](const std::string& device, const json& openid) {
+        if (identities_.contains(openid)) guests_[device] = openid;
+    });
+    if (isSound) return;
+    host::setAside(file_);
+    write();
 }
 
-void Accounts::write() const {
+bool Accounts::write() const {
     json identities = json::object();
     for (const auto& [openid, identity] : identities_) {
         json roles = json::array();
@@ -277,7 +299,8 @@ void Accounts::write() const {
                               {"roles", roles}};
     }
     const json content = {{"identities", identities}, {"guests", guests_}};
-    if (!host::writeFile(file_, content.dump(2))) return;  // logged there; this run goes on
+    // A name that is no text may come from a store, or from a player's file.
+    return host::writeFile(file_, content.dump(2, ' ', false, json::error_handler_t::replace));
 }
 
 }  // namespace korvalt::server

@@ -49,6 +49,7 @@ private:
         std::map<int, Role> roles;  // by region
     };
 
+    std::optional<HttpAnswer> find(const HttpRequest& request, int port);
     HttpAnswer identify(const HttpRequest& request);
     HttpAnswer enter(const HttpRequest& request, int port);
     HttpAnswer bind(const HttpRequest& request);
@@ -62,13 +63,14 @@ private:
     // The openid that has such an account; "" when there is none.
     std::string findAccount(const std::string& name, std::string Identity::*kind = &Identity::account) const;
     void read();
-    void write() const;
+    bool write() const;  // or else logged there
 
     const std::string file_;
     const int regions_;
     const IsTaken isTakenByOthers_;
     std::map<std::string, Identity> identities_;  // by openid
     std::map<std::string, std::string> guests_;   // the openid of the device key that asked for it
+    bool hasNew_ = false;                         // which has to be kept before anybody hears of it
 };
 
 }  // namespace korvalt::server

@@ -20,6 +20,7 @@
 namespace korvalt::server {
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -105,6 +106,40 @@ TEST_F(ServerTest, AccountsAndRoles) {
     // A device that never heard the first answer is still the same guest.
     EXPECT_EQ(client.ask("index.game", {{"mac", "1"}})["openid"], guest);
     EXPECT_THAT(*host::readFile("server/accounts.json"), Not(HasSubstr("1&2")));
+}
+
+TEST_F(ServerTest, OneWrongAccountCostsOnlyItself) {
+    const auto openidOf = [&](const char* device) {
+        const auto answer = client.ask("index.game", {{"mac", device}});
+        return answer.is_object() ? std::string(answer["openid"]) : "";
+    };
+    client.ask("index.game", {{"platform", "KY"}, {"tokenkey", storeToken("KY", "\xff")}});
+    const std::string first = openidOf("1"), second = openidOf("2");
+    const std::string file = "server/accounts.json";
+    const auto restart = [&] {
+        server.stop();
+        server.start();
+    };
+    restart();
+    EXPECT_EQ(openidOf("1"), first) << "the name that is no text kept nobody out";
+
+    host::LogCapture log;
+    auto accounts = nlohmann::json::parse(*host::readFile(file));
+    accounts["identities"][first]["latest"] = "?";
+    ASSERT_TRUE(host::writeFile(file, accounts.dump()));
+    restart();
+    restart();
+    EXPECT_EQ(openidOf("2"), second);
+    const std::string again = openidOf("1");
+    EXPECT_THAT(again, AllOf(Not(""), Not(first)));
+
+    const std::string place = folders.writable + "/" + file;
+    std::filesystem::remove(place);
+    std::filesystem::create_directories(place + "/in the way");
+    EXPECT_EQ(openidOf("3"), "") << "who can't be kept hears of no account";
+    EXPECT_EQ(openidOf("1"), again);
+    std::filesystem::remove_all(place);
+    EXPECT_NE(openidOf("3"), "");
 }
 
 TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
