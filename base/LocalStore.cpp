@@ -44,10 +44,23 @@ KeyValueFile::KeyValueFile() {
     }
 }
 
+KeyValueFile::~KeyValueFile() {
+    if (unwritten_) write();
+}
+
 bool KeyValueFile::put(std::string_view key, std::string_view value) {
+    putLater(key, value);
+    return !unwritten_ || write();
+}
+
+void KeyValueFile::putLater(std::string_view key, std::string_view value) {
     const auto found = values_.find(key);
-    if (found != values_.end() && found->second == value && !unwritten_) return true;
+    if (found != values_.end() && found->second == value) return;
     values_.insert_or_assign(std::string(key), std::string(value));
+    unwritten_ = true;
+}
+
+bool KeyValueFile::write() {
     json values(values_);
     values[digest] = host::md5(textOf(values));
     unwritten_ = !host::writeFile(path, textOf(values), earlier);

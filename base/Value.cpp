@@ -178,11 +178,7 @@ std::string serialize(const Value& value) {
 
 Value unserialize(std::string_view text) { return Reader(text).whole().value_or(Value()); }
 
-namespace {
-
 std::string userFile(std::string_view name) { return Config->prefix() + std::string(name) + ".txt"; }
-
-}  // namespace
 
 Value readUserFile(std::string_view name) {
     const std::string path = userFile(name);
@@ -193,8 +189,8 @@ Value readUserFile(std::string_view name) {
     return value;
 }
 
-bool writeUserFile(std::string_view name, const Value& value) {
-    return host::writeFile(userFile(name), serialize(value));
+bool writeUserFile(std::string_view name, const Value& value, host::SafeFrom danger) {
+    return host::writeFile(userFile(name), serialize(value), "", danger);
 }
 
 }  // namespace korvalt

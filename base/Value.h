@@ -7,6 +7,8 @@
 #include <utility>
 #include <variant>
 
+#include "host/NewFile.h"
+
 namespace korvalt {
 
 // What the client keeps in files of its own: a number, a text of any bytes, true or false, or a record of
@@ -54,6 +56,9 @@ Value unserialize(std::string_view text);
 
 // Such a file of the current player, by its name: "mailData". One that can't be read is set aside.
 Value readUserFile(std::string_view name);
-bool writeUserFile(std::string_view name, const Value& value);
+bool writeUserFile(std::string_view name, const Value& value,
+                   host::SafeFrom danger = host::SafeFrom::PowerCut);
+// Where it lies.
+std::string userFile(std::string_view name);
 
 }  // namespace korvalt

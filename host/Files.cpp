@@ -15,7 +15,6 @@
 #include <shared_mutex>
 
 #include "host/Log.h"
-#include "host/NewFile.h"
 
 namespace host {
 
@@ -162,7 +161,8 @@ std::vector<std::string> listFolder(const std::string& path) {
     return {names.begin(), names.end()};
 }
 
-bool writeFile(const std::string& path, std::string_view content, std::string_view keepOldAs) {
+bool writeFile(const std::string& path, std::string_view content, std::string_view keepOldAs,
+               SafeFrom danger) {
     const auto place = onDisk(path);
     if (!place) {
         warn("refused to write to ", path, ", which lies outside the writable folder");
@@ -171,7 +171,7 @@ bool writeFile(const std::string& path, std::string_view content, std::string_vi
     NewFile file(*place);
     const std::string old =
         keepOldAs.empty() ? "" : std::filesystem::path(*place).replace_filename(keepOldAs).string();
-    if (file.write(content) && file.putInPlace(old)) return true;
+    if (file.write(content) && file.putInPlace(old, danger)) return true;
     warn("can't write ", path, " (", file.problem(), "), the old file stays");
     return false;
 }

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "host/NewFile.h"
+
 namespace host {
 
 // Three places hold files: the packaged ones that the client ships with, the packs mounted over them, and the
@@ -39,9 +41,9 @@ std::vector<std::string> listFolder(const std::string& path);
 
 // Writes the whole file or leaves the old one as it was. False for a full disk or a missing right, which is
 // also logged. A relative path lies in the writable folder, whose subfolders are made as needed. The old file
-// may stay beside the new one, under a name of its own, for when the new one gets damaged.
+// may stay beside the new one, under a name of its own, for when the new one gets damaged. From any thread.
 [[nodiscard]] bool writeFile(const std::string& path, std::string_view content,
-                             std::string_view keepOldAs = {});
+                             std::string_view keepOldAs = {}, SafeFrom danger = SafeFrom::PowerCut);
 
 // In the writable folder. True when the file is gone, also when it was never there.
 bool removeFile(const std::string& path);

@@ -45,15 +45,16 @@ bool NewFile::write(std::string_view content) {
     return error_ == 0;
 }
 
-bool NewFile::putInPlace(const std::string& keepOldAs) {
-    if (error_ != 0 || !check(fsync(file_) == 0)) return false;
+bool NewFile::putInPlace(const std::string& keepOldAs, SafeFrom danger) {
+    const bool mustSave = danger == SafeFrom::PowerCut;
+    if (error_ != 0 || (mustSave && !check(fsync(file_) == 0))) return false;
     const bool isKept = !keepOldAs.empty() && std::rename(path_.c_str(), keepOldAs.c_str()) == 0;
     if (!check(std::rename(beside_.c_str(), path_.c_str()) == 0)) {
         if (isKept) std::rename(keepOldAs.c_str(), path_.c_str());
         return false;
     }
     close(std::exchange(file_, -1));
-    saveNamesIn(std::filesystem::path(path_).parent_path());
+    if (mustSave) saveNamesIn(std::filesystem::path(path_).parent_path());
     return true;
 }
 

@@ -5,6 +5,10 @@
 
 namespace host {
 
+// What a file is safe from once it is written. The disk takes milliseconds to save it from a power cut, and
+// the caller waits for them.
+enum class SafeFrom { PowerCut, Crash };
+
 // A file in the making. It lies beside the old one until it is whole, and is gone when it never gets there.
 // Its folder is made if need be.
 class NewFile {
@@ -17,7 +21,7 @@ public:
     // Both are false when the disk is full, a right is missing or an earlier step failed.
     bool write(std::string_view content);
     // The old one is gone then, or stays under another name.
-    bool putInPlace(const std::string& keepOldAs = "");
+    bool putInPlace(const std::string& keepOldAs = "", SafeFrom danger = SafeFrom::PowerCut);
 
     // Why the first of them failed.
     std::string problem() const;

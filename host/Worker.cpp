@@ -6,7 +6,9 @@
 
 namespace host {
 
-Worker::~Worker() {
+Worker::~Worker() { finish(); }
+
+void Worker::finish() {
     if (!thread_.joinable()) return;
     {
         std::lock_guard lock(mutex_);
@@ -14,6 +16,7 @@ Worker::~Worker() {
     }
     changed_.notify_one();
     thread_.join();
+    ending_ = false;
 }
 
 void Worker::add(std::function<void()> work) {

@@ -13,11 +13,12 @@ namespace host {
 class Worker {
 public:
     Worker() = default;
-    // Waits until all is done.
     ~Worker();
     Worker(const Worker&) = delete;
 
     void add(std::function<void()> work);
+    // Waits until all is done, as at the end.
+    void finish();
 
 private:
     void run();

@@ -18,9 +18,9 @@ void ChatCrashTempHandler::render(const std::vector<std::string>& ids,
     if (ids.empty()) return draw();
     Value suspected = broken_;
     for (const std::string& id : ids) suspected[id] = true;
-    writeUserFile(file, suspected);
+    writeUserFile(file, suspected, host::SafeFrom::Crash);
     draw();
-    writeUserFile(file, broken_);
+    writeUserFile(file, broken_, host::SafeFrom::Crash);
 }
 
 }  // namespace korvalt

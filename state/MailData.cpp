@@ -9,6 +9,8 @@
 #include "base/LocalStore.h"
 #include "base/Timers.h"
 #include "host/Clock.h"
+#include "host/Files.h"
+#include "host/MainThread.h"
 #include "net/Events.h"
 #include "net/Transport.h"
 #include "protocol/MessageIds.h"
@@ -20,11 +22,23 @@ namespace {
 constexpr const char *mailFile = "mailData", *markFile = "mailStatusData", *sentFile = "mailSendData";
 std::string newestKey() { return Config->prefix() + "mailId"; }
 
-constexpr double burst = 100;  // milliseconds
+constexpr const char* takenMark = "taken";
+
+// Milliseconds until new letters are written. The server tells them again if the game ends before.
+constexpr double pause = 3000;
 
 const char* nameOf(Mailbox box) { return box == Mailbox::Letters ? "mail" : "report"; }
 
 bool isReward(const pb::PB_Mail& mail) { return mail.type() == pb::PB_Mail::SystemReward; }
+
+std::string textOf(const std::vector<Mail>& mails) {
+    pb::SseMail all;
+    for (const Mail& mail : mails) *all.add_mail() = *mail;
+    Value file = Value::Record();
+    if (!mails.empty())
+        file.push(Value::Record{{"type", int{ID_SseMail}}, {"response", all.SerializeAsString()}});
+    return serialize(file);
+}
 
 std::pair<int, int> ageOf(const Mail& mail) { return {mail->time(), mail->id()}; }
 
@@ -81,6 +95,8 @@ void MailModel::load() {
                          mail["content"].text(), mail["time"].text()});
     for (const auto& [number, entry] : file.entries())
         Transport->unserialize(ID_SseMail, entry["response"].text());
+    for (const auto& [id, taken] : marks_[takenMark].entries())
+        if (const Mail mail = find(static_cast<int>(id.number()))) empty(mail);
     writing_.reset();
     knowsMissed_ = false;
     // What the file has lost comes again, but for what the player has deleted.
@@ -212,11 +228,19 @@ void MailModel::taken(bool granted) {
     if (!granted) return askAfter(id - 1);
     const Mail mail = find(id);
     if (!mail) return;
+    if (!isReward(*mail)) {
+        marks_[takenMark][id] = true;
+        writeMarks();
+        writeSoon();
+    }
+    empty(mail);
+    changed.emit();
+}
+
+void MailModel::empty(const Mail& mail) {
     pb::PB_Mail emptied = *mail;
     emptied.mutable_systemtext()->set_take(true);
     keep(emptied);
-    write();
-    changed.emit();
 }
 
 bool MailModel::send(SentMail mail) {
@@ -253,21 +277,24 @@ void MailModel::clearSent() {
 }
 
 void MailModel::writeSoon() {
-    writing_ = setTimeout([this] { write(); }, burst);
+    if (!writing_) writing_ = setTimeout([this] { write(); }, pause);
 }
 
 void MailModel::write() {
     writing_.reset();
-    pb::SseMail kept;
+    std::vector<Mail> kept;
     for (const auto& [id, mail] : mails_)
-        if (!isReward(*mail)) *kept.add_mail() = *mail;
-    Value file = Value::Record();
-    if (kept.mail_size() > 0)
-        file.push(Value::Record{{"type", int{ID_SseMail}}, {"response", kept.SerializeAsString()}});
-    if (writeUserFile(mailFile, file)) LocalStore->put(newestKey(), std::to_string(newest_));
+        if (!isReward(*mail)) kept.push_back(mail);
+    disk_->add([kept = std::move(kept), path = userFile(mailFile), key = newestKey(), newest = newest_,
+                model = std::weak_ptr(disk_)] {
+        if (!host::writeFile(path, textOf(kept))) return;
+        host::post([=] {
+            if (!model.expired()) LocalStore->putLater(key, std::to_string(newest));
+        });
+    });
 }
 
-void MailModel::writeMarks() const { writeUserFile(markFile, marks_); }
+void MailModel::writeMarks() const { writeUserFile(markFile, marks_, host::SafeFrom::Crash); }
 
 void MailModel::writeSent() const {
     Value file = Value::Record();
@@ -290,6 +317,7 @@ void MailModel::restoreOriginal() {
     newest_ = 0;
     isLoaded_ = knowsMissed_ = awaitsScout_ = false;
     writing_.reset();
+    disk_->finish();  // the next player may be the same, and read what is written
 }
 
 }  // namespace korvalt

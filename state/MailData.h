@@ -10,6 +10,7 @@
 #include "base/Module.h"
 #include "base/Value.h"
 #include "base/Watcher.h"
+#include "host/Worker.h"
 #include "net/OneAtATime.h"
 #include "protocol/mail.pb.h"
 #include "protocol/share.pb.h"
@@ -96,6 +97,7 @@ private:
     void taken(bool granted);
     void accepted(bool granted);
 
+    void empty(const Mail& mail);
     void writeSoon();
     void write();
     void writeMarks() const;
@@ -103,7 +105,8 @@ private:
 
     std::map<int, Mail> mails_;
     std::array<Box, 2> boxes_;
-    Value marks_;  // in each box by id: true for what was read, false for what was deleted
+    // In each box by id: true for what was read, false for what was deleted. And whose items were taken.
+    Value marks_;
     bool isLoaded_ = false;
     int newest_ = 0;            // the server need not tell the mail with this id again, nor older ones
     bool knowsMissed_ = false;  // it has told what came before this connection
@@ -114,6 +117,7 @@ private:
     std::deque<int> taking_;
     bool awaitsScout_ = false;
     Subscription writing_;
+    const std::shared_ptr<host::Worker> disk_ = std::make_shared<host::Worker>();
 };
 
 inline constinit Module<MailModel> MailData;

@@ -47,10 +47,11 @@ protected:
     // As after the game was started anew.
     void enter() {
         modules.restoreOriginal();
+        stage.step();
         Config->dispather.send(stateComing);
     }
-    void pass(float seconds) {
-        for (float gone = 0; gone < seconds; gone += 1 / 60.f) stage.step();
+    void untilWritten() {
+        for (float gone = 0; gone < 3.1f; gone += 1 / 60.f) stage.step();
     }
     static std::vector<int> ids(Mailbox box) {
         std::vector<int> ids;
@@ -73,7 +74,7 @@ TEST_F(MailDataTest, KeepsWhatTheServerTellsOnce) {
     EXPECT_THAT(ids(Mailbox::Reports), ElementsAre(5, 4, 2));
     EXPECT_EQ(MailData->unread(), 6);
     EXPECT_EQ(LocalStore->getString("8mailId"), "") << "before the file is written";
-    pass(0.2f);
+    untilWritten();
 
     MailData->markRead(3);
     MailData->markRead(90);
@@ -92,13 +93,14 @@ TEST_F(MailDataTest, KeepsWhatTheServerTellsOnce) {
 TEST_F(MailDataTest, AsksAgainForWhatWasLost) {
     // One comes before the server has told what the player has missed.
     server.send(with<pb::SseMailUpdate>({mail(9)}));
-    pass(0.2f);
+    untilWritten();
     enter();
     EXPECT_EQ(server.said, "maxId: 0");
     const auto all = with<pb::SseMail>({mail(1), mail(2), gift(3), mail(9)});
     server.send(all);
     MailData->remove(1);
-    pass(0.2f);
+    untilWritten();
+    enter();
 
     ASSERT_TRUE(host::writeFile("8mailData.txt", "{[1]="));
     enter();
@@ -110,7 +112,7 @@ TEST_F(MailDataTest, AsksAgainForWhatWasLost) {
     MailData->clear(Mailbox::Letters);
     EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3));
     MailData->remove(3);
-    pass(0.2f);
+    untilWritten();
     enter();
     EXPECT_EQ(server.said, "maxId: 9");
     EXPECT_EQ(MailData->unread(), 0);
@@ -119,6 +121,7 @@ TEST_F(MailDataTest, AsksAgainForWhatWasLost) {
 TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     server.send(with<pb::SseMail>({gift(1), gift(2)}));
     server.send(with<pb::SseRewardMail>({gift(3, Type::SystemReward)}));
+    untilWritten();
     const auto left = [] {
         std::string left;
         for (const int id : {1, 2, 3}) left += hasItems(*MailData->find(id)) ? "x" : "-";
@@ -144,7 +147,7 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     server.open();
     EXPECT_EQ(server.said, "maxId: 1") << "the answer was lost";
     enter();
-    EXPECT_FALSE(hasItems(*MailData->find(1)));
+    EXPECT_FALSE(hasItems(*MailData->find(1))) << "though the letters weren't written since";
 }
 
 TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {
