@@ -13,7 +13,6 @@
 #include "engine/Stage.h"
 #include "host/Log.h"
 #include "host/Protect.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -51,7 +50,6 @@ public:
         }
         get("queding").onClick([this] {
             finish(options_.ok ? options_.ok : options_.cancel);
-            tellGuide(GuideMoment::Other);
             if (options_.ok) playEffect();
         });
         get("quxiao").onClick([this] {

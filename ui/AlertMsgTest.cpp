@@ -2,13 +2,13 @@
 
 #include "host/testing/LogCapture.h"
 #include "ui/BaseWindow.h"
-#include "ui/Guide.h"
 #include "ui/testing/UiTest.h"
 
 namespace korvalt {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 class AlertMsgTest : public UiTest {
 protected:
@@ -24,9 +24,6 @@ protected:
 
     static constexpr const char* question = "KV_LOGIN_LEAVES_CITY";
     std::vector<std::string> heard;
-    const Subscription guide = Config->dispather.watch(guideMoment, [this](GuideMoment moment) {
-        if (moment == GuideMoment::Other) heard.push_back("guide");
-    });
 };
 
 TEST_F(AlertMsgTest, TheButtonsAnswerOnceAndClose) {
@@ -36,14 +33,14 @@ TEST_F(AlertMsgTest, TheButtonsAnswerOnceAndClose) {
         bool cancelShown;
         std::vector<std::string> heard;
     } cases[] = {
-        {{}, "queding", false, {"guide"}},
-        {{.cancel = says("no")}, "queding", false, {"no", "guide"}},
+        {{}, "queding", false, {}},
+        {{.cancel = says("no")}, "queding", false, {"no"}},
         {{.ok = says("yes"), .cancel = says("no"), .closed = says("closed")},
          "queding",
          true,
-         {"yes", "guide", "closed"}},
+         {"yes", "closed"}},
         {{.ok = says("yes"), .cancel = says("no")}, "quxiao", true, {"no"}},
-        {{.ok = says("yes"), .cancelable = false}, "queding", false, {"yes", "guide"}},
+        {{.ok = says("yes"), .cancelable = false}, "queding", false, {"yes"}},
         {{.buttons = false, .closed = says("closed")}, "2ji_tanchuang_tishi", false, {"closed"}},
     };
     for (const auto& [options, button, cancelShown, expected] : cases) {
@@ -72,7 +69,7 @@ TEST_F(AlertMsgTest, AnAnswerIsNotHiddenBelowTheQuestion) {
                                     .layer = Layer::Top});
     answer("queding");
     answer("queding");
-    EXPECT_THAT(heard, ElementsAre("guide", "seen", "guide"));
+    EXPECT_THAT(heard, ElementsAre("seen"));
 }
 
 // The price falls, the work ends, its window closes: whatever comes first, no answer comes too late.
@@ -100,7 +97,7 @@ TEST_F(AlertMsgTest, AQuestionEndsWithWhatItIsAbout) {
     works = false;
     pilot.tap("queding");
     pilot.wait(0.5f);
-    EXPECT_THAT(heard, ElementsAre("guide", "closed"));
+    EXPECT_THAT(heard, ElementsAre("closed"));
     works = true;
 
     ask();
@@ -115,7 +112,7 @@ TEST_F(AlertMsgTest, AQuestionEndsWithWhatItIsAbout) {
     pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_FALSE(asked());
-    EXPECT_THAT(heard, ElementsAre("guide"));
+    EXPECT_THAT(heard, IsEmpty());
 
     ask();
     window->close();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/Label.h"
+#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -65,6 +66,7 @@ void BaseWindow::showPage(int tab) {
     if (!filled_[index]) {
         filled_[index] = true;
         initPage(page(tab), tab);
+        tellGuide(GuideMoment::InitTab);
     }
     if (subTabs_.count() == 0) return tabChosen(tab, 0);
     const int subTab = std::exchange(nextSubTab_, 1);

@@ -46,11 +46,14 @@ void Dialogs::open(Dialog& dialog) {
     dialog.place();
     guarded([&] { dialog.postInit(); });
     if (dialog.state_ != Dialog::State::Opening) return;  // it closed itself
-    dialog.move(true, [&dialog] {
+    const bool isWindow = dynamic_cast<BaseWindow*>(&dialog) != nullptr;
+    if (isWindow) Config->dispather.send(hideNewHandMark);
+    dialog.move(true, [&dialog, isWindow] {
         dialog.state_ = Dialog::State::Open;
         DialogManager->restWhatIsCovered();
         guarded([&] { dialog.openedCallback(); });
         dialog.opened.emit();
+        if (isWindow) tellGuide(GuideMoment::WindowOpen);
         if (dialog.style_.motion == Motion::Pop || dialog.style_.motion == Motion::Flip)
             tellGuide(GuideMoment::Prompt);
     });

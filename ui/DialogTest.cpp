@@ -178,7 +178,7 @@ TEST_F(DialogTest, TellsTheGuide) {
     pilot.wait(0.5f);
     EXPECT_THAT(moments, ElementsAre(GuideMoment::Prompt));
     open<BaseWindow>(WindowTabs{}, "Harbour").close();
-    EXPECT_THAT(moments, ElementsAre(GuideMoment::Prompt, GuideMoment::Close));
+    EXPECT_THAT(moments, ElementsAre(GuideMoment::Prompt, GuideMoment::InitTab, GuideMoment::Close));
 }
 
 }  // namespace

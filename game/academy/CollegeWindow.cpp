@@ -13,7 +13,6 @@
 #include "game/building/Work.h"
 #include "state/ResourceData.h"
 #include "state/VipData.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -79,7 +78,6 @@ void CollegeWindow::initPage(View page, int tab) {
     });
     refresh();
     if (Config->guideStep) technologies_.setScrollEnabled(false);
-    tellGuide(GuideMoment::InitTab);
 }
 
 void CollegeWindow::refresh() {
@@ -98,7 +96,6 @@ void CollegeWindow::research(Technology type) {
     technologies_.close();
     // Where the work will be.
     root().after(rowCloses, whileOpen([this] { technologies_.reveal(1, 0.3f); }));
-    tellGuide(GuideMoment::Special);
 }
 
 }  // namespace korvalt

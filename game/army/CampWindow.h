@@ -10,7 +10,6 @@ public:
     explicit CampWindow(const WindowTarget& about);
 
 private:
-    void initPage(View page, int tab) override;
     void openedCallback() override;
 
     std::string closedBecause(const Row& soldier) const override;
@@ -18,8 +17,6 @@ private:
     int seconds(const Row& soldier, int number) const override;
     int usualNumber() const override;
     bool order(const Row& soldier, int number) override;
-
-    void tellOfOrders() const;
 };
 
 }  // namespace korvalt

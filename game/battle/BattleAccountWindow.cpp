@@ -4,7 +4,6 @@
 
 #include "base/Sound.h"
 #include "ui/EffectFactory.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -33,7 +32,6 @@ BattleAccountWindow::BattleAccountWindow(const ToldBattle& battle, std::optional
     show("levelup", battle.own().general().addedlevel() > 0);
     showLosses(battle);
     showSpoils(battle);
-    tellGuide(GuideMoment::Special);
     Config->dispather.send(battleAccounted);
 }
 

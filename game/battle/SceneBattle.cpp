@@ -15,7 +15,6 @@
 #include "game/battle/Duel.h"
 #include "game/battle/ToldBattle.h"
 #include "ui/DialogManager.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 
@@ -214,7 +213,6 @@ void SceneBattle::showResult() {
 void SceneBattle::closeCallback() {
     DialogManager->close<BattleAccountWindow>();
     playGameBackMusic();
-    tellGuide(GuideMoment::Other);
     Config->dispather.send(updateFightInformation);
 }
 

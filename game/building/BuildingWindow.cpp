@@ -9,7 +9,6 @@
 #include "state/TechnologyData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -52,11 +51,8 @@ void BuildingWindow::initPage(View page, int) {
     refresh();
 }
 
-void BuildingWindow::openedCallback() { tellGuide(GuideMoment::WindowOpen); }
-
 void BuildingWindow::upgrade() {
     if (!VipData->canDoAction(Queue::Build) || !CityData->upgrade(id_)) return;
-    tellGuide(GuideMoment::UpgradeBtn);
     if (Config->guideStep == backToTheCity) close();
 }
 

@@ -32,7 +32,6 @@ protected:
     Construction construction() const { return CityData->at(id_); }
     void postInit() override;
     void initPage(View page, int tab) override;
-    void openedCallback() override;
 
 private:
     void refresh();

@@ -11,7 +11,6 @@
 #include "game/challenge/Story.h"
 #include "game/march/Army2War.h"
 #include "ui/EffectFactory.h"
-#include "ui/Guide.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {
@@ -43,9 +42,7 @@ int wonIn(const std::vector<Row>& fights) {
 
 }  // namespace
 
-CampaignWindow::CampaignWindow() : BaseWindow(WindowTabs(), text("KV_JUQINGRENWU")) {
-    Config->dispather.send(hideNewHandMark, GuideCover::UiBottomBtnOpen);
-}
+CampaignWindow::CampaignWindow() : BaseWindow(WindowTabs(), text("KV_JUQINGRENWU")) {}
 
 void CampaignWindow::initPage(View page, int) {
     const View content = page.fillWith("task_UI");
@@ -70,11 +67,7 @@ void CampaignWindow::initPage(View page, int) {
 
 void CampaignWindow::openedCallback() {
     if (Config->guideStep) chapter_.setScrollEnabled(false);
-    const bool speaks = playOpening();
-    tellGuide(GuideMoment::WindowOpen);
-    if (speaks) return;
-    tellGuide(GuideMoment::Special);
-    tellGuide(GuideMoment::Other);
+    playOpening();
 }
 
 void CampaignWindow::showChapter(int chapter) {
@@ -92,12 +85,11 @@ void CampaignWindow::turnToChapter(int chapter) {
     titles_.reveal(static_cast<int>(DBCManager->get("Chapter", chapter).index()) + 1);
 }
 
-bool CampaignWindow::playOpening() const {
+void CampaignWindow::playOpening() const {
     const std::string mark = Config->prefix() + "CampaignWindow" + std::to_string(shown_);
-    if (LocalStore->getString(mark) == "1") return false;
+    if (LocalStore->getString(mark) == "1") return;
     LocalStore->put(mark, "1");
-    tellGuide(GuideMoment::Special);
-    return playStory(shown_, StoryPart::Opening);
+    playStory(shown_, StoryPart::Opening);
 }
 
 void CampaignWindow::catchUp() {

@@ -31,8 +31,8 @@ private:
     void openedCallback() override;
 
     void showChapter(int chapter);
-    // Returns whether somebody speaks. Each chapter begins once.
-    bool playOpening() const;
+    // Each chapter begins once.
+    void playOpening() const;
     // Shows what has come of a fight.
     void catchUp();
 

@@ -10,7 +10,6 @@
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/testing/LordTest.h"
 #include "ui/AlertMsg.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -145,17 +144,11 @@ TEST_F(CampaignTest, WhatAFightHasBroughtShowsAfterItsReplay) {
 
 TEST_F(CampaignTest, TheGuideFindsTheFirstFightAndNothingElseReacts) {
     Config->guideStep = GuideStep{2, 2};
-    std::vector<GuideMoment> told;
-    const auto listening =
-        Config->dispather.watch(guideMoment, [&](GuideMoment moment) { told.push_back(moment); });
     auto& window = open<CampaignWindow>();
     pilot.wait(0.5f);
-    EXPECT_EQ(std::ranges::count(told, GuideMoment::WindowOpen), 1);
-    EXPECT_EQ(std::ranges::count(told, GuideMoment::Other), 0) << "the story is still told";
     EXPECT_FALSE(pilot.sees("TextButton_tiaoguo"));
     pilot.tap("ImageView_duihuakuang");
     pilot.wait(0.5f);
-    EXPECT_EQ(told.back(), GuideMoment::Other);
     pilot.tap(&window.getContentView()->row(2).get("ImageView"));
     pilot.wait(0.5f);
     EXPECT_FALSE(pilot.sees("renwu_mingxi_putong"));

@@ -5,7 +5,6 @@
 #include "base/GameData.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Guide.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -35,9 +34,7 @@ bool enter(Challenge challenge) {
     return false;
 }
 
-FuBenWindow::FuBenWindow() : BaseWindow(WindowTabs(), text("KV_Pata")) {
-    Config->dispather.send(hideNewHandMark, GuideCover::CityWindowOpen);
-}
+FuBenWindow::FuBenWindow() : BaseWindow(WindowTabs(), text("KV_Pata")) {}
 
 void FuBenWindow::initPage(View page, int) {
     const View list = page.fillWith("fuben_1");
@@ -62,7 +59,5 @@ void FuBenWindow::initPage(View page, int) {
     watch(UserData->changed, refresh);
     refresh();
 }
-
-void FuBenWindow::openedCallback() { tellGuide(GuideMoment::WindowOpen); }
 
 }  // namespace korvalt

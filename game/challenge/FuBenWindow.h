@@ -20,7 +20,6 @@ public:
 
 private:
     void initPage(View page, int) override;
-    void openedCallback() override;
 };
 
 }  // namespace korvalt

@@ -5,7 +5,6 @@
 #include "base/DBCManager.h"
 #include "engine/Action.h"
 #include "ui/DialogManager.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -46,13 +45,8 @@ void Story::next() {
     text("TextArea", text(line.text("dramaText")));
 }
 
-void Story::closeCallback() { tellGuide(GuideMoment::Other); }
-
-bool playStory(int chapter, StoryPart part) {
-    auto lines = Story::lines(chapter, part);
-    if (lines.empty()) return false;
-    open<Story>(std::move(lines));
-    return true;
+void playStory(int chapter, StoryPart part) {
+    if (auto lines = Story::lines(chapter, part); !lines.empty()) open<Story>(std::move(lines));
 }
 
 }  // namespace korvalt

@@ -20,13 +20,11 @@ public:
 
 private:
     void next();
-    void closeCallback() override;
 
     const std::vector<Row> lines_;
     size_t spoken_ = 0;
 };
 
-// False when nothing is said there.
-bool playStory(int chapter, StoryPart part);
+void playStory(int chapter, StoryPart part);
 
 }  // namespace korvalt

@@ -8,7 +8,6 @@
 #include "state/CityData.h"
 #include "state/ResourceData.h"
 #include "state/TechnologyData.h"
-#include "ui/Guide.h"
 #include "ui/Layers.h"
 
 namespace korvalt {
@@ -42,7 +41,6 @@ ResourceListWindow::ResourceListWindow(const WindowTarget& about)
     });
     watch(CityData->orders.changed, [this] { choices_.refresh(); });
     watch(ResourceData->grown, [this] { choices_.refresh(); });
-    Config->dispather.send(hideNewHandMark, GuideCover::ResourceWindowOpen);
 }
 
 void ResourceListWindow::initPage(View page, int) {
@@ -66,17 +64,13 @@ void ResourceListWindow::initPage(View page, int) {
 }
 
 void ResourceListWindow::openedCallback() {
-    tellGuide(GuideMoment::Other);
     const bool isOnlyOne = choicesFor(plot_).size() == 1;
     if (const int choice = isOnlyOne ? 1 : guidedChoice()) toExpand(choice);
 }
 
 void ResourceListWindow::build(Building field) {
     close();
-    (*Layers)[Layer::Bottom].after(leaves, [plot = plot_, field] {
-        CityData->build(plot, field);
-        tellGuide(GuideMoment::Special);
-    });
+    (*Layers)[Layer::Bottom].after(leaves, [plot = plot_, field] { CityData->build(plot, field); });
 }
 
 }  // namespace korvalt

@@ -3,7 +3,6 @@
 #include "game/general/ObtainGeneralPanel.h"
 #include "net/Transport.h"
 #include "protocol/general.pb.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 
@@ -17,14 +16,13 @@ AlehouseWindow::AlehouseWindow()
                                     .stars = answer.slevel(),
                                     .doubles = answer.scombine()});
     }));
-    Config->dispather.send(hideNewHandMark, GuideCover::UiBottomBtnOpen);
 }
 
 void AlehouseWindow::initPage(View page, int tab) {
     switch (tab) {
         case Recruit:
             recruits_.emplace(page);
-            return tellGuide(GuideMoment::Special);
+            return;
         case MyGenerals:
             generals_.emplace(page);
             return;
@@ -37,8 +35,6 @@ void AlehouseWindow::initPage(View page, int tab) {
 }
 
 void AlehouseWindow::tabChosen(int, int) { ObtainGeneralPanel::gClose(); }
-
-void AlehouseWindow::openedCallback() { tellGuide(GuideMoment::WindowOpen); }
 
 void AlehouseWindow::preCloseCallback() { ObtainGeneralPanel::gClose(); }
 

@@ -22,7 +22,6 @@ private:
 
     void initPage(View page, int tab) override;
     void tabChosen(int tab, int subTab) override;
-    void openedCallback() override;
     bool backCondFun() override { return tab() != MyGenerals || generals_->closeExilePanel(); }
     void preCloseCallback() override;
 

@@ -10,7 +10,6 @@
 #include "ui/Animation.h"
 #include "ui/DialogManager.h"
 #include "ui/EffectFactory.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -113,9 +112,6 @@ void ObtainGeneralPanel::shine() {
         light.run(engine::fadeIn(dawn));
     }
     root().onClick([this] { close(); });
-    tellGuide(GuideMoment::Other);
 }
-
-void ObtainGeneralPanel::closeCallback() { tellGuide(GuideMoment::Special); }
 
 }  // namespace korvalt

@@ -23,7 +23,6 @@ private:
     void openedCallback() override;
     void turnOver();
     void shine();
-    void closeCallback() override;
 
     const bool best_;
 };

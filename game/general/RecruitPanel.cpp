@@ -12,7 +12,6 @@
 #include "state/StorageData.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Guide.h"
 #include "ui/Player.h"
 
 namespace korvalt {
@@ -83,9 +82,7 @@ void RecruitPanel::refresh() const {
 void RecruitPanel::recruit(int tier) const {
     if (GeneralData->count() >= UserData->mostGenerals()) return AlertMsg->showFloatMsg(text("ERROR_6006"));
     const Payment payment = RecruitPanel::payment(tier);
-    const auto send = [tier, payment] {
-        if (GeneralData->recruit(tier, payment)) tellGuide(GuideMoment::Special);
-    };
+    const auto send = [tier, payment] { GeneralData->recruit(tier, payment); };
     if (payment != Payment::Gems) return send();
     const double price = rowOf(tier).number("GemPrice");
     askToPay(*this, {"KV_Recruit_Gems", price}, {Currency::Gem, price},

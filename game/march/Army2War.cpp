@@ -4,7 +4,6 @@
 
 #include "state/SoilderData.h"
 #include "state/VipData.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 
@@ -26,11 +25,6 @@ void Army2War::initPage(View page, int tab) {
         army_.emplace(page, target_, [this] { close(); });
     else
         healing_.emplace(page);
-}
-
-void Army2War::openedCallback() {
-    tellGuide(GuideMoment::WindowOpen);
-    tellGuide(GuideMoment::Other);
 }
 
 void Army2War::showBadge() { setTabTip(Heal, static_cast<int>(SoilderData->hurt().size())); }

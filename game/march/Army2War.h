@@ -26,7 +26,6 @@ private:
     enum Tab { Prepare = 1, Heal };
 
     void initPage(View page, int tab) override;
-    void openedCallback() override;
     bool backCondFun() override { return tab() != Prepare || army_->closePicker(); }
     void showBadge();
 

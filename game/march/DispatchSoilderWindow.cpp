@@ -18,7 +18,6 @@
 #include "state/SoilderData.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 namespace {
@@ -55,7 +54,6 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
     onSafeClick(strongestButton, [this] {
         if (!army_.fillWithStrongest()) AlertMsg->showDialog("KV_Soilder_Alert");
         refresh();
-        tellGuide(GuideMoment::Special);
     });
     onSafeClick(attackButton, [this] { send(); });
     onSafeClick(saveButton, [this] { posts_ = sendDefence(general_, army_); });
@@ -261,7 +259,6 @@ void DispatchSoilderWindow::send() {
         stopWatching();  // what the models tell now is about the next army
         sent_();
     }
-    tellGuide(GuideMoment::Other);
 }
 
 }  // namespace korvalt

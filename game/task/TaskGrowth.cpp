@@ -11,7 +11,6 @@
 #include "game/task/TaskData.h"
 #include "game/task/TaskDetail.h"
 #include "ui/EffectFactory.h"
-#include "ui/Guide.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -81,10 +80,7 @@ void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
 }
 
 void TaskGrowth::collect(const Row& mission) const {
-    if (!TaskData->collect(mission.integer("Id"))) return;
-    playEffect("sound/5.mp3");
-    tellGuide(GuideMoment::Special);
-    Config->dispather.send(hideNewHandMark, GuideCover::SpecialWindowInside);
+    if (TaskData->collect(mission.integer("Id"))) playEffect("sound/5.mp3");
 }
 
 void TaskGrowth::go(const MissionPlace& place) const {

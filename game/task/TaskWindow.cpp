@@ -5,7 +5,6 @@
 #include "game/main/LeftColumn.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/task/TaskData.h"
-#include "ui/Guide.h"
 
 namespace korvalt {
 
@@ -14,7 +13,6 @@ TaskWindow::TaskWindow() : BaseWindow({{text("KV_GrowthTask"), text("KV_DailyTas
     watch(TaskData->orders.changed, [this] { refresh(); });
     watch(TaskData->rewarded, [this](const Row& task) { celebrate(task); });
     watch(uiTaskShowNum, [this] { refresh(); });
-    Config->dispather.send(hideNewHandMark, GuideCover::UiBottomBtnOpen);
 }
 
 void TaskWindow::initPage(View page, int tab) {
@@ -23,10 +21,7 @@ void TaskWindow::initPage(View page, int tab) {
     refresh();
 }
 
-void TaskWindow::openedCallback() {
-    Config->dispather.send(taskWinOpened);
-    tellIfReady();
-}
+void TaskWindow::openedCallback() { Config->dispather.send(taskWinOpened); }
 
 void TaskWindow::refresh() {
     if (!TaskData->taskInited()) return loading.show();
@@ -38,7 +33,6 @@ void TaskWindow::refresh() {
     if (celebrates_) return;
     if (growth_) growth_->refresh();
     if (daily_) daily_->refresh();
-    tellIfReady();
 }
 
 void TaskWindow::celebrate(const Row& task) {
@@ -48,11 +42,6 @@ void TaskWindow::celebrate(const Row& task) {
                                         if (growth_) growth_->seekDone();
                                         refresh();
                                     }));
-}
-
-void TaskWindow::tellIfReady() {
-    if (isFullOpened() && TaskData->taskInited() && !std::exchange(isReady_, true))
-        tellGuide(GuideMoment::WindowOpen);
 }
 
 }  // namespace korvalt

@@ -26,12 +26,10 @@ private:
     void openedCallback() override;
 
     void refresh();
-    void tellIfReady();
     void celebrate(const Row& task);
 
     std::optional<TaskGrowth> growth_;
     std::optional<TaskDaily> daily_;
-    bool isReady_ = false;     // open, and filled
     bool celebrates_ = false;  // the pages stay as they are until the reward was seen
 };
 
