@@ -1,6 +1,8 @@
 #include "base/DBCManager.h"
 
+#include <algorithm>
 #include <exception>
+#include <utility>
 
 #include "host/Files.h"
 #include "host/Log.h"
@@ -8,94 +10,24 @@
 namespace korvalt {
 namespace {
 
-struct File {
-    const char* table;
-    const char* name = table;
-};
-
-constexpr File files[] = {
-    {"Academy"},
-    {"Activity"},
-    {"ActivityFindFortune"},
-    {"ActivityNPC"},
-    {"AllianceContribute"},
-    {"AllianceHall"},
-    {"AllianceTechLevel"},
-    {"AllianceTechnology"},
-    {"ArenaRobot"},
-    {"Barrack"},
-    {"Barrack2"},
-    {"Castle"},
-    {"Chapter"},
-    {"CollectRankingReward", "DigWildResRankReward"},
-    {"DailyAffairs"},
-    {"Dailylottery"},
-    {"DailylotteryBonus"},
-    {"Depot"},
-    {"Depot2"},
-    {"Depot3"},
-    {"DramaDialogue"},
-    {"EndlessTower"},
-    {"Equipment"},
-    {"EquipmentExp"},
-    {"EquipmentUnlock"},
-    {"EveryFirstPay"},
-    {"Farm"},
-    {"FightPoint"},
-    {"FightPointNPC"},
-    {"Forge"},
-    {"Friend"},
-    {"General"},
-    {"GeneralExp"},
-    {"GeneralName"},
-    {"GeneralRecuitReward"},
-    {"GeneralUpgrade"},
-    {"GrowMission"},
-    {"HappyNationalDay"},
-    {"KingsGift"},
-    {"LimitFight"},
-    {"LoginRewards"},
-    {"MFactory", "MoneyFactory"},
-    {"MagicBox"},
-    {"MagicBoxVip"},
-    {"Mine"},
-    {"Mooncake"},
-    {"NewHandRewards"},
-    {"NewPlayerGrow"},
-    {"Pay"},
-    {"PayEventRewards"},
-    {"PayRewards"},
-    {"PersonalLevel"},
-    {"PersonalSkill"},
-    {"PersonalTitle"},
-    {"Prestige"},
-    {"Prop"},
-    {"Quarry"},
-    {"RankReward", "ArenaRankReward"},
-    {"ReLoginRewards"},
-    {"RecoverEnergy"},
-    {"Recruit"},
-    {"Resource"},
-    {"Sawmill"},
-    {"ScoreReward", "ArenaScoreReward"},
-    {"Shop"},
-    {"Soilder"},
-    {"StarMap", "Constellation"},
-    {"Technology"},
-    {"TowerBuff"},
-    {"TowerReset"},
-    {"Vip"},
-    {"WorldBoss"},
-    {"WorldBossReward"},
-    {"WorldCollect", "DigWildResTargetReward"},
-    {"detect"},
-    {"world"},
+// The tables that have another name than their file.
+constexpr std::pair<std::string_view, std::string_view> renamed[] = {
+    {"ArenaRankReward", "RankReward"},
+    {"ArenaScoreReward", "ScoreReward"},
+    {"Constellation", "StarMap"},
+    {"DigWildResRankReward", "CollectRankingReward"},
+    {"DigWildResTargetReward", "WorldCollect"},
+    {"MoneyFactory", "MFactory"},
 };
 
 }  // namespace
 
 void ConfigTables::loadAll() {
-    for (const File& file : files) load(file.table, std::string("config/") + file.name + ".txt");
+    for (const std::string& file : host::listFolder("config/")) {
+        const std::string name = file.substr(0, file.find('.'));
+        const auto found = std::ranges::find(renamed, name, [](const auto& names) { return names.first; });
+        load(found == std::end(renamed) ? name : found->second, "config/" + file);
+    }
 }
 
 bool ConfigTables::load(std::string_view name, const std::string& path) {

@@ -15,7 +15,7 @@ namespace korvalt {
 //     for (Row chapter : DBCManager->getAll("Chapter")) …
 class ConfigTables {
 public:
-    // Loads every table of the game. One that fails is logged and costs only itself.
+    // Loads every file in config/. One that fails is logged and costs only itself.
     void loadAll();
     // Takes the place of an earlier table of that name, whose rows are gone then. If it fails, that one
     // stays.

@@ -60,11 +60,13 @@ function(korvalt_test name parts long)
   endif()
 endfunction()
 
-# Compiles the schemas FOLDER/*.proto, whose headers are included as "FOLDER/NAME.pb.h"; sets `made` to the sources.
+# Compiles the schemas FOLDER/*.proto, whose headers are included as "FOLDER/NAME.pb.h", or all of them at once as
+# "FOLDER/all.pb.h"; sets `made` to the sources.
 function(korvalt_schemas folder)
   file(GLOB schemas CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${folder}/*.proto)
   file(GLOB imported CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/protocol/*.proto)
   set(made)
+  set(all "#pragma once\n")
   foreach(schema ${schemas})
     get_filename_component(name ${schema} NAME_WE)
     set(out ${PROJECT_BINARY_DIR}/${folder}/${name}.pb)
@@ -74,7 +76,9 @@ function(korvalt_schemas folder)
       DEPENDS ${schema} ${imported}
       COMMENT "${folder}/${name}.proto")
     list(APPEND made ${out}.cc)
+    string(APPEND all "#include \"${folder}/${name}.pb.h\"\n")
   endforeach()
+  file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${folder}/all.pb.h CONTENT "${all}" @ONLY)
   set_source_files_properties(${made} PROPERTIES COMPILE_OPTIONS "-w;${PLAIN_BUILD}" SKIP_PRECOMPILE_HEADERS ON)
   set(made ${made} PARENT_SCOPE)
 endfunction()

@@ -1,33 +1,8 @@
 #include "protocol/Messages.h"
 
-#include "protocol/activity.pb.h"
-#include "protocol/arena.pb.h"
-#include "protocol/army.pb.h"
-#include "protocol/attack.pb.h"
-#include "protocol/battle.pb.h"
-#include "protocol/campaign.pb.h"
-#include "protocol/chat.pb.h"
-#include "protocol/city.pb.h"
-#include "protocol/friends.pb.h"
-#include "protocol/general.pb.h"
-#include "protocol/halloween.pb.h"
-#include "protocol/item.pb.h"
-#include "protocol/mail.pb.h"
-#include "protocol/march.pb.h"
-#include "protocol/mission.pb.h"
-#include "protocol/pay.pb.h"
-#include "protocol/player.pb.h"
-#include "protocol/rank.pb.h"
-#include "protocol/reward.pb.h"
-#include "protocol/session.pb.h"
-#include "protocol/share.pb.h"
-#include "protocol/starmap.pb.h"
-#include "protocol/technology.pb.h"
-#include "protocol/tower.pb.h"
-#include "protocol/union.pb.h"
-#include "protocol/world.pb.h"
-
 #include <unordered_map>
+
+#include "protocol/all.pb.h"
 
 namespace korvalt {
 
