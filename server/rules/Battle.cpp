@@ -27,7 +27,6 @@ Arm armOf(int soldier) { return static_cast<Arm>(soldier / 10'000); }
 bool isBetterThan(int soldier, int other) { return armOf(soldier) % Machines + 1 == armOf(other); }
 constexpr double advantage = 0.25;
 
-constexpr double fallenOfWinner = 0.04;  // at even odds
 constexpr double oddsOfStars[] = {1, 1.2, 1.5};
 
 // The columns name two technologies and two skills: for the life of a soldier, and for his attack.
@@ -89,6 +88,9 @@ double forceOf(const Army& army, const Army& enemy) {
     return force * (1 + (general.strengh() + general.agility() + general.intelligence() + general.durable()) /
                             1000.0);
 }
+
+// The share of its soldiers that a victory costs: two in five at even odds, but soon next to nothing.
+double priceOfVictory(double odds) { return std::max(0.4 / std::pow(odds, 7), 0.04 / (odds * odds)); }
 
 // One side while the battle is told.
 struct Side {
@@ -152,6 +154,7 @@ void tellRounds(Player& luck, PB_BattleProfile& battle, int due) {
                 fallen = (due + actor.standing() - 1) / actor.standing();
                 if (enemy.left[target] < fallen)
                     target = static_cast<int>(std::ranges::max_element(enemy.left) - enemy.left.begin());
+                fallen = std::min(fallen, enemy.left[target]);
                 due -= fallen;
             }
             enemy.left[target] -= fallen;
@@ -266,7 +269,7 @@ PB_BattleProfile fight(Player& attacker, const Army& army, const Army& enemy) {
             std::ranges::count_if(oddsOfStars, [&](double odds) { return force >= odds * enemyForce; })));
     const double odds = wins ? force / enemyForce : enemyForce / force;
     const int winners = numberOf(wins ? battle.attacker() : battle.defender());
-    tellRounds(attacker, battle, static_cast<int>(std::lround(winners * fallenOfWinner / (odds * odds))));
+    tellRounds(attacker, battle, static_cast<int>(std::lround(winners * priceOfVictory(odds))));
     return battle;
 }
 

@@ -37,8 +37,8 @@ TEST_F(BattleTest, TheOddsDecideTheStarsAndTheLosses) {
         bool wins;
         int stars, left, enemiesLeft;
     } cases[] = {
-        {1000, true, 1, 960, 0}, {1200, true, 2, 1167, 0}, {1500, true, 3, 1473, 0},
-        {999, false, 0, 0, 960}, {500, false, 0, 0, 990},
+        {1000, true, 1, 600, 0},  {1200, true, 2, 1066, 0}, {1500, true, 3, 1465, 0},
+        {3000, true, 3, 2987, 0}, {999, false, 0, 0, 603},  {500, false, 0, 0, 990},
     };
     for (const auto& [soldiers, wins, stars, left, enemiesLeft] : cases) {
         const auto battle = fight(player, army({10001}, {0, soldiers}), army({10001}, {1000}));
@@ -58,6 +58,22 @@ TEST_F(BattleTest, SoldiersAreBetterAgainstTheNextArmAndWithALordWhoTrainsThem) 
     EXPECT_FALSE(fight(player, army({10001}, {99}), untrained).info().attackerwin());
     find(player.mutable_skill()->mutable_skill(), 5)->set_level(10);
     EXPECT_TRUE(fight(player, army({10001}, {99}), untrained).info().attackerwin());
+}
+
+TEST_F(BattleTest, TheFirstDefeatInTheCampaignIsForeseen) {
+    for (const Numbers& kinds : {Numbers{10001}, {20001}, {30001}, {40001}, {10001, 20001, 30001, 40001}})
+        for (int stack = 8; stack < 1000; stack += stack / 4) {
+            const Army own = army(kinds, Numbers(Army::slots, stack));
+            double fallen = 0;
+            for (const Row enemy : tables().getAll("FightPointNPC")) {
+                const auto battle = fight(player, own, guardOf(enemy));
+                if (!battle.info().attackerwin()) {
+                    EXPECT_GT(fallen, 0.05) << stack << " of " << kinds[0] << " lose " << enemy.text("Id");
+                    break;
+                }
+                fallen = 1 - sum(numbersOf(battle.attacker().soilderover())) / (6.0 * stack);
+            }
+        }
 }
 
 TEST_F(BattleTest, TheFirstArmyWinsTheFirstFightWithThreeStars) {

@@ -1,4 +1,6 @@
 """Everyone who fights the player without being one, and the places where that happens."""
+import math
+
 from curves import POINTS, RES, attribute, champions, force, hour, nice, soldier_force, stage, tier_of, whole
 from rows import read, say, slots
 
@@ -86,12 +88,14 @@ def fight_points():
 
 
 def fight_opponents():
+    strength = math.inf
     for fight, id, chapter, point in fights():
         c = stage(fight)
+        strength = min(0.85 * champions(c), 1.2 * strength)     # who loses a fight has had trouble with the last
         name, icon = foe(fight)
         yield {
             "Id": id,
-            **army(c, 0.85 * challenge(c, fight), fight),
+            **army(c, strength * HANDICAP[main_arm(fight)], fight),
             "Icon": icon,
             "Name": fight_name(id, chapter, point) if point["PonitStyle"] > 1 else name,
         }

@@ -221,7 +221,8 @@ class City:
             if self.fights % 10 == 0:
                 self.chapters[self.fights // 10] = self.t
                 self.gems += 20
-        fallen = 0.04 / max(1, odds) ** 2               # of them a third is dead, the rest costs gold
+        odds = max(1.2, odds)                           # who is too weak looks for an easier one
+        fallen = max(0.4 / odds ** 7, 0.04 / odds ** 2)     # of them a third is dead, the rest costs gold
         healing = sum(n * fallen * soldier_cost(t) / 2 for t, n in self.army.items())
         self.pay({"gold": min(self.have["gold"], healing)})
         self.army = {t: int(n * (1 - fallen / 3)) for t, n in self.army.items()}

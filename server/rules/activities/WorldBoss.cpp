@@ -210,7 +210,7 @@ const Boss* bossAt(int region, int x, int y) {
 
 Army stonesOf(const Boss& boss, const Army& army) {
     constexpr int machines = 40'000;
-    constexpr double strength = 0.8;  // of the army's
+    constexpr double strength = 0.65;  // of the army's
     const int level = tables().get("WorldBoss", boss.id()).integer("BossLevel");
     Army stones;
     auto& giant = *stones.told.mutable_general();
