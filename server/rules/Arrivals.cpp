@@ -136,15 +136,30 @@ void logBattle(const Player& lord, const std::string& event, const Player& other
     log(changeAllianceOf(lord), lord.now(), event, {lord.user().name(), other.user().name(), place});
 }
 
+// Goes home without a fight, and the lord reads why.
+void turnBack(Player& player, March& march, const char* why, const std::vector<std::string>& words) {
+    if (!homeOfNeighbour(player.uid())) {
+        auto& text = *writeText(player, pb::PB_Mail::SystemText, why).mutable_text();
+        for (const std::string& word : words) text.add_param()->set_text(word);
+    }
+    goHome(player, march);
+}
+void findNobody(Player& player, March& march) {
+    turnBack(player, march, "KV_LETTER_GONE", {std::to_string(march.x()), std::to_string(march.y())});
+}
+
 void attackCity(Player& player, March& march) {
     const Land::Tile tile = tileAt(player, march.x(), march.y());
     Player* lord = tile.type() == pb::SseBattleField::CITY && tile.uid() == march.uid()
                        ? world().find(march.uid())
                        : nullptr;
+    if (!lord) return findNobody(player, march);
+    if (homeOfNeighbour(player.uid()) && areAllies(player.uid(), lord->uid())) return goHome(player, march);
     const bool isForced = std::ranges::count(player.forced_march(), march.id()) > 0;
-    const bool isOpen = lord && (isForced || secondsOfShield(*lord) == 0);
-    if (isOpen) noteAttack(player);
-    if (isOpen && beatAllies(player, march, *lord)) {
+    if (!isForced && secondsOfShield(*lord) > 0)
+        return turnBack(player, march, "KV_LETTER_TRUCE", {lord->user().name()});
+    noteAttack(player);
+    if (beatAllies(player, march, *lord)) {
         March* defence = find(lord->mutable_march()->mutable_march(), homeDefence);
         PB_BattleProfile battle =
             defence ? clash(PB_BattleProfile::City_Vs_Player, player, march, *lord, *defence)
@@ -191,20 +206,20 @@ void attackResource(Player& player, March& march) {
 }
 
 void attackBoss(Player& player, March& march) {
-    if (const Boss* boss = bossAt(player.region(), march.x(), march.y())) {
-        const Army army = armyOf(player, leaderOf(player, march), march.soilder());
-        PB_BattleProfile battle = clash(PB_BattleProfile::WorldBoss, player, march, stonesOf(*boss, army));
-        pb::PB_Item& points = *battle.add_reward();
-        points.set_type(pb::PB_Item::Score);
-        points.set_num(strikeBoss(player, army));
-        report(player, battle);
-    }
+    const Boss* boss = bossAt(player.region(), march.x(), march.y());
+    if (!boss) return findNobody(player, march);
+    const Army army = armyOf(player, leaderOf(player, march), march.soilder());
+    PB_BattleProfile battle = clash(PB_BattleProfile::WorldBoss, player, march, stonesOf(*boss, army));
+    pb::PB_Item& points = *battle.add_reward();
+    points.set_type(pb::PB_Item::Score);
+    points.set_num(strikeBoss(player, army));
+    report(player, battle);
     goHome(player, march);
 }
 
 void help(Player& player, March& march) {
     const Land::Tile tile = tileAt(player, march.x(), march.y());
-    if (tile.uid() != march.uid()) return goHome(player, march);
+    if (tile.uid() != march.uid()) return findNobody(player, march);
     march.set_state(SseMarch::HelpDefend);
 }
 

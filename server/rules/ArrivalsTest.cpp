@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "server/rules/Alliances.h"
+#include "server/rules/Buffs.h"
+#include "server/rules/Resources.h"
 #include "server/testing/WarTest.h"
 
 namespace korvalt::server {
@@ -91,11 +94,18 @@ TEST_F(ArrivalsTest, ACityWithoutADefenceIsPlunderedWithoutAFight) {
 
 TEST_F(ArrivalsTest, WhoFindsHisTargetGoneTurnsBack) {
     attack(player, bell, {100});
-    const int letters = player.letter_size();
     bell.mutable_march()->set_x(11);
     pass(120);
     EXPECT_EQ(out(player).state(), SseMarch::AttackCityBack);
-    EXPECT_EQ(player.letter_size(), letters);
+    const auto& letter = player.letter().rbegin()->systemtext();
+    EXPECT_EQ(letter.text().dickey(), "KV_LETTER_GONE");
+    EXPECT_EQ(letter.text().param(0).text(), "10");
+
+    pass(120);
+    EXPECT_EQ(attack(player, bell, {100}), none);
+    giveBuff(bell, pb::SseBuff::AttackImunity, 0, 3600);
+    pass(150);
+    EXPECT_EQ(player.letter().rbegin()->systemtext().text().dickey(), "KV_LETTER_TRUCE");
 }
 
 TEST_F(ArrivalsTest, AnArmyGathersWhatItCanCarry) {
@@ -162,6 +172,36 @@ TEST_F(ArrivalsTest, WhoArrivesFirstFightsFirst) {
     pass(1000);
     EXPECT_GT(lastBattle(third).army_vs_army_size(), 0);
     EXPECT_EQ(lastBattle(player).army_vs_army_size(), 0) << "nobody was left to fight";
+}
+
+TEST_F(ArrivalsTest, NeighboursDoNoHarmToTheirAllies) {
+    const Land::Tile city = findTile([](const auto& tile) {
+        return tile.type() == pb::SseBattleField::CITY && tile.level() == 5 && !tile.protect();
+    });
+    Player& neighbour = *world.find(city.uid());
+    attack(player, neighbour, {100});
+    pass(out(player).reach() - player.now());
+    world.attempt([&] {
+        Player& lord = *server::world().find(player.uid());
+        found(lord, "Oak");
+        letIn(changeAllianceOf(lord), neighbour.uid());
+    });
+    pass(600);
+    EXPECT_EQ(player.march_income().marchincome_size(), 0);
+    ASSERT_EQ(neighbour.march().march_size(), 1);
+    EXPECT_EQ(neighbour.march().march(0).id(), homeDefence);
+}
+
+TEST_F(ArrivalsTest, NeighboursOfEachLevelHaveSomethingToPlunder) {
+    for (int level = 5; level <= 70; ++level) {
+        const auto city = [&] {
+            for (int tile = 0;; ++tile)
+                if (const auto city = world.land(1).at(tile % Land::size, tile / Land::size);
+                    !city.uid().empty() && city.level() == level)
+                    return city;
+        }();
+        EXPECT_GT(unprotected(*world.find(city.uid()), pb::SseResource::WOOD), 10'000) << level;
+    }
 }
 
 TEST_F(ArrivalsTest, ANeighbourHealsAndMarchesBackOnce) {

@@ -6,6 +6,7 @@
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Equipment.h"
@@ -14,6 +15,7 @@
 #include "server/rules/Lord.h"
 #include "server/rules/Marches.h"
 #include "server/rules/Power.h"
+#include "server/rules/Resources.h"
 #include "server/rules/WorldMap.h"
 
 namespace korvalt::server {
@@ -51,8 +53,9 @@ void build(Player& neighbour, int castle) {
         field.set_type(type);
     }
     raiseBuildings(city, castle);
-    const int room = tables().get("Castle", castle).integer("Storage");
-    for (auto& resource : *neighbour.mutable_resource()->mutable_res()) resource.set_base(room);
+    const std::int64_t room = tables().get("Castle", castle).integer("Storage");  // which nobody protects
+    for (auto& resource : *neighbour.mutable_resource()->mutable_res())
+        resource.set_base(room + shelteredIn(city));
 }
 
 Formation soldiersOf(const Row& guard) {
@@ -130,7 +133,7 @@ void strikeBack(Player& neighbour, const Player::Grudge& grudge) {
     const Player* lord = world().find(grudge.uid());
     const auto* general = generalAtHome(neighbour);
     if (lord && general && !soldiers.idle().empty() && !isBeginner(neighbour) && !isBeginner(*lord) &&
-        secondsOfShield(*lord) == 0)
+        secondsOfShield(*lord) == 0 && !areAllies(neighbour.uid(), lord->uid()))
         sendArmy(neighbour, pb::SseMarch::AttackCityForward, *lord, general->id(),
                  formUp(neighbour, *general));
     else
@@ -215,9 +218,9 @@ std::string nearestNeighbour(const Player& lord, const std::function<bool(const 
 Army armyOfNeighbour(int level) { return server::guardOf(guardOf(level)); }
 
 int floorsOfNeighbour(const Land::Tile& city) {
-    // Guards of that floor are as strong as an army of such a castle.
+    // There his army meets its match. Nobody has been on top yet.
     constexpr int firstFloor = 4;
-    return static_cast<int>(std::pow(std::max(0, castleOf(city.level()) - firstFloor), 1.5));
+    return static_cast<int>(std::pow(std::max(0, castleOf(city.level()) - firstFloor), 1.4));
 }
 
 std::int64_t gatheredByNeighbour(const Land::Tile& city, int resource, int seconds) {

@@ -66,18 +66,20 @@ void grow(Player& player) {
     resources.set_update(player.now());
 }
 
+bool isDepot(const SseCity::Construction& construction) {
+    return construction.type() >= SseCity::Depot && construction.type() <= SseCity::Depot3;
+}
+
 // What the city yields of one resource, and how much of it has room.
 SseResource::Resource yield(const Player& player, const Kind& kind) {
     double speed = 0;
-    std::int64_t room = 0, depots = 0;
+    std::int64_t room = 0;
     for (const auto& construction : player.city().construction()) {
         const Row row = levelRow(construction);
         const bool isSource = construction.type() == kind.source;
         const bool isCastle = construction.type() == SseCity::Castle;
-        const bool isDepot = construction.type() >= SseCity::Depot && construction.type() <= SseCity::Depot3;
         if (isSource || (isCastle && kind.type == SseResource::GOLD)) speed += row.number("Produce");
-        if (isSource || isCastle || isDepot) room += row.integer("Storage");
-        if (isDepot) depots += row.integer("Storage");
+        if (isSource || isCastle || isDepot(construction)) room += row.integer("Storage");
     }
     SseResource::Resource resource;
     resource.set_type(kind.type);
@@ -86,7 +88,7 @@ SseResource::Resource yield(const Player& player, const Kind& kind) {
                       buffBonus(player, kind.buff) + buffBonus(player, pb::SseBuff::ProduceAll);
     resource.set_fspeed(resource.basespeed() * (100 + bonus) / 100);
     resource.set_full(room * (100 + technologyBonus(player, SseTechnology::Storage)) / 100);
-    resource.set_protect(depots / 2);
+    resource.set_protect(shelteredIn(player.city()));
     return resource;
 }
 
@@ -138,6 +140,13 @@ void refund(Player& player, const Row& row, const std::string& prefix, int times
 void payResource(Player& player, SseResource::Type resource, std::int64_t amount) {
     gain(player, resource, -amount);
     require(find(player.resource().res(), resource)->base() >= 0, Refusal::Resources);
+}
+
+std::int64_t shelteredIn(const SseCity& city) {
+    std::int64_t depots = 0;
+    for (const auto& construction : city.construction())
+        if (isDepot(construction)) depots += levelRow(construction).integer("Storage");
+    return depots / 2;
 }
 
 std::int64_t unprotected(const Player& player, SseResource::Type resource) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "base/Table.h"
@@ -16,6 +17,8 @@ void pay(Player& player, const Row& row, const std::string& prefix = "", int tim
 // Gives back what cancelled work returns of such a price: half of it.
 void refund(Player& player, const Row& row, const std::string& prefix = "", int times = 1);
 
+// How much of each resource is safe in a city.
+std::int64_t shelteredIn(const pb::SseCity& city);
 // What plunderers could take.
 std::int64_t unprotected(const Player& player, pb::SseResource::Type resource);
 
