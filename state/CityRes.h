@@ -1,8 +1,6 @@
 #pragma once
 
-#include <cmath>
-#include <cstdint>
-
+#include "base/Yield.h"
 #include "state/BuffData.h"
 #include "state/ResourceData.h"
 
@@ -35,8 +33,5 @@ constexpr const ResourceRow* cityResOf(int type) {
         if (row.resource == Resource{type}) return &row;
     return nullptr;
 }
-
-// Rounded, since a speed is exact to a ten-thousandth only: 880 an hour are told as 0.2444 a second.
-inline std::int64_t perHour(double perSecond) { return std::llround(perSecond * 3600); }
 
 }  // namespace korvalt

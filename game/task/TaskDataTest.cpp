@@ -96,11 +96,11 @@ TEST_F(TaskDataTest, TellsHowFarTheyAre) {
     build(202, 201, 3);
     EXPECT_TRUE(stateOf(203002).done);
 
-    // Hours lose a little when they are counted in seconds.
+    // Hours lose a little when they are told in seconds.
     pb::SseResource resources;
     auto& wood = *resources.add_res();
     wood.set_type(pb::SseResource::WOOD);
-    wood.set_fspeed(5278);
+    wood.set_fspeed(5277);
     server.send(resources);
     EXPECT_TRUE(stateOf(301001).done) << "1900 an hour";
 

@@ -9,6 +9,7 @@
 #include "base/Format.h"
 #include "base/Language.h"
 #include "base/MissionType.h"
+#include "base/Yield.h"
 #include "game/challenge/CampaignData.h"
 #include "game/task/TaskData.h"
 #include "state/CityData.h"
@@ -52,9 +53,8 @@ MissionState train(const Row& mission) {
 }
 
 MissionState produce(const Row& mission, Resource resource) {
-    constexpr double rest = 0.01;  // that is lost between seconds and hours
-    const double hourly = (*ResourceData)[resource].speed * 3600;
-    return {hourly + rest >= needed(mission), text("KV_PER_HOUR_0", static_cast<int>(hourly + rest))};
+    const std::int64_t hourly = perHour((*ResourceData)[resource].speed);
+    return {hourly >= needed(mission), text("KV_PER_HOUR_0", hourly)};
 }
 
 MissionState conquer(const Row& mission, int best) {

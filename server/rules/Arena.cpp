@@ -105,6 +105,12 @@ pb::SseArena arenaOf(Player& player) {
     return arena;
 }
 void tellArena(Player& player) { world().tell(player.uid(), arenaOf(player)); }
+// A victory moves others too, and whoever sees them.
+void tellArenaToAll() {
+    for (const Fighter& fighter : ladder().fighter())
+        if (!robotOf(fighter.uid()) && !homeOfNeighbour(fighter.uid()))
+            tellArena(*world().find(fighter.uid()));
+}
 
 void look(Player& player, const pb::SceArena&, pb::SseArena& answer) { answer = arenaOf(player); }
 
@@ -259,7 +265,7 @@ void attack(Player& player, const pb::SceArenaAttack& request, pb::SseArenaAttac
     today.set_must_wait(waitOf(player) >= longestWait);
     expect(player, Event::Rewards, nextEvening(player.now()));
     expect(player, Event::Challenge, player.now() + challengedAfter + roll(player, orLater));
-    tellArena(player);
+    tellArenaToAll();
 }
 
 // The next neighbour below wants the lord's place. Every other time he brings as many as it takes.
@@ -278,6 +284,7 @@ void beChallenged(Player& player) {
                 soldiers.set_num(soldiers.num() + soldiers.num() / 10 + 1);
     duel(player, uid, army, player.uid(), defence);
     resent(fighterOf(player.uid()), uid);
+    tellArenaToAll();
 }
 
 void enclose(pb::PB_Mail::Mail_SystemText& letter, const Row& row, const std::string& number, int count) {

@@ -74,6 +74,18 @@ TEST_F(ArenaTest, WhoeverBeatsABetterOneTakesHisPlaceAndNobodyDies) {
     EXPECT_EQ(reports(ann).historylist(0).rankchange(), last + 1 - rival.rank());
 }
 
+TEST_F(ArenaTest, NobodyIsLeftInAPlaceThatIsTaken) {
+    const std::string rival = look(ann).rival(0).uid();
+    ASSERT_EQ(ask(ann, attackOn(rival, ann)), none);
+    world.takeNews();
+    ASSERT_EQ(ask(bell, attackOn(rival, bell)), none) << "who stands behind Ann";
+    ASSERT_EQ(ask(bell, attackOn(ann.uid(), bell, 250)), none);
+    std::map<std::string, int> places;
+    for (const auto& [uid, news] : world.takeNews())
+        if (const auto* arena = dynamic_cast<const pb::SseArena*>(news.get())) places[uid] = arena->rank();
+    EXPECT_EQ(places[ann.uid()], places[bell.uid()] + 1);
+}
+
 TEST_F(ArenaTest, ALostDefenceIsAvengedOnce) {
     EXPECT_EQ(ask(bell, attackOn("1", bell, 100)), none);
     ASSERT_EQ(ask(ann, attackOn(bell.uid(), ann)), none);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/MissionType.h"
+#include "base/Yield.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/rules/Buildings.h"
@@ -52,7 +53,7 @@ bool hasWon(const Player& player, int fight) {
 
 bool produces(const Player& player, SseResource::Type type, int hourly) {
     const auto* resource = find(player.resource().res(), type);
-    return resource && resource->fspeed() * 3600LL >= hourly * 10'000LL;
+    return resource && perHour(resource->fspeed() / 10'000.0) >= hourly;
 }
 
 bool isDone(const Player& player, const Row& mission) {

@@ -50,6 +50,20 @@ TEST_F(MissionsTest, OthersOpenWithTheCastle) {
     EXPECT_EQ(player.mission().mission_size(), 8) << "once";
 }
 
+TEST_F(MissionsTest, WhoMakesJustAsMuchAsIsAskedForIsDone) {
+    constexpr int wanted = 301004;  // 7,500 wood an hour
+    player.mutable_mission()->add_mission(wanted);
+    for (const int plot : {201, 202, 203}) {
+        EXPECT_EQ(collect(wanted), Refusal::Impossible);
+        auto& field = *player.mutable_city()->add_construction();
+        field.set_id(plot);
+        field.set_type(SseCity::Sawmill);
+        field.set_level(5);
+        pass(1);
+    }
+    EXPECT_EQ(collect(wanted), none);
+}
+
 TEST_F(MissionsTest, OnlyTheDeedOfTheAcceptedAffairCounts) {
     player.mutable_mission()->set_curaffairid(102);  // two buildings
     countDeed(player, Deed::Research);

@@ -5,6 +5,7 @@
 #include "protocol/tower.pb.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
+#include "server/rules/Neighbours.h"
 #include "server/testing/RulesTest.h"
 
 namespace korvalt::server {
@@ -101,6 +102,11 @@ TEST_F(TowerTest, AnArmyClimbsWhileNobodyLooks) {
     const auto ranking = load<pb::SseTowerRank>(pb::SceTowerRankLoad());
     EXPECT_GT(ranking.selfrank(), 1) << "neighbours climb too";
     EXPECT_GE(ranking.rankitem(0).level(), ranking.rankitem(1).level());
+    for (int level = 60; level <= 70; ++level) {
+        Land::Tile city;
+        city.set_level(level);
+        EXPECT_LT(floorsOfNeighbour(city), tables().getAll("EndlessTower").size()) << level;
+    }
 
     EXPECT_EQ(ask(pb::SceTowerClean()), none);
     EXPECT_EQ(ask(pb::SceTowerClean()), none) << "the first answer may have been lost";
