@@ -73,8 +73,8 @@ void SceneBattle::showField() {
     ground_->every([this, turn = 0]() mutable {
         if (addGround(*ground_, turn)) return void(++turn);
         ground_->endEvery();
-        for (const std::string& picture :
-             {IconsConfig::equipment("Equipment_kong"), IconsConfig::soldier("bing_10001")})
+        for (const std::string& picture : {IconsConfig::equipment("Equipment_kong"),
+                                           IconsConfig::soldier("bing_10001", IconsConfig::Size::Small)})
             ground_->after(static_cast<float>(turn++ * Scheduler::step),
                            [picture] { stage().pictures().get(picture); });
     });
