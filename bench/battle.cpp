@@ -1,25 +1,25 @@
 // Measures the dearest frame of a great battle: six squads a side, of all arms, that strike one after the
 // other and all at once.
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
+#include <thread>
 #include <vector>
 
 #include "bench/Game.h"
+#include "engine/Picture.h"
 #include "game/battle/SceneBattle.h"
 #include "game/battle/testing/TestBattle.h"
-#include "protocol/city.pb.h"
-#include "protocol/player.pb.h"
 #include "ui/AnimationModel.h"
+#include "ui/DialogManager.h"
 
 namespace {
 
 using namespace korvalt;
 
-constexpr int battles = 10, rounds = 12, steps = 60 * 45;
+constexpr int battles = 4, rounds = 10, steps = 60 * 30;
 constexpr int soldiers[] = {20004, 30005, 20006, 10005, 40006, 10004};
 
 pb::PB_BattleProfile greatBattle() {
@@ -37,56 +37,43 @@ pb::PB_BattleProfile greatBattle() {
     return battle.record;
 }
 
-// What the player comes from.
-void showCity(Game& game) {
-    pb::SseCity city;
-    city.add_construction()->set_level(15);
-    game.server.send(city);
-    game.server.send(pb::SseUserData());
-    game.server.send(pb::SseResource());
-    for (int i = 0; i < 120; ++i) {
-        engine::stage().step();
-        engine::stage().draw();
-    }
-    // The client reads them while it starts.
-    for (const int soldier : soldiers)
-        Animations->load("animation/war/anim_" + std::to_string(soldier) + ".xml");
-    for (const char* mark : {"frog", "blow", "pkStar"})
-        Animations->load(std::string("animation/war/anim_") + mark + ".xml");
+float ownSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<float>(time.tv_sec) + static_cast<float>(time.tv_nsec) * 1e-9f;
 }
 
-// Milliseconds for each step of a battle. A process of its own plays it, so that each is the first one.
+// What the main thread needs for each sixtieth of a second of a battle, whose pictures are read anew. Time
+// passes as for a player, since another thread reads them.
 std::vector<float> play(const pb::PB_BattleProfile& battle) {
+    using namespace std::chrono;
+    engine::stage().pictures().forget();
+    playBattle(battle, {});
     std::vector<float> times(steps);
-    int ends[2];
-    if (pipe(ends) != 0) return times;
-    if (fork() == 0) {
-        playBattle(battle, {});
-        for (float& time : times) {
-            const std::clock_t start = std::clock();
-            engine::stage().step();
-            engine::stage().draw();
-            time = static_cast<float>(std::clock() - start) * 1000 / CLOCKS_PER_SEC;
-        }
-        for (float& time : times)
-            if (write(ends[1], &time, sizeof time) != sizeof time) break;
-        _exit(0);
+    auto next = steady_clock::now();
+    for (float& time : times) {
+        const float start = ownSeconds();
+        engine::stage().step();
+        engine::stage().draw();
+        time = (ownSeconds() - start) * 1000;
+        std::this_thread::sleep_until(next += 16'667us);
     }
-    for (float& time : times)
-        if (read(ends[0], &time, sizeof time) != sizeof time) break;
-    wait(nullptr);
-    close(ends[0]);
-    close(ends[1]);
+    DialogManager->closeAllAndKillQueue(true);
     return times;
 }
 
 }  // namespace
 
 int main() {
-    Game game;
-    showCity(game);
+    for (const char* driver : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) setenv(driver, "dummy", 1);
+    Game game({.title = "battle"});
+    // The client reads them while it starts.
+    for (const int soldier : soldiers)
+        Animations->load("animation/war/anim_" + std::to_string(soldier) + ".xml");
+    for (const char* mark : {"frog", "blow", "pkStar"})
+        Animations->load(std::string("animation/war/anim_") + mark + ".xml");
     const auto battle = greatBattle();
-    // The machines are noisy: a step counts as in the battle that had it quickest.
+    // The machines are noisy: a frame counts as in the battle that had it quickest.
     std::vector<float> best = play(battle);
     for (int i = 1; i < battles; ++i) {
         const auto again = play(battle);

@@ -7,6 +7,7 @@
 
 #include "base/Sound.h"
 #include "engine/Action.h"
+#include "engine/Picture.h"
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
 #include "engine/Stage.h"
@@ -108,13 +109,17 @@ Regiment::Regiment(int soldier, int number, bool attacks, int slot, Node& field,
         figure.after(breath * static_cast<float>(i * 4 % 9), [&figure] { figure.resume(); });
         figures_.emplace_back(figure);
     }
+    // Foot, horses and machines have a texture each. They wait until the smoke parts.
+    constexpr int textures[] = {0, 0, 1, 2};
+    const int kind = std::clamp(soldier / 10'000, 1, 4) - 1;
+    stage().pictures().prepare(std::string("animation/war/") + (attacks ? "soilder" : "defender") +
+                               "Resource" + std::to_string(textures[kind]) + ".png");
     label_ = View(static_cast<Widget&>(labels.add(loadLayout("zhanchang_2"))));
     label_.root().setName((attacks ? "attacker" : "defender") + std::to_string(slot + 1));
     label_.root().setPosition(place_ + labelStands - Vec2{0, 12 * spare()});
     label_.root().setVisible(false);
     constexpr const char* signs[] = {"archer", "infantry", "cavalry", "siege"};
-    label_.icon("soilderPanel/arm", std::string("ui/sign/") + (attacks ? "" : "foe_") +
-                                        signs[std::clamp(soldier / 10'000, 1, 4) - 1] + ".png");
+    label_.icon("soilderPanel/arm", std::string("ui/sign/") + (attacks ? "" : "foe_") + signs[kind] + ".png");
     count();
 }
 

@@ -68,16 +68,12 @@ void SceneBattle::showField() {
     labels_ = layer(Labels);
     shots_ = layer(Shots);
     marks_ = layer(Marks);
-    // One picture a step, since reading it takes half of that: the ground, then one of the gear that the
-    // leaders show next, and one of the soldiers that the result shows at last.
-    ground_->every([this, turn = 0]() mutable {
-        if (addGround(*ground_, turn)) return void(++turn);
-        ground_->endEvery();
-        for (const std::string& picture : {IconsConfig::equipment("Equipment_kong"),
-                                           IconsConfig::soldier("bing_10001", IconsConfig::Size::Small)})
-            ground_->after(static_cast<float>(turn++ * Scheduler::step),
-                           [picture] { stage().pictures().get(picture); });
-    });
+    for (int part = 0; addGround(*ground_, part);) ++part;
+    // What the leaders wear, their duel and the result show soon.
+    for (const std::string& picture :
+         {IconsConfig::equipment("Equipment_kong"), std::string("v.png"), left_.portrait, right_.portrait,
+          IconsConfig::soldier("bing_10001", IconsConfig::Size::Small)})
+        stage().pictures().prepare(picture);
 }
 
 void SceneBattle::showLeaders() {
@@ -106,19 +102,16 @@ void SceneBattle::begin() {
     });
 }
 
-// One squad a step.
 void SceneBattle::placeTroops() {
-    field_->every([this, next = 0]() mutable {
-        const int slot = next / 2;
-        const bool attacks = next++ % 2 == 0;
-        Army& army = attacks ? attacker_ : defender_;
-        if (slot == static_cast<int>(army.size())) return field_->endEvery();
-        const auto& force = attacks ? battle_.attacker() : battle_.defender();
-        if (slot >= force.soilder_size()) return;
-        const auto& stack = force.soilder(slot);
-        if (stack.num() > 0 && DBCManager->get("Soilder", stack.index()))
-            army[slot].emplace(stack.index(), stack.num(), attacks, slot, *field_, *labels_);
-    });
+    const auto place = [&](Army& army, const pb::PB_BattleProfile::Force& force, bool attacks) {
+        for (int slot = 0; slot < std::min<int>(army.size(), force.soilder_size()); ++slot) {
+            const auto& stack = force.soilder(slot);
+            if (stack.num() > 0 && DBCManager->get("Soilder", stack.index()))
+                army[slot].emplace(stack.index(), stack.num(), attacks, slot, *field_, *labels_);
+        }
+    };
+    place(attacker_, battle_.attacker(), true);
+    place(defender_, battle_.defender(), false);
 }
 
 void SceneBattle::startDuel() {
