@@ -11,7 +11,6 @@
 #include "engine/Label.h"
 #include "engine/Pilot.h"
 #include "game/activity/ChargeActivityWindow.h"
-#include "game/activity/DugPrizes.h"
 #include "game/activity/MagicTreasureWindow.h"
 #include "game/activity/PumpkinPieces.h"
 #include "game/activity/RankRewards.h"
@@ -48,8 +47,8 @@
 #include "game/march/WarInfoWindow.h"
 #include "game/power/BattleCapacityShare.h"
 #include "game/rank/RankGeneralInfoWindow.h"
-#include "game/reward/ChestPrize.h"
 #include "game/reward/MorrowReward.h"
+#include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPUpgradePanel.h"
@@ -97,14 +96,11 @@ void addOthers(WindowList& windows) {
     windows.add("TaskCompleteWindow", [=](auto&) -> Dialog& {
         return open<TaskCompleteWindow>(rewardsOf(DBCManager->get("Chapter", 1100)), ignore);
     });
-    windows.add("ChestPrize", [](auto&) -> Dialog& {
-        return open<ChestPrize>(rewardsOf(DBCManager->get("Dailylottery", 10060)).front());
-    });
     windows.add("PrizeList", [](auto&) -> Dialog& {
         return open<PrizeList>("", rewardsOf(DBCManager->get("Chapter", 1100)));
     });
-    windows.add("DugPrizes", [=](auto&) -> Dialog& {
-        return open<DugPrizes>(rewardsOf(DBCManager->get("Chapter", 1100)), ignore, ignore);
+    windows.add("OpenedChest", [](auto&) -> Dialog& {
+        return open<OpenedChest>(rewardsOf(DBCManager->get("Chapter", 1100)));
     });
     windows.add("MagicBoxPrize", [=](auto&) -> Dialog& {
         return open<MagicBoxPrize>(pb::SseActivityVipMagicBoxBuy(), ignore);

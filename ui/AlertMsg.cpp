@@ -115,13 +115,14 @@ public:
     explicit Toast(std::string_view message)
         : Dialog("sec_goumaichenggong",
                  {.layer = above(Layer::Upper), .motion = Motion::None, .modal = false}),
-          letters_(message.size()) {
+          message_(message) {
         auto& label = get<engine::Label>("message");
         label.setText(message);
         constexpr float beside = 28, above = 11;
         const engine::Size text = label.textSize();
         get("ImageView").setSize({std::ceil(text.width) + 2 * beside, text.height + 2 * above});
     }
+    bool says(std::string_view message) const { return message_ == message; }
     float height() const { return get("ImageView").size().height; }
     // So far above the place where it came.
     void setUp(float way) {
@@ -131,18 +132,18 @@ public:
 private:
     void postInit() override {
         using namespace engine;
-        constexpr float pop = 0.3f, rise = 0.5f, fade = 0.8f, way = 190;
+        constexpr float pop = 0.3f, rise = 0.5f, fade = 0.8f, way = 70;
         // Who reads has taken in so many letters by then, and needs a little longer for each of the others. A
         // Chinese character counts as three.
         constexpr size_t atOnce = 20;
-        const float hold = 0.5f + 0.04f * static_cast<float>(std::max(letters_, atOnce) - atOnce);
+        const float hold = 0.5f + 0.04f * static_cast<float>(std::max(message_.size(), atOnce) - atOnce);
         Widget& toast = get("ImageView");
         toast.setScale(0);
         toast.run(sequence(eased(backOut, scaleTo(pop, 1)), delay(hold),
                            together(moveBy(rise, {0, way}), fadeOut(fade)), call([this] { close(); })));
     }
 
-    size_t letters_;
+    const std::string message_;
     float up_ = 0;
 };
 
@@ -183,6 +184,8 @@ Dialog& Alerts::showDialog(BoxText text, AlertOptions options) {
 
 void Alerts::showFloatMsg(std::string_view message) {
     if (message.empty()) return;
+    if (Dialog* same = DialogManager->find<Toast>([&](const Toast& toast) { return toast.says(message); }))
+        same->close();
     const Toast& newest = open<Toast>(message);
     // The others make room for it, each above the one after it.
     constexpr float gap = 6;

@@ -14,6 +14,7 @@ public:
         for (const Row row : DBCManager->getAll("NewHandRewards"))
             for (const Reward& reward : rewardsOf(row)) rewards.push_back(reward);
         showRewards(view("contentPanel"), rewards, "Label_shuliang");
+        bringIn(view("contentPanel"));
         for (const char* name : {"btnClose", "mangban"})
             onClick(name, [this] {
                 if (Player->completeGuide()) close();

@@ -1,6 +1,7 @@
 #include "ui/Rewards.h"
 
 #include "ui/DialogManager.h"
+#include "ui/EffectFactory.h"
 
 namespace korvalt {
 namespace {
@@ -37,6 +38,20 @@ void showRewards(const View& panel, const std::vector<Reward>& rewards, std::str
         const RawItem item = showReward(panel, name, rewards[i]);
         panel.text(name + "/" + std::string(countLabel), "x" + rnum(rewards[i].count));
         if (panel.find(name + "/Label_name")) panel.text(name + "/Label_name", item.name);
+    }
+}
+
+void bringIn(const View& panel) {
+    constexpr float pause = 0.15f;
+    for (int i = 0;; ++i) {
+        Widget* picture = panel.find("icon" + std::to_string(i + 1));
+        if (!picture || !picture->visible()) return;
+        picture->setVisible(false);
+        panel.root().after(pause * static_cast<float>(i + 1), [picture = engine::Handle<Widget>(*picture)] {
+            if (!picture) return;
+            picture->setVisible(true);
+            EffectFactory::zoomIn(*picture);
+        });
     }
 }
 

@@ -19,6 +19,9 @@ RawItem showReward(const View& panel, std::string_view picture, const Reward& re
 void showRewards(const View& panel, const std::vector<Reward>& rewards,
                  std::string_view countLabel = "textField");
 
+// Lets what showRewards() has shown come in, one after the other: the player has won it.
+void bringIn(const View& panel);
+
 // The same in words: each has a panel "item1", "item2" and so on, with an "icon" and a label.
 void showRewardsByName(const View& panel, const std::vector<Reward>& rewards, std::string_view label);
 

@@ -5,7 +5,7 @@
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
-#include "game/activity/DugPrizes.h"
+#include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
 #include "state/ActivityData.h"
 #include "state/ToldRewards.h"
@@ -75,10 +75,11 @@ void FindFortune::reveal(const pb::SseActivityFindFortuneDig& found) {
     const auto kind = static_cast<Kind>(found.type());
     std::function<void()> again;
     if (kind != Dig::Free) again = whileOpen([this, kind] { digAgain(kind); });
-    show_ = open<DugPrizes>(prizes, std::move(again), whileOpen([this] {
-                                endShow();
-                                if (const auto next = std::exchange(next_, {})) FindFortuneModel->dig(*next);
-                            }));
+    show_ = open<OpenedChest>(prizes, std::move(again), whileOpen([this] {
+                                  endShow();
+                                  if (const auto next = std::exchange(next_, {}))
+                                      FindFortuneModel->dig(*next);
+                              }));
 }
 
 void FindFortune::digAgain(Kind kind) {

@@ -1,11 +1,12 @@
 #include "game/reward/LoginRewardWindow.h"
 
 #include <string>
+#include <vector>
 
 #include "base/DBCManager.h"
 #include "base/Sound.h"
 #include "game/reward/ChestPreview.h"
-#include "game/reward/ChestPrize.h"
+#include "game/reward/OpenedChest.h"
 #include "host/Log.h"
 #include "net/Transport.h"
 #include "state/ChargeData.h"
@@ -130,7 +131,7 @@ void LoginRewardWindow::celebrate(const pb::SseTakeLottery& answer) {
     if (answer.type() == pb::SceTakeLottery::DailyLogin) {
         root().after(moment, [] { AlertMsg->showDialog("KV_GET_DAILY_REWARD_SUCCESSFUL"); });
     } else if (const Row prize = DBCManager->get("Dailylottery", answer.rewardid())) {
-        open<ChestPrize>(rewardsOf(prize).front());
+        open<OpenedChest>(std::vector{rewardsOf(prize).front()});
     } else {
         host::warn("The prize ", answer.rewardid(), " of a chest is unknown, it isn't shown");
     }

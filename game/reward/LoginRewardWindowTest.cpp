@@ -1,8 +1,8 @@
 #include "game/reward/LoginRewardWindow.h"
 
 #include "base/ServerTimeData.h"
-#include "game/reward/ChestPrize.h"
 #include "game/reward/MorrowReward.h"
+#include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
 #include "game/testing/LordTest.h"
 
@@ -103,11 +103,13 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     EXPECT_EQ(asked("SceTakeLottery"), 1);
     EXPECT_FALSE(works(chests.row(2), "btnDraw"));
     answer(pb::SceTakeLottery::BigGemLottery, 0, 10077);
+    EXPECT_TRUE(DialogManager->find<OpenedChest>());
+    pilot.wait(3);
     picture("prize");
-    EXPECT_TRUE(DialogManager->find<ChestPrize>());
     EXPECT_TRUE(works(chests.row(2), "btnDraw")) << "it has no limit, so nothing else is told";
-    pilot.wait(2);
-    EXPECT_FALSE(DialogManager->find<ChestPrize>());
+    pilot.tap("queding");
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<OpenedChest>());
 
     lord.mutable_user()->set_level(19);
     tell(lord.user());

@@ -21,8 +21,9 @@ void TaskCompleteWindow::alertByTask(const std::vector<Reward>& rewards, std::fu
 TaskCompleteWindow::TaskCompleteWindow(const std::vector<Reward>& rewards, std::function<void()> onClose)
     : Dialog("sec_fuchuang_renwujiangli", {.layer = Layer::Top, .motion = Motion::None, .tapCloses = true}),
       onClose_(std::move(onClose)) {
-    showRewardsByName(view("container"), rewards, "textField");
-    fitHeight("renwujiangli", "container");
+    showRewards(view("container"), rewards);
+    centre("container");
+    bringIn(view("container"));
     playEffect("sound/huode.mp3");
     auto& burst = get("burst").make<Animation>("animation/anim_missionComplete.xml");
     burst.play({}, [&burst] { burst.stop(); });

@@ -1,12 +1,14 @@
 #include "game/shop/ItemWindow.h"
 
 #include <string>
+#include <utility>
 
 #include "base/DBCManager.h"
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
 #include "game/activity/ActHalloweenData.h"
+#include "game/reward/OpenedChest.h"
 #include "game/world/Relocation.h"
 #include "state/ShopData.h"
 #include "ui/AlertMsg.h"
@@ -17,6 +19,7 @@ namespace korvalt {
 namespace {
 
 constexpr const char* button = "btnOpt";
+constexpr float toldWithin = 0.2f;  // all that a request has changed, once it is granted
 
 void showItem(const ListRow& row, const Row& prop, bool isOffer) {
     row.icon("icon", IconsConfig::prop(prop.text("Icon")));
@@ -35,7 +38,10 @@ ItemWindow::ItemWindow()
                             {text("KV_All"), text("KV_Gain"), text("KV_TreasureBox"), text("KV_Other")}},
                  text("KV_Goods")) {
     watch(StorageData->changed, [this] { refresh(); });
-    watch(StorageData->orders.changed, [this] { refresh(); });
+    watch(StorageData->orders.changed, [this] {
+        refresh();
+        showOpened();
+    });
 }
 
 void ItemWindow::initPage(View page, int tab) {
@@ -85,8 +91,20 @@ void ItemWindow::use(const Row& prop) {
         ActHalloweenData->make(item);
     } else {
         playEffect("sound/queding2.mp3");
-        StorageData->use(item);
+        const BagChest chest(prop);
+        if (StorageData->use(item) && chest.mayHold()) chests_.insert_or_assign(item, chest);
     }
+}
+
+void ItemWindow::showOpened() {
+    std::erase_if(chests_, [this](const auto& opened) {
+        const auto& [item, chest] = opened;
+        if (!StorageData->orders.free(item)) return false;
+        root().after(toldWithin, [chest = chest] {
+            if (auto found = chest.found(); !found.empty()) open<OpenedChest>(std::move(found));
+        });
+        return true;
+    });
 }
 
 }  // namespace korvalt

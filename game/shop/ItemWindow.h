@@ -1,6 +1,9 @@
 #pragma once
 
+#include <map>
+
 #include "base/Table.h"
+#include "game/reward/BagChest.h"
 #include "state/StorageData.h"
 #include "ui/BaseWindow.h"
 #include "ui/List.h"
@@ -21,9 +24,11 @@ private:
     void refresh();
     void buy(const Row& offer);
     void use(const Row& prop);
+    void showOpened();
 
     List<Row> offers_;
     List<BagModel::Held> held_;
+    std::map<int, BagChest> chests_;  // that the server is asked to open
 };
 
 }  // namespace korvalt

@@ -1,6 +1,8 @@
 #include "game/shop/ItemWindow.h"
 
 #include "engine/Button.h"
+#include "engine/Label.h"
+#include "game/reward/OpenedChest.h"
 #include "game/testing/LordTest.h"
 
 namespace korvalt {
@@ -80,6 +82,24 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
     EXPECT_EQ(asked("ScePropUse"), 2) << "too few of them";
     keep({});
     picture("empty");
+}
+
+TEST_P(ItemWindowTest, ShowsWhatAChestHeld) {
+    constexpr int chest = 13003;
+    auto& window = show({.tab = ItemWindow::Bag});
+    keep({{chest, 1}});
+    pilot.tap(&window.get(button));
+    lord.mutable_user()->set_gem(lord.user().gem() + 2 * 88);
+    tell(lord.user());
+    grant<pb::SsePropUse>(chest, 0);
+    server.send(bag<pb::SsePropUpdate>({{50002, 1}}));
+    pilot.wait(0.5f);
+    ASSERT_TRUE(DialogManager->find<OpenedChest>());
+    pilot.wait(3);
+    picture("chest");
+    EXPECT_EQ(pilot.get<engine::Label>("prizes/icon1/Label").text(), "x176");
+    EXPECT_TRUE(pilot.sees("prizes/icon2"));
+    EXPECT_FALSE(pilot.sees("prizes/icon3"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, ItemWindowTest, allScreens(), screenName);

@@ -9,14 +9,17 @@
 
 namespace korvalt {
 
-// A chest that was dug up: it opens, and what is in it flies out, one after the other.
-class DugPrizes : public Dialog {
+// A chest that opens, and what was in it flies out, one after the other.
+class OpenedChest : public Dialog {
 public:
     // Without `again` the player can't ask for more. `ended` is called when all is gone from the screen.
-    DugPrizes(std::vector<Reward> prizes, std::function<void()> again, std::function<void()> ended);
+    explicit OpenedChest(std::vector<Reward> prizes, std::function<void()> again = {},
+                         std::function<void()> ended = {});
 
 private:
-    void closeCallback() override { ended_(); }
+    void closeCallback() override {
+        if (ended_) ended_();
+    }
     void openChest();
     void fly(size_t prize);
     void glow(size_t prize);

@@ -1,4 +1,4 @@
-#include "game/activity/DugPrizes.h"
+#include "game/reward/OpenedChest.h"
 
 #include <cstdlib>
 #include <utility>
@@ -6,6 +6,7 @@
 #include "base/DBCManager.h"
 #include "base/Sound.h"
 #include "engine/Action.h"
+#include "engine/Button.h"
 #include "ui/Animation.h"
 #include "ui/Rewards.h"
 
@@ -14,15 +15,21 @@ namespace {
 
 constexpr const char *prizePanel = "prizes", *words = "words", *okButton = "queding", *againButton = "zaici";
 constexpr float flight = 0.4f;
+constexpr size_t inRow = 5;
 
 }  // namespace
 
-DugPrizes::DugPrizes(std::vector<Reward> prizes, std::function<void()> again, std::function<void()> ended)
+OpenedChest::OpenedChest(std::vector<Reward> prizes, std::function<void()> again, std::function<void()> ended)
     : Dialog(prizes.size() == 1 ? "xunbao1" : "xunbao10", {.motion = Motion::None, .veil = true}),
       prizes_(std::move(prizes)),
       again_(std::move(again)),
       ended_(std::move(ended)) {
     showRewards(view(prizePanel), prizes_, "Label");
+    if (prizes_.size() <= inRow) {
+        centre(prizePanel);
+        Widget& row = get(prizePanel);
+        if (prizes_.size() > 1) row.setPosition(row.position() - engine::Vec2{0, row.size().height / 2});
+    }
     for (size_t i = 0; i < prizes_.size(); ++i) hide(iconOf(i));
     if (prizes_.size() == 1) {
         const RawItem item = Player->getRawItem(prizes_[0].type, prizes_[0].index);
@@ -33,24 +40,25 @@ DugPrizes::DugPrizes(std::vector<Reward> prizes, std::function<void()> again, st
     }
     hide(words);
     show(againButton, again_ != nullptr);
+    if (!again_) get<engine::Button>(okButton).setSkin("btn_primary");
     centre("buttons");
     onClick(okButton, [this] { close(); });
     onClick(againButton, [this] { again_(); });
     get("boxImage").make<Animation>("animation/findFortune/ani0.xml").playOnce([this] { openChest(); });
 }
 
-std::string DugPrizes::iconOf(size_t prize) const {
+std::string OpenedChest::iconOf(size_t prize) const {
     return std::string(prizePanel) + "/icon" + std::to_string(prize + 1);
 }
 
-void DugPrizes::openChest() {
+void OpenedChest::openChest() {
     constexpr float wait = 0.5f, pause = 0.4f;
     get("boxImage").make<Animation>("animation/findFortune/ani1.xml");
     for (size_t i = 0; i < prizes_.size(); ++i)
         root().after(wait + pause * static_cast<float>(i), [this, i] { fly(i); });
 }
 
-void DugPrizes::fly(size_t prize) {
+void OpenedChest::fly(size_t prize) {
     Widget& picture = get(iconOf(prize));
     const engine::Vec2 place = picture.position();
     const Widget& chest = get("boxImage");
@@ -62,7 +70,7 @@ void DugPrizes::fly(size_t prize) {
     if (prize + 1 == prizes_.size()) show(words);
 }
 
-void DugPrizes::glow(size_t prize) {
+void OpenedChest::glow(size_t prize) {
     constexpr int good = 3, behind = -1;
     if (prizes_[prize].type != RewardType::Equipment) return;
     const int quality =
