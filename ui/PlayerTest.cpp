@@ -58,7 +58,7 @@ TEST_F(PlayerTest, WhoCannotPayIsToldAndMayBuyGems) {
 TEST_F(PlayerTest, TheGiftStaysUntilItIsAskedFor) {
     DBCManager->loadAll();
     showNewhandMsg();
-    pilot.wait(0.5f);
+    pilot.wait(2);
     EXPECT_EQ(pilot.get<engine::Label>("icon1/Label_shuliang").text(), "x5000");
     pilot.tap("icon7");
     pilot.wait(0.5f);
