@@ -3,8 +3,8 @@
 #include "game/academy/CollegeWindow.h"
 #include "game/activity/ActDayChargeWindow.h"
 #include "game/activity/ActGemRunWindow.h"
-#include "game/activity/ActivitiesLotteryWindow.h"
 #include "game/activity/ActHalloweenWindow.h"
+#include "game/activity/ActivitiesLotteryWindow.h"
 #include "game/activity/ActivityLimitWarWindow.h"
 #include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/ActivityVipBuyWindow.h"
@@ -27,6 +27,7 @@
 #include "game/army/ChurchWindow.h"
 #include "game/army/SmithyWindow.h"
 #include "game/building/TownWindow.h"
+#include "game/building/WallWindow.h"
 #include "game/challenge/BloodWarEntranceWindow.h"
 #include "game/challenge/BloodWarWindow.h"
 #include "game/challenge/CampaignWindow.h"
@@ -75,6 +76,7 @@ void listWindows(WindowList& windows) {
     };
     windows.add<SelectLanguageWindow>("SelectLanguageWindow");
     windows.add<TownWindow>("TownWindow");
+    windows.add<WallWindow>("WallWindow");
     building("MFactoryWindow", Building::MFactory);
     building("WarehouseWindow", Building::Depot);
     building("ResourceWindow", Building::None);

@@ -40,6 +40,7 @@
 #include "state/UnionHelpData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
+#include "state/WallData.h"
 #include "state/WorldData.h"
 #include "state/YoyoModel.h"
 #include "state/bloodWarData.h"
@@ -63,6 +64,7 @@ void makeStateModules(Modules& modules) {
     modules.make(WorldData);
     modules.make(CollectData);
     modules.make(GeneralData);
+    modules.make(WallData);
     modules.make(BuffData);
     modules.make(StorageData);
     modules.make(VipData);

@@ -93,7 +93,7 @@ void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
     const double saved = std::max(0., seconds - shortened);
     panel_.text("lblReduceTime",
                 korvalt::text("KV_BUILD_REDUCE_TIME", converttimetostr(saved, TimeUnits::Words, false)));
-    panel_.show("saved", saved > 0);
+    panel_.show("saved", saved >= 1);
     panel_.text(upgradeButton, text(building.level == 0 ? "KV_Building" : "KV_UPGRADE"));
 
     std::vector<Requirement> requirements = requirementsOf(next);

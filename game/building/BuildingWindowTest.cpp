@@ -3,9 +3,11 @@
 #include "engine/Button.h"
 #include "game/building/BuildingInfoWindow.h"
 #include "game/building/TownWindow.h"
+#include "game/building/WallWindow.h"
 #include "game/testing/GameTest.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
+#include "state/WallData.h"
 
 namespace korvalt {
 namespace {
@@ -18,6 +20,9 @@ protected:
         pb::SseVip vip;
         vip.set_level(1);
         server.send(vip);
+        pb::SseUserData rich;
+        rich.set_gem(500);
+        server.send(rich);
         pb::SseCity city;
         city.set_buildnum(2);
         for (int type = 1; type <= 9; ++type)
@@ -166,6 +171,26 @@ TEST_F(BuildingWindowTest, ChecksAlsoWhatCantBeSeen) {
     EXPECT_FALSE(pilot.get<engine::Button>("anniu2").enabled());
 }
 
+TEST_F(BuildingWindowTest, TheWallIsWholeUntilItIsDamagedAndThenRepairedAtOnce) {
+    const auto& wall = show<WallWindow>();
+    EXPECT_FALSE(pilot.sees("jiasu"));
+    WallData->maxHp = 10'000;
+    WallData->base = 7'000;
+    WallData->speed = 10;
+    WallData->update = ServerTimeData->serverNowTimeS();
+    WallData->changed.emit();
+    EXPECT_EQ(wall.textOf("shijian_shuaxin"), "05:00");
+    pilot.tap("jiasu");
+    pilot.wait(0.5f);
+    pilot.tap("queding");
+    pilot.wait(0.5f);
+    EXPECT_EQ(asked("SceWallSpeed"), 1);
+    server.send(pb::SseWallSpeed());
+    pilot.wait(0.1f);
+    EXPECT_EQ(wall.textOf("shijian_shuaxin"), text("KV_Wall_Full_Hp"));
+    EXPECT_FALSE(pilot.sees("jiasu"));
+}
+
 struct BuildingLookTest : BuildingWindowTest, testing::WithParamInterface<engine::StageSettings> {
     BuildingLookTest() : BuildingWindowTest(GetParam()) {}
     void picture(const std::string& name) {
@@ -180,6 +205,15 @@ TEST_P(BuildingLookTest, Pictures) {
     picture("castle");
     show(Building::Academy);
     picture("top");
+    WallData->maxHp = 12'000;
+    WallData->base = 8'500;
+    WallData->speed = 1;
+    WallData->update = ServerTimeData->serverNowTimeS();
+    show<WallWindow>();
+    picture("wall");
+    open<WallWindow>({.tab = 3});
+    pilot.wait(0.5f);
+    picture("wall_explained");
     work(8, 60);
     show(Building::Depot);
     picture("works");
@@ -195,6 +229,8 @@ TEST_P(BuildingLookTest, Pictures) {
     show(Building::Barrack);
     picture("barracks");
     LanguageManager->changeLang("zh-CN");
+    show<WallWindow>();
+    picture("wall_chinese");
     show<TownWindow>();
     picture("castle_chinese");
 }

@@ -6,6 +6,7 @@
 #include "state/CityData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Countdown.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 
@@ -50,7 +51,11 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
         button.setLift(action->waits() ? 0 : button.size().height / 6);
     }
     speedUp.onClick("", [=] {
-        panel.ask({work.speedUpQuestion, price}, {.ok = work.speedUp, .stands = stands});
+        askToPay(panel, {work.speedUpQuestion, price},
+                 [price] {
+                     return Price{Currency::Gem, static_cast<double>(price())};
+                 },
+                 {.ok = work.speedUp, .stands = stands});
     });
     if (widgets.cancel)
         panel.onClick(widgets.cancel, [=] {

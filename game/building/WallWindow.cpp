@@ -1,0 +1,62 @@
+#include "game/building/WallWindow.h"
+
+#include <cmath>
+
+#include "base/Format.h"
+#include "state/WallData.h"
+#include "ui/Player.h"
+
+namespace korvalt {
+namespace {
+
+constexpr const char *repairButton = "jiasu", *picture = "icon/common/huichenganniu.png";
+
+std::string whole(double hp) { return std::to_string(std::lround(std::floor(hp))); }
+
+}  // namespace
+
+WallWindow::WallWindow()
+    : BaseWindow(WindowTabs{{text("KV_Build"), text("KV_Defend"), text("KV_DECLARE")}}, text("KV_Wall")) {
+    watch(WallData->changed, [this] { refresh(); });
+    watch(WallData->orders.changed, [this] { refresh(); });
+}
+
+void WallWindow::initPage(View page, int tab) {
+    if (tab == Defence) return void(defence_.emplace(page));
+    if (tab == Explanation) {
+        const View about = page.fillWith("jianzhu_shuoming_1").view("explain1");
+        about.icon("icon", picture);
+        about.text("Label", text("KV_Wall"));
+        about.text("TextArea", text("KV_Wall_infomation"));
+        return;
+    }
+    panel_ = page.fillWith("jianzhu_chengqiang");
+    panel_.icon("ImageView_tu", picture);
+    panel_.onClick(repairButton, [this] {
+        const auto price = [] { return WallData->repairPrice(); };
+        askToPay(
+            *this, {"KV_Wall_Speed_Recover", price},
+            [price] {
+                return Price{Currency::Gem, static_cast<double>(price())};
+            },
+            {.ok = [] { WallData->repair(); }, .stands = [] { return WallData->hp() < WallData->maxHp; }});
+    });
+    panel_.root().everySeen([this] { refresh(); }, 1);
+    refresh();
+}
+
+void WallWindow::refresh() {
+    if (!panel_) return;
+    const double hp = WallData->hp(), most = WallData->maxHp;
+    const int seconds = WallData->fullHpNeedTime();
+    const View repair = panel_.view("xiufu");
+    repair.progress("durableBox/durableBar", hp / most);
+    repair.text("durableBox/durablePer", whole(hp) + "/" + whole(most));
+    repair.text("shijian_shuaxin", seconds > 0 ? converttimetostr(seconds) : text("KV_Wall_Full_Hp"));
+    panel_.show(repairButton, hp < most);
+    panel_.enable(repairButton, WallData->orders.free());
+    panel_.text("jiasu/price", std::to_string(WallData->repairPrice()));
+    panel_.centre(repairButton);
+}
+
+}  // namespace korvalt

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+
+#include "game/march/DispatchSoilderWindow.h"
+#include "ui/BaseWindow.h"
+
+namespace korvalt {
+
+// The city's wall: what it still holds, and who defends it. No building of the city stands for it.
+class WallWindow : public BaseWindow {
+public:
+    WallWindow();
+
+private:
+    enum Tab { Wall = 1, Defence, Explanation };
+
+    void initPage(View page, int tab) override;
+    bool backCondFun() override { return tab() != Defence || defence_->closePicker(); }
+    void refresh();
+
+    View panel_;
+    std::optional<DispatchSoilderWindow> defence_;
+};
+
+}  // namespace korvalt
