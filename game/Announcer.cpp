@@ -55,7 +55,7 @@ void tellFullStore(const Row& item) {
     if (row == std::end(cityRes)) return;
     const ResourceModel::Store& store = (*ResourceData)[row->resource];
     const std::string mark = Config->prefix() + row->type + std::to_string(store.full);
-    if (store.value < store.full || !LocalStore->getString(mark).empty()) return;
+    if (store.full <= 0 || store.value < store.full || !LocalStore->getString(mark).empty()) return;
     LocalStore->put(mark, "true");
     AlertMsg->showDialog({"KV_RES_EXPAND_TIP", text(row->name), text(row->upgradeTarget)});
 }
@@ -126,14 +126,12 @@ Announcements::Announcements() {
         tell(text(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
     });
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
-    hold(Transport->on<pb::SsePropBuy>([](const pb::SsePropBuy& answer) {
-        if (answer.result() == 0 && answer.buytype() == BagModel::fromShop) tell(text("KV_BUY_PROP_SUCCESS"));
-    }));
-    hold(Transport->on<pb::SsePropUse>([this](const pb::SsePropUse& answer) {
-        if (answer.result() != 0) return;
-        used_ = DBCManager->get("Prop", answer.index());
+    tellSuccess<pb::SsePropBuy>("KV_BUY_PROP_SUCCESS");
+    watch(StorageData->used, [this](int item) {
+        used_ = DBCManager->get("Prop", item);
         tell(text("KV_USE_PROP_SUCCESS", text(used_.text("Name"))));
-    }));
+        tellFullStore(used_);  // what it has brought may be told already
+    });
     hold(Transport->on<pb::SseMarchRelocate>([](const pb::SseMarchRelocate& answer) {
         if (answer.result() != 0) return;
         // The map shows it too, unless the new place lies far away.

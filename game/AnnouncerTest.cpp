@@ -9,6 +9,7 @@
 #include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
 #include "protocol/union.pb.h"
+#include "state/StorageData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -90,9 +91,8 @@ TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {
 
 TEST_F(AnnouncerTest, WarnsOnceThatAnItemHasFilledAStore) {
     const auto warnsOf = [&](int item, int stored, int capacity) {
-        pb::SsePropUse use;
-        use.set_index(item);
-        server.send(use);
+        StorageData->use(item);
+        server.send(pb::SsePropUse());
         pb::SseResource resources;
         for (const auto type : {pb::SseResource::FOOD, pb::SseResource::WOOD}) {
             auto& store = *resources.add_res();

@@ -100,7 +100,7 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     server_.accounts_.rename(player_->uid(), player_->user().name());
     const Mischief& manner = server_.network_.mischief;
     for (const FieldDescriptor* part : parts())
-        if (manner.terse && goesWithoutSaying(*part->message_type()))
+        if (manner.terse && goesWithoutSaying(*part->message_type(), *request->GetDescriptor()))
             told_.GetReflection()->MutableMessage(&told_, part)->CopyFrom(partOf(*player_, part));
     if (manner.stateFirst) server_.tellChanges();
     if (answer) tellAnswer(*answer, [this](const Message& message) { send(message); });

@@ -9,7 +9,7 @@ namespace korvalt::server {
 
 // Whether clients aren't told of a part of their state when a request of theirs has changed it, since its
 // answer means as much.
-bool goesWithoutSaying(const google::protobuf::Descriptor& part);
+bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::protobuf::Descriptor& request);
 // Leaves out what no client reads.
 void shorten(google::protobuf::Message& message);
 

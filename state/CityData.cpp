@@ -1,6 +1,7 @@
 #include "state/CityData.h"
 
 #include <algorithm>
+#include <array>
 #include <optional>
 
 #include "base/DBCManager.h"
@@ -146,13 +147,22 @@ bool CityModel::upgrade(int id) {
 bool CityModel::cancel(int id) {
     pb::SceCityCancel request;
     request.set_id(id);
-    return orders.send(request, id);
+    return orders.send(request, id, [=, this] {
+        actions_.drop(std::array{id});
+        if (const Construction begun = at(id); isField(begun.type) && begun.level == 0)
+            constructions_.erase(id);
+        changed.emit();
+    });
 }
 
 bool CityModel::demolish(int plot) {
     pb::SceCityDelete request;
     request.set_id(plot);
-    return orders.send(request, plot);
+    return orders.send(request, plot, [=, this] {
+        actions_.drop(std::array{plot});
+        constructions_.erase(plot);
+        changed.emit();
+    });
 }
 
 bool CityModel::speedUp(int id) {
@@ -161,7 +171,12 @@ bool CityModel::speedUp(int id) {
     return orders.send(request, id);
 }
 
-bool CityModel::buyQueue() { return orders.send(pb::SceCityUnlockBuildNum()); }
+bool CityModel::buyQueue() {
+    return orders.send(pb::SceCityUnlockBuildNum(), 0, [this, more = queues_ + 1] {
+        queues_ = more;
+        changed.emit();
+    });
+}
 
 void CityModel::restoreOriginal() {
     constructions_.clear();

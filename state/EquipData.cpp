@@ -121,6 +121,12 @@ bool EquipmentModel::enhance(int equipment, const std::vector<int>& fed) {
 
 bool EquipmentModel::buyCapacity() { return orders.send(pb::SceEquipmentCapacityUp()); }
 
+void EquipmentModel::takeOffAll(const std::vector<int>& generals) {
+    for (Equipment& item : all_)
+        if (std::ranges::count(generals, item.generalId) > 0) item.generalId = 0;
+    changed.emit();
+}
+
 void EquipmentModel::restoreOriginal() {
     all_.clear();
     capacity_ = 0;

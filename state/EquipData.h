@@ -36,6 +36,8 @@ public:
     bool takeOff(int generalId, int equipment);
     bool enhance(int equipment, const std::vector<int>& fed);
     bool buyCapacity();
+    // These generals have left, without what they wore.
+    void takeOffAll(const std::vector<int>& generals);
 
     // "equip_update"
     Signal<> changed;

@@ -42,11 +42,6 @@ GeneralModel::GeneralModel() {
         for (const int id : newcomers)
             if (const General* general = find(id)) joined.emit(General(*general));
     }));
-    hold(Transport->on<pb::SseGeneralFree>([this](const pb::SseGeneralFree& message) {
-        if (message.result() != 0) return;
-        for (const int id : message.id()) generals_.erase(id);
-        changed.emit();
-    }));
 }
 
 void GeneralModel::keep(const pb::SseGeneral_General& entry) {
@@ -153,8 +148,17 @@ bool GeneralModel::recruit(int tier, Payment payment) {
 
 bool GeneralModel::dismiss(const std::vector<int>& generals) {
     pb::SceGeneralFree request;
-    for (const int id : generals) request.add_id(id);
-    return orders.send(request);
+    int souls = souls_;
+    for (const int id : generals) {
+        request.add_id(id);
+        if (const General* general = find(id)) souls += general->type().integer("JiangHun");
+    }
+    return orders.send(request, 0, [=, this, before = souls_] {
+        for (const int id : generals) generals_.erase(id);
+        if (souls_ == before) souls_ = souls;
+        EquipData->takeOffAll(generals);
+        changed.emit();
+    });
 }
 
 bool GeneralModel::teach(int general, int item, bool buy) {

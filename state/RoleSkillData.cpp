@@ -46,9 +46,17 @@ double SkillModel::effect(int skill) const {
 bool SkillModel::upgrade(int skill) {
     pb::SceSkillUpgrade request;
     request.set_id(skill);
-    return orders.send(request, skill);
+    return orders.send(request, skill, [=, this, next = level(skill) + 1] {
+        levels_[skill] = next;
+        changed.emit();
+    });
 }
 
-bool SkillModel::reset() { return orders.send(pb::SceSkillReset()); }
+bool SkillModel::reset() {
+    return orders.send(pb::SceSkillReset(), 0, [this] {
+        for (auto& [skill, level] : levels_) level = 0;
+        changed.emit();
+    });
+}
 
 }  // namespace korvalt

@@ -143,7 +143,7 @@ int SoldierModel::timeOf(const SoldierAction& order, Building place) const {
 }
 
 const ActionQueue<SoldierAction>& SoldierModel::actions(Building place) const {
-    return place == Building::Forge ? forge_ : place == Building::Barrack2 ? barracks2_ : barracks_;
+    return queueOf(*this, place);
 }
 
 bool SoldierModel::train(int soldier, int num, Building barracks) {
@@ -162,15 +162,19 @@ bool SoldierModel::upgrade(int soldier, int num) {
 }
 
 bool SoldierModel::cancel(int action, Building place) {
+    const auto cancelled = [=, this] {
+        queueOf(*this, place).drop(std::array{action});
+        changed.emit();
+    };
     if (place == Building::Forge) {
         pb::SceSoilderCancelUpgrade request;
         request.set_id(action);
-        return orders.send(request, idOf(place));
+        return orders.send(request, idOf(place), cancelled);
     } else {
         pb::SceSoilderCancel request;
         request.set_id(action);
         request.set_barrack(idOf(place));
-        return orders.send(request, idOf(place));
+        return orders.send(request, idOf(place), cancelled);
     }
 }
 
@@ -191,7 +195,15 @@ bool SoldierModel::heal(const std::vector<int>& soldiers, bool withGems) {
     pb::SceSoilderHeal request;
     for (const int soldier : soldiers) request.add_index(soldier);
     request.set_usegem(withGems);
-    return orders.send(request);
+    return orders.send(request, 0, [=, this, hurt = hurt_] {
+        for (const int soldier : soldiers) {
+            const int healed = find(hurt, soldier);
+            if (find(hurt_, soldier) != healed) continue;  // it was told already
+            hurt_.erase(soldier);
+            idle_[soldier] += healed;
+        }
+        changed.emit();
+    });
 }
 
 void SoldierModel::restoreOriginal() {

@@ -72,6 +72,12 @@ public:
     void restoreOriginal();
 
 private:
+    template <class Self>
+    static auto& queueOf(Self& self, Building place) {
+        return place == Building::Forge      ? self.forge_
+               : place == Building::Barrack2 ? self.barracks2_
+                                             : self.barracks_;
+    }
     void load(const pb::SseSoilder& message);
     void update(const pb::SseSoilderUpdate& message);
 

@@ -16,13 +16,15 @@ BagModel::BagModel() {
 }
 
 void BagModel::keep(const google::protobuf::RepeatedPtrField<pb::SseProp_Prop>& items) {
-    for (const auto& item : items) {
-        if (item.num() > 0)
-            counts_[item.index()] = item.num();
-        else
-            counts_.erase(item.index());
-    }
+    for (const auto& item : items) keep(item.index(), item.num());
     changed.emit();
+}
+
+void BagModel::keep(int item, int number) {
+    if (number > 0)
+        counts_[item] = number;
+    else
+        counts_.erase(item);
 }
 
 int BagModel::count(int item) const {
@@ -44,7 +46,12 @@ bool BagModel::use(int item, bool buy) {
     pb::ScePropUse request;
     request.set_index(item);
     request.set_buy(buy);
-    return orders.send(request, item, buy ? [] {} : OnAnswer());  // a bought one never lies in the bag
+    const int held = count(item), left = buy ? held : held - 1;  // a bought one never lies in the bag
+    return orders.send(request, item, [=, this] {
+        if (count(item) == held) keep(item, left);
+        changed.emit();
+        used.emit(item);
+    });
 }
 
 bool BagModel::buy(int item, int number) {
@@ -52,7 +59,10 @@ bool BagModel::buy(int item, int number) {
     request.set_index(item);
     request.set_num(number);
     request.set_buytype(fromShop);
-    return orders.send(request, item);
+    return orders.send(request, item, [=, this, held = count(item)] {
+        if (count(item) == held) keep(item, held + number);
+        changed.emit();
+    });
 }
 
 }  // namespace korvalt

@@ -53,8 +53,10 @@ public:
     bool buy(int item, int number = 1);
     static constexpr int fromShop = 100;  // the buyType of such a purchase
 
-    // "propUpdate". An answer to use() is heard with Transport->on<pb::SsePropUse>.
+    // "propUpdate"
     Signal<> changed;
+    // "propuse": the player has used this item. Comes after `changed`.
+    Signal<int> used;
 
     // One for each item.
     OneAtATime orders{changed};
@@ -63,6 +65,7 @@ public:
 
 private:
     void keep(const google::protobuf::RepeatedPtrField<pb::SseProp_Prop>& items);
+    void keep(int item, int number);
 
     std::map<int, int> counts_;
 };

@@ -1,6 +1,7 @@
 #include "state/TechnologyData.h"
 
 #include <algorithm>
+#include <array>
 
 #include "base/DBCManager.h"
 #include "net/Transport.h"
@@ -87,7 +88,10 @@ bool TechnologyModel::develop(Technology type) {
 bool TechnologyModel::cancel(Technology type) {
     pb::SceTechnologyCancel request;
     request.set_id(static_cast<int>(type));
-    return orders.send(request, static_cast<int>(type));
+    return orders.send(request, static_cast<int>(type), [=, this] {
+        actions_.drop(std::array{static_cast<int>(type)});
+        changed.emit();
+    });
 }
 
 bool TechnologyModel::speedUp(Technology type) {

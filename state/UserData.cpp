@@ -80,13 +80,21 @@ bool LordModel::rename(const std::string& name) {
     return orders.send(request);
 }
 
-bool LordModel::upgradeTitle() { return orders.send(pb::SceTitleUpgrade()); }
+bool LordModel::upgradeTitle() {
+    return orders.send(pb::SceTitleUpgrade(), 0, [this, next = lord_.title + 1] {
+        lord_.title = next;
+        changed.emit();
+    });
+}
 bool LordModel::buyEnergy() { return orders.send(pb::SceEnergyFill()); }
 
 bool LordModel::buyAward(int item) {
     pb::SceAward request;
     request.set_propindex(item);
-    return orders.send(request);
+    return orders.send(request, 0, [this] {
+        lord_.lastAward = ServerTimeData->intDate();
+        changed.emit();
+    });
 }
 
 void LordModel::askForPowerStars() { Transport->Send(pb::ScePowerStarLoad()); }

@@ -122,12 +122,10 @@ TEST_P(MyGeneralPanelTest, DismissesMany) {
     pilot.wait(0.5f);
     EXPECT_EQ(asked("SceGeneralFree"), 1);
 
-    pb::SseGeneralFree answer;
-    answer.set_result(0);
-    for (const General& general : GeneralData->idle())
-        if (general.type().text("Quality") == "C") answer.add_id(general.id);
-    server.send(answer);
-    EXPECT_EQ(window.textOf("lblExileGenCount"), korvalt::text("KV_EXILE_EXILE_COUNT", 2));
+    const int souls = GeneralData->souls();
+    server.send(pb::SseGeneralFree());
+    EXPECT_EQ(window.textOf("lblExileGenCount"), korvalt::text("KV_EXILE_EXILE_COUNT", 0));
+    EXPECT_GT(GeneralData->souls(), souls);
     pilot.tap("btnBack");
     pilot.wait(0.5f);
     picture("fewer");

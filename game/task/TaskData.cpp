@@ -33,14 +33,6 @@ void keep(std::vector<Row>& rows, const char* table, int id) {
 
 TaskModel::TaskModel() {
     hold(Transport->on<pb::SseMission>([this](const pb::SseMission& message) { load(message); }));
-    const auto tellReward = [this](const char* table) {
-        return [this, table](const auto& answer) {
-            if (const Row task = DBCManager->get(table, answer.id()); task && answer.result() == 0)
-                rewarded.emit(task);
-        };
-    };
-    hold(Transport->on<pb::SseMissionComplete>(tellReward(missions)));
-    hold(Transport->on<pb::SseMissionCompleteAffair>(tellReward(affairs)));
     const auto counts = [this] { taskCountChanged(); };
     watch(CityData->changed, counts);
     watch(ResourceData->updated, counts);
@@ -63,6 +55,10 @@ void TaskModel::load(const pb::SseMission& message) {
     resetCount_ = message.resetcount();
     attackResMax_ = message.attackresmax();
     attackPlayer_ = message.attackplayer() != 0;
+    tellChange();
+}
+
+void TaskModel::tellChange() {
     changed.emit();
     taskCountChanged();
 }
@@ -87,7 +83,11 @@ bool TaskModel::growthTasksISReward(int mission) const {
 bool TaskModel::collect(int mission) {
     pb::SceMissionComplete request;
     request.set_id(mission);
-    return orders.send(request, mission);
+    return orders.send(request, mission, [this, row = DBCManager->get(missions, mission)] {
+        std::erase_if(missions_, [&](const Row& open) { return open.index() == row.index(); });
+        rewarded.emit(row);
+        tellChange();
+    });
 }
 
 Row TaskModel::curDailyTask() const { return DBCManager->get(affairs, affair_.id); }
@@ -100,27 +100,53 @@ bool TaskModel::dailyWhetherCompleted() const {
 bool TaskModel::accept(int affair) {
     pb::SceMissionAcceptAffair request;
     request.set_id(affair);
-    return orders.send(request, affairOrder);
+    return orders.send(request, affairOrder, [=, this] {
+        std::erase_if(offered_, [=](const Row& offered) { return offered.integer("Id") == affair; });
+        if (affair_.id != affair) affair_ = {affair};
+        tellChange();
+    });
 }
 
-bool TaskModel::speedUp() { return orders.send(pb::SceMissionSpeedAffair(), affairOrder); }
+bool TaskModel::speedUp() {
+    return orders.send(pb::SceMissionSpeedAffair(), affairOrder, [this] {
+        affair_.progress = curDailyTask().integer("Num");
+        tellChange();
+    });
+}
 
-bool TaskModel::collectAffair() { return orders.send(pb::SceMissionCompleteAffair(), affairOrder); }
+bool TaskModel::collectAffair() {
+    return orders.send(pb::SceMissionCompleteAffair(), affairOrder,
+                       [this, affair = curDailyTask(), count = rewardCount_ + 1] {
+                           if (affair_.id == affair.integer("Id")) affair_ = {};
+                           rewardCount_ = count;
+                           rewarded.emit(affair);
+                           tellChange();
+                       });
+}
 
 bool TaskModel::giveUp() {
     pb::SceMissionGiveUpAffair request;
     request.set_id(affair_.id);
-    return orders.send(request, affairOrder);
+    return orders.send(request, affairOrder, [this, affair = curDailyTask()] {
+        if (hasAcceptTask()) offered_.insert(offered_.begin(), affair);
+        affair_ = {};
+        tellChange();
+    });
 }
 
 bool TaskModel::refreshAffairs(bool useGem) {
     pb::SceMissionRefreshAffair request;
     request.set_usegem(useGem);
-    return orders.send(
-        request, affairOrder, useGem ? OnAnswer() : [] {});  // the free ones may be here already
+    return orders.send(request, affairOrder);
 }
 
-bool TaskModel::resetAffairs() { return orders.send(pb::SceMissionResetAffair(), affairOrder); }
+bool TaskModel::resetAffairs() {
+    return orders.send(pb::SceMissionResetAffair(), affairOrder, [this, count = resetCount_ + 1] {
+        rewardCount_ = 0;
+        resetCount_ = count;
+        tellChange();
+    });
+}
 
 TaskModel::Completed TaskModel::CompletedTaskNum() const {
     const auto isDone = [](const Row& mission) { return growthTaskIsComplete(mission).done; };

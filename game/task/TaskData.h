@@ -84,6 +84,7 @@ public:
 
 private:
     void load(const pb::SseMission& message);
+    void tellChange();
 
     bool inited_ = false;
     std::vector<Row> missions_, offered_;
