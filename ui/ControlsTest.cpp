@@ -88,6 +88,14 @@ TEST_P(ControlsTest, HowMany) {
         EXPECT_EQ(soldiers.number(), row.number) << row.shown;
     }
 
+    pilot.tap("soilderNum");
+    engine::stage().textInput().press(engine::EditKey::SelectAll);
+    engine::stage().textInput().press(engine::EditKey::Backspace);
+    soldiers.setLimit(100);
+    engine::stage().textInput().type("12");
+    EXPECT_EQ(soldiers.number(), 12) << "news mustn't write into what he types";
+    soldiers.choose(100);
+
     soldiers.setLimit(40);
     EXPECT_EQ(told.back(), 40);
     EXPECT_EQ(slider.percent(), 100);

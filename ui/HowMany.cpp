@@ -46,7 +46,7 @@ void HowMany::choose(int number) const {
 void HowMany::setLimit(int limit) const {
     if (!choice_) return;
     choice_->limit = limit;
-    choose(choice_, choice_->number);
+    choose(choice_, choice_->number, true);  // he may be typing
 }
 
 void HowMany::choose(const std::shared_ptr<Choice>& choice, int wanted, bool typing) {

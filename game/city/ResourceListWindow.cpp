@@ -8,6 +8,7 @@
 #include "state/CityData.h"
 #include "state/ResourceData.h"
 #include "state/TechnologyData.h"
+#include "state/VipData.h"
 #include "ui/Layers.h"
 
 namespace korvalt {
@@ -69,6 +70,7 @@ void ResourceListWindow::openedCallback() {
 }
 
 void ResourceListWindow::build(Building field) {
+    if (!VipData->canDoAction(Queue::Build)) return;
     close();
     (*Layers)[Layer::Bottom].after(leaves, [plot = plot_, field] { CityData->build(plot, field); });
 }

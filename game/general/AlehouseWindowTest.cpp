@@ -60,6 +60,9 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
 
     holdFree(0);
     pilot.tap("item2/btnZhaomu");
+    EXPECT_EQ(asked("SceGeneralRecruit"), 1) << "a moment ago it cost nothing";
+    picture("card");
+    agree();
     EXPECT_THAT(server.said, HasSubstr("type: Prop position: M"));
     refuse();
 

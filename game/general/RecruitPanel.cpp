@@ -58,11 +58,12 @@ Payment RecruitPanel::payment(int tier) {
                                                : Payment::Gems;
 }
 
-void RecruitPanel::refresh() const {
+void RecruitPanel::refresh() {
     text("lblGenSoulCount", korvalt::text("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
     for (int tier = 1; tier <= GeneralModel::tiers; ++tier) {
         const View offer = view(item(tier));
         const Payment payment = RecruitPanel::payment(tier);
+        if (payment == Payment::Free) wasFree_.insert(tier);
         const auto wait =
             static_cast<double>(GeneralData->nextFreeRecruit(tier) - ServerTimeData->serverNowTimeS());
         offer.text("lblFreeCount", text("KV_FREE_ZM_COUNT", GeneralData->freeRecruits(tier),
@@ -79,14 +80,21 @@ void RecruitPanel::refresh() const {
     }
 }
 
-void RecruitPanel::recruit(int tier) const {
+void RecruitPanel::recruit(int tier) {
     if (GeneralData->count() >= UserData->mostGenerals()) return AlertMsg->showFloatMsg(text("ERROR_6006"));
     const Payment payment = RecruitPanel::payment(tier);
     const auto send = [tier, payment] { GeneralData->recruit(tier, payment); };
+    const auto stands = [=] { return RecruitPanel::payment(tier) == payment; };
+    if (payment == Payment::Card && wasFree_.contains(tier))
+        return ask({"KV_Recruit_Card", cards(tier)}, {.ok =
+                                                          [=, this] {
+                                                              wasFree_.erase(tier);
+                                                              send();
+                                                          },
+                                                      .stands = stands});
     if (payment != Payment::Gems) return send();
     const double price = rowOf(tier).number("GemPrice");
-    askToPay(*this, {"KV_Recruit_Gems", price}, {Currency::Gem, price},
-             {.ok = send, .stands = [=] { return RecruitPanel::payment(tier) == payment; }});
+    askToPay(*this, {"KV_Recruit_Gems", price}, {Currency::Gem, price}, {.ok = send, .stands = stands});
 }
 
 }  // namespace korvalt

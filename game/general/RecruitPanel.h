@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "base/Watcher.h"
 #include "state/GeneralData.h"
 #include "ui/View.h"
@@ -13,10 +15,12 @@ public:
     explicit RecruitPanel(const View& page);
 
 private:
-    void refresh() const;
-    void recruit(int tier) const;
+    void refresh();
+    void recruit(int tier);
 
     static GeneralModel::Payment payment(int tier);
+
+    std::set<int> wasFree_;  // tiers whose button cost nothing a moment ago
 };
 
 }  // namespace korvalt

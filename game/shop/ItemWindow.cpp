@@ -10,7 +10,10 @@
 #include "game/activity/ActHalloweenData.h"
 #include "game/reward/OpenedChest.h"
 #include "game/world/Relocation.h"
+#include "state/CityData.h"
 #include "state/ShopData.h"
+#include "state/TechnologyData.h"
+#include "state/VipData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Price.h"
 #include "ui/Windows.h"
@@ -29,6 +32,20 @@ void showItem(const ListRow& row, const Row& prop, bool isOffer) {
     row.enable(button, StorageData->orders.free(prop.integer("Id")));
     row.show("price", isOffer);
     row.show("count", !isOffer);
+}
+
+// What an hourglass has nothing to hurry for; null for all else.
+const char* idleness(const Row& prop) {
+    constexpr int hourglass = 25;
+    if (prop.integer("type") != hourglass) return nullptr;
+    switch (prop.integer("Param0")) {
+        case 1:
+            return CityData->actions().empty() ? "KV_NOTHING_BUILT" : nullptr;
+        case 2:
+            return VipData->camps().used == 0 ? "KV_CAMP_EMPTY_TIP" : nullptr;
+        default:
+            return TechnologyData->actions().empty() ? "KV_NOTHING_RESEARCHED" : nullptr;
+    }
 }
 
 }  // namespace
@@ -83,6 +100,7 @@ void ItemWindow::use(const Row& prop) {
     const auto* const recipe = GameDataHalloween::recipe(item);
     if (StorageData->count(item) < (recipe ? recipe->number : 1))
         return AlertMsg->showFloatMsg(text("Prop_describe_" + std::to_string(item)));
+    if (const char* idle = idleness(prop)) return AlertMsg->showFloatMsg(text(idle));
     if (item == BagModel::rename) {
         openWindow("PropChangeName");
     } else if (item == BagModel::relocateAnywhere) {

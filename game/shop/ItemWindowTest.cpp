@@ -80,6 +80,10 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
     keep({{pumpkin, 2}});
     pilot.tap(&window.get(button));
     EXPECT_EQ(asked("ScePropUse"), 2) << "too few of them";
+    keep({{15001, 1}});
+    tell(pb::SseCity());
+    pilot.tap(&window.get(button));
+    EXPECT_EQ(asked("ScePropUse"), 2) << "an hourglass, while nobody builds";
     keep({});
     picture("empty");
 }

@@ -59,9 +59,13 @@ pb::SseResource::Type resourceOf(std::string name) {
 
 // All running work of a kind ends sooner.
 void turnHourglass(Player& player, int kind, int seconds) {
+    bool works = false;
     const auto hasten = [&](auto* actions) {
-        for (auto& action : *actions)
-            if (action.time() > 0) action.set_time(std::max(player.now(), action.time() - seconds));
+        for (auto& action : *actions) {
+            if (action.time() <= 0) continue;
+            action.set_time(std::max(player.now(), action.time() - seconds));
+            works = true;
+        }
     };
     if (kind == 1) hasten(player.mutable_city()->mutable_action());
     if (kind == 2) {
@@ -69,6 +73,7 @@ void turnHourglass(Player& player, int kind, int seconds) {
         hasten(player.mutable_soilder()->mutable_barrack2()->mutable_call());
     }
     if (kind == 3) hasten(player.mutable_technology()->mutable_action());
+    require(works, Refusal::Impossible);
 }
 
 void buy(Player& player, const pb::ScePropBuy& request) {

@@ -41,6 +41,15 @@ TEST_F(ItemsTest, AreBoughtAndUsed) {
 }
 
 TEST_F(ItemsTest, EachKindDoesSomething) {
+    const auto work = [&](auto* actions) { actions->Add()->set_time(player.now() + 86'400); };
+    constexpr int hourglasses[] = {15001, 15002, 15003};
+    for (const int idle : hourglasses) {
+        giveItem(player, idle, 1);
+        EXPECT_EQ(use(idle), Refusal::Impossible) << "nothing is under way";
+    }
+    work(player.mutable_city()->mutable_action());
+    work(player.mutable_soilder()->mutable_barrack1()->mutable_call());
+    work(player.mutable_technology()->mutable_action());
     for (const Row item : tables().getAll("Prop")) {
         const int id = item.integer("Id"), type = item.integer("type");
         const bool byOtherRequests = type == 21 || (type == 30 && !item.has("Param1"));

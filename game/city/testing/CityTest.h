@@ -15,7 +15,12 @@ namespace korvalt {
 //     tell({{1, 5}, {Building::Barrack, 2}});
 class CityTest : public GameTest {
 protected:
-    explicit CityTest(engine::StageSettings settings = {}) : GameTest(settings) { enter(); }
+    explicit CityTest(engine::StageSettings settings = {}) : GameTest(settings) {
+        enter();
+        pb::SseVip vip;
+        vip.set_level(1);
+        server.send(vip);
+    }
 
     // All that stands, by its id and level: plots from 201 on hold quarries. What is worked on takes a
     // minute.
