@@ -1,10 +1,15 @@
 #include "game/army/CampWindow.h"
 
+#include <algorithm>
+#include <cstdlib>
+
+#include "base/LocalStore.h"
+
 namespace korvalt {
 namespace {
 
 // The player's last choice, which the next one begins with.
-int lastNumber = 1;
+std::string lastNumber() { return Config->prefix() + "addNum"; }
 
 constexpr GuideStep firstTraining{1, 3};
 constexpr int guidedNumber = 20;
@@ -35,11 +40,14 @@ int CampWindow::seconds(const Row& soldier, int number) const {
     return SoilderData->trainingTime(soldier.integer("Id"), number, place_);
 }
 
-int CampWindow::usualNumber() const { return Config->guideStep ? guidedNumber : lastNumber; }
+int CampWindow::usualNumber() const {
+    return Config->guideStep ? guidedNumber
+                             : std::max(1, std::atoi(LocalStore->getString(lastNumber()).c_str()));
+}
 
 bool CampWindow::order(const Row& soldier, int number) {
     if (!SoilderData->train(soldier.integer("Id"), number, place_)) return false;
-    lastNumber = number;
+    LocalStore->put(lastNumber(), std::to_string(number));
     return true;
 }
 

@@ -68,7 +68,8 @@ void SoldierWindow::showKinds() {
     kinds_.show(kinds(), [this](ListRow row, const Row& soldier) {
         const std::string closed = closedBecause(soldier);
         showSoldier(row, soldier);
-        row.text("count", text("KV_CurrentCount") + std::to_string(SoilderData->idle(soldier.integer("Id"))));
+        row.text("count",
+                 text("KV_FREE_SOLDIERS") + std::to_string(SoilderData->idle(soldier.integer("Id"))));
         row.text("info", closed);
         row.text("time", converttimetostr(seconds(soldier, 1)));
         row.show("locked", !closed.empty());

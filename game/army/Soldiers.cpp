@@ -14,8 +14,8 @@ namespace {
 
 void showValue(const View& panel, double value, double bonus) {
     panel.text("textField", std::to_string(std::lround(value)));
-    const long added = std::lround(bonus);
-    panel.text("addTextField", added > 0 ? "+" + std::to_string(added) : "");
+    const double added = bonus < 10 ? std::round(bonus * 10) / 10 : std::round(bonus);
+    panel.text("addTextField", added > 0 ? substitute("+{1}", added) : "");
     panel.placeBehind("textField", "addTextField", 6);
 }
 

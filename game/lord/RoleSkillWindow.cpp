@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char *buyButton = "Button_goumai", *resetButton = "Button_chongzhi",
                      *medals = "desc_lable_item", *upgradeButton = "getBtn";
+constexpr int perPercent = 10;  // effects are told in thousandths
 
 }  // namespace
 
@@ -55,7 +56,7 @@ SkillText textOfSkill(int skill) {
     const Row row = DBCManager->get("PersonalSkill", skill);
     const int level = RoleSkillData->level(skill);
     return {text(row.text("SkillName")) + " · " + levelText(level), IconsConfig::skill(row.text("SkillIcon")),
-            text(row.text("SkillDescribe"), level)};
+            text(row.text("SkillDescribe"), level, RoleSkillData->effect(skill) / perPercent)};
 }
 
 }  // namespace korvalt

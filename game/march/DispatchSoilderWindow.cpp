@@ -209,7 +209,8 @@ void DispatchSoilderWindow::tapped(int place) {
         return refresh();
     }
     if (general_ == 0) return void(AlertMsg->showDialog("KV_General_Alert"));
-    if (army_.free().empty()) return void(AlertMsg->showDialog("KV_Soilder_Alert"));
+    if (army_.free().empty())
+        return void(AlertMsg->showDialog(army_.empty() ? "KV_Soilder_Alert" : "KV_Soilder_InArmy"));
     root().setVisible(false);
     picker_ = std::make_unique<SoldierPicker>(page_, army_, [this, place](const Troop& troop) {
         army_.put(place, troop);
