@@ -127,8 +127,9 @@ void CampaignWindow::refresh() {
 // Where the player goes on: the open fight, or the reward of a chapter that has fallen.
 void CampaignWindow::reveal(float seconds) const {
     const auto isNext = [this](const Line& line) {
-        return opened_ > 0 ? line.kind == Line::Detail
-                           : line.kind == Line::Reward && CampaignData->canTakeReward(shown_);
+        return DBCManager->get("FightPoint", opened_)
+                   ? line.kind == Line::Detail
+                   : line.kind == Line::Reward && CampaignData->canTakeReward(shown_);
     };
     const auto next = std::ranges::find_if(lines_, isNext);
     if (next != lines_.end()) chapter_.reveal(static_cast<int>(next - lines_.begin()) + 1, seconds);
@@ -196,7 +197,7 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
     const float middle = row.root().size().height / 2;
     name.setPosition({name.position().x, fought ? middle + aboveStars : middle});
     row.enable(fightButton, isOpen);
-    row.effect(fightButton, Effect::Reward, id == CampaignData->nextFight());
+    row.effect(fightButton, Effect::Reward, id == CampaignData->nextFight() && !Config->guideStep);
     row.onSafeClick(fightButton, [id] { Army2War::create({.kind = WarTarget::Campaign, .fightPoint = id}); });
 }
 

@@ -114,9 +114,23 @@ void CityInfoWindow::initPage(View page, int tab) {
 void CityInfoWindow::refresh() {
     if (tab() == Resources) resources_.show({std::begin(cityRes), std::end(cityRes)}, showResource);
     if (tab() == Boosts) boosts_.show(ShopData::buffItems(), showBoost);
-    if (tab() == Buildings)
+    if (tab() == Buildings) {
         buildings_.show(buildings(),
                         [this](ListRow row, const auto& building) { showBuilding(row, building); });
+        followUpgrade();
+    }
+}
+
+// What is under way stands at the top, where the player may not see it.
+void CityInfoWindow::followUpgrade() {
+    if (CityData->actions().find(followed_)) {
+        const auto list = buildings();
+        const auto place = std::ranges::find(list, followed_, &Construction::id);
+        buildings_.reveal(static_cast<int>(place - list.begin()) + 1, 0.3f);
+    } else if (!CityData->orders.free(followed_)) {
+        return;  // until it is told
+    }
+    followed_ = 0;
 }
 
 void CityInfoWindow::showBuilding(ListRow row, const Construction& building) {
@@ -138,7 +152,9 @@ void CityInfoWindow::showBuilding(ListRow row, const Construction& building) {
     for (const char* part : {"time", "buildBtn", "btnDetail"}) row.show(part, !top);
     row.enable("buildBtn", CityData->canUpgrade(id) && CityData->orders.free(id));
     row.onClick("buildBtn", [this, id] {
-        if (VipData->canDoAction(Queue::Build) && CityData->upgrade(id)) buildings_.reveal(1, 0.3f);
+        if (!VipData->canDoAction(Queue::Build)) return;
+        followed_ = id;
+        CityData->upgrade(id);
     });
 }
 

@@ -20,10 +20,12 @@ private:
     void tabChosen(int /*tab*/, int /*subTab*/) override { refresh(); }
     void refresh();
     void showBuilding(ListRow row, const Construction& building);
+    void followUpgrade();
 
     List<ResourceRow> resources_;
     List<ShopData::Offer> boosts_;
     List<Construction> buildings_;
+    int followed_ = 0;  // what he has just ordered there
 };
 
 }  // namespace korvalt

@@ -1,5 +1,7 @@
 #include "game/city/CityInfoWindow.h"
 
+#include <google/protobuf/text_format.h>
+
 #include "game/testing/LordTest.h"
 #include "protocol/city.pb.h"
 #include "protocol/item.pb.h"
@@ -83,7 +85,8 @@ TEST_P(CityInfoWindowTest, TellsOfBoosts) {
 }
 
 TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
-    ListPanel& buildings = listOf(show(3));
+    const auto& window = show(3);
+    ListPanel& buildings = listOf(window);
     picture("buildings");
     pilot.tap(&buildings.row(2).get("buildBtn"));
     EXPECT_EQ(asked("SceCityUpgrade"), 1);
@@ -94,6 +97,7 @@ TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
     server.send(pb::SseCityUpgrade());
 
     auto& city = *lord.mutable_city();
+    city.set_buildnum(4);
     for (const auto& [id, seconds] : {std::pair(idOf(Building::Castle), 100), {101, 9000}}) {
         auto& work = *city.add_action();
         work.set_id(id);
@@ -108,6 +112,20 @@ TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
     EXPECT_EQ(buildings.row(3).textOf("name"), titleOf(Building::Depot));
     buildings.reveal(buildings.count(), 0);
     picture("top");
+
+    // What is ordered down there goes up, and the list with it.
+    int place = buildings.count();
+    while (!buildings.row(place).get("buildBtn").enabled()) --place;
+    pilot.tap(&buildings.row(place).get("buildBtn"));
+    pb::SceCityUpgrade order;
+    ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(server.said, &order)) << server.said;
+    auto& work = *city.add_action();
+    work.set_id(order.id());
+    work.set_time(static_cast<int>(ServerTimeData->serverNowTimeS()) + 8000);
+    tell(city);
+    pilot.wait(0.5f);
+    EXPECT_TRUE(window.root().screenFrame().contains(buildings.row(3).root().screenFrame().centre()));
+    EXPECT_EQ(asked("SceCityUpgrade"), 2);
 }
 
 }  // namespace

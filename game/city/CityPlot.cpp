@@ -10,7 +10,7 @@ namespace korvalt {
 namespace {
 
 constexpr engine::Size pictureSize{230, 175};
-constexpr engine::Rect ground{53, 35, 120, 70};
+constexpr engine::Rect ground{53, 35, 120, 100};  // with the sign on it
 constexpr engine::Vec2 platePlace{33, 10}, workPlace{165, 35};
 constexpr float plateWidth = 160;
 constexpr int faded = 153;

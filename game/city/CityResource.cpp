@@ -7,6 +7,7 @@
 #include "game/city/LevelUp.h"
 #include "game/main/MainScreen.h"
 #include "state/ResourceData.h"
+#include "ui/EffectFactory.h"
 #include "ui/Layers.h"
 
 namespace korvalt {
@@ -83,7 +84,9 @@ void CityResource::lookFor(Building field, int level) {
     };
     auto found = std::ranges::find_if(plots_, rises);
     if (found == plots_.end()) found = std::ranges::find_if(plots_, waits);
-    if (found != plots_.end()) lookAt(**found);
+    if (found == plots_.end()) return;
+    lookAt(**found);
+    EffectFactory::zoomIn(**found);
 }
 
 void CityResource::refresh() {

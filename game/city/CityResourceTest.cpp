@@ -38,6 +38,20 @@ TEST_F(CityResourceTest, ShowsTheFieldsAsTheServerHasThem) {
     EXPECT_EQ(opacity(105), 153);
 }
 
+TEST_F(CityResourceTest, ATapOnTheSignOfAnEmptyPlotOpensIt) {
+    struct Opened : BaseWindow {
+        explicit Opened(const WindowTarget&) : BaseWindow(WindowTabs{}, "") {}
+    };
+    Windows->add<Opened>("ResourceListWindow");
+    tell({{1, 30}});
+    scene().lookAt(*scene().plot(204));
+    pilot.wait(1);
+    constexpr engine::Vec2 sign{113, 118};
+    pilot.tap(scene().plot(204)->toScreen(sign));
+    pilot.wait(0.5f);
+    EXPECT_TRUE(DialogManager->find<Opened>());
+}
+
 // With everything built, plates lie on the ground of the fields in front.
 TEST_F(CityResourceTest, ATapMeansTheFieldWhosePlateItMeets) {
     struct Opened : BaseWindow {

@@ -68,7 +68,10 @@ LeftColumn::LeftColumn() {
     watch({&DailyData->changed, &UnionData->changed, &UnionHelpData->changed, &ActivitiesManager->changed},
           [this] { refresh(); });
     watch(uiTaskShowNum, [this](int done) { countTasks(done); });
-    watch(taskWinOpened, [this] { pointAtTasks(false); });
+    watch(taskWinOpened, [this] {
+        pointAtTasks(false);
+        hasPointed_ = true;  // he knows the way
+    });
     watch(newplayerInit, [this] { refresh(); });
     watch(intoGuide, [this] { countTasks(tasksDone_); });
     watch(loginServerBegin, [this] { pointAtTasks(false); });

@@ -18,6 +18,8 @@ namespace {
 
 constexpr const char *collectButton = "getBtn", *goButton = "btnGo";
 
+constexpr GuideStep leavesQuests{6, 4};
+
 // By "GroupID".
 constexpr const char* titles[] = {"", "GrowMission_Grow", "GrowMission_Build", "GrowMission_Produce"};
 
@@ -61,7 +63,8 @@ void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
     const std::string name = getGrowTaskName(mission);
     const bool free = TaskData->orders.free(mission.integer("Id"));
     // The guide's arrow is enough then, and only the mission that it points at shines.
-    const bool shines = !Config->guideStep || row.number == list_.count();
+    const bool shines =
+        !Config->guideStep || (Config->guideStep != leavesQuests && row.number == list_.count());
     row.icon("icon", "icon/" + mission.text("IconDir") + mission.text("Icon") + ".png");
     row.text("nameText", name);
     row.text("desc", getGrowTaskText(mission));

@@ -101,7 +101,8 @@ MissionState growthTaskIsComplete(const Row& mission) {
         case MissionType::Prestige:
             return riseInPrestige(mission);
         case MissionType::Title:
-            return {UserData->titleRow().integer("TitleLevel") >= needed(mission)};
+            return {UserData->titleRow().integer("TitleLevel") >= needed(mission), "",
+                    window("PlayerInfoWindow", {.tab = 1})};
         case MissionType::Castle:
             return raise(mission, "TownWindow", {Building::Castle});
         case MissionType::MFactory:
