@@ -1,13 +1,14 @@
 # korvalt_folder(NAME TAKES folders... LIBRARIES targets... TEST_TAKES folders... TEST_PARTS number LONG_TEST suite)
 # All sources below NAME/ become the library NAME, all *Test.cpp the test program NAME_test. Its tests run in so
 # many parts side by side, and one suite that takes longer than all of these by itself, from the beginning.
-# main.cpp files are left to korvalt_programs(). A folder without sources is skipped.
+# main.cpp files are left to korvalt_programs(), and …Module.cpp to whoever loads them. A folder without sources is
+# skipped.
 function(korvalt_folder name)
   cmake_parse_arguments(FOLDER "" "TEST_PARTS;LONG_TEST" "TAKES;LIBRARIES;TEST_TAKES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${name}/*.cpp)
   set(tests ${sources})
   list(FILTER tests INCLUDE REGEX "Test\\.cpp$")
-  list(FILTER sources EXCLUDE REGEX "(Test|/main)\\.cpp$")
+  list(FILTER sources EXCLUDE REGEX "(Test|/main|Module)\\.cpp$")
   if(sources)
     add_library(${name} STATIC ${sources})
     korvalt_precompile(${name} <algorithm> <functional> <map> <memory> <string> <vector>)

@@ -8,35 +8,34 @@
 
 namespace engine {
 
-// Decodes a film: its pictures when they are due, its sound a little earlier.
+// Decodes a film: its pictures when they are due, its sound a little earlier. What does it is a module of its
+// own (FilmModule.cpp) that is loaded with the first film: its libraries would cost each start 30
+// milliseconds.
 class Film {
 public:
     static constexpr int frequency = 44100;  // of the sound, in stereo
 
     // Null when there is nothing to see in the file.
     static std::unique_ptr<Film> open(std::string file);
-    ~Film();
-    Film(const Film&) = delete;
+    virtual ~Film() = default;
 
-    int width() const;
-    int height() const;
+    virtual int width() const = 0;
+    virtual int height() const = 0;
 
     // Goes on to that second. True when the picture is another one.
-    bool advance(double seconds);
-    bool over() const;
+    virtual bool advance(double seconds) = 0;
+    virtual bool over() const = 0;
     // RGBA, row by row from the top.
     const std::vector<uint8_t>& pixels() const { return pixels_; }
     // What has been decoded since the last call.
     std::vector<int16_t> takeSound() { return std::exchange(sound_, {}); }
 
-private:
-    struct Decoder;
-    Film();
-    void decodeSound();
-
-    std::unique_ptr<Decoder> decoder_;
+protected:
     std::vector<uint8_t> pixels_;
     std::vector<int16_t> sound_;
 };
+
+// What the module offers, by the name of "openFilm".
+using FilmOpener = std::unique_ptr<Film>(std::string file);
 
 }  // namespace engine
