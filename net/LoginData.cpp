@@ -28,7 +28,7 @@ std::string AccountStore::getALocalOpendid() const { return identity().text("ope
 void AccountStore::putIdentity(const LoginAnswer& answer) {
     const std::string openid = answer.text("openid");
     LocalStore->put(identityKey, answer.json());
-    LocalStore->put(guestKey, "");
+    forgetGuestKey();
     std::vector<std::string> others = lostIdentities();
     std::erase(others, openid);
     putLost(others);
@@ -43,7 +43,7 @@ void AccountStore::keepIdentity() {
 
 void AccountStore::forgetIdentity() {
     LocalStore->put(identityKey, "");
-    LocalStore->put(guestKey, "");
+    forgetGuestKey();
 }
 
 void AccountStore::loseIdentity(const std::string& openid) {
@@ -82,6 +82,8 @@ std::string AccountStore::newGuestKey() {
     }
     return key;
 }
+
+void AccountStore::forgetGuestKey() { LocalStore->put(guestKey, ""); }
 
 void AccountStore::putAccount(const Account& account) {
     if (account.openid.empty()) return;

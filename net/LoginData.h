@@ -32,6 +32,8 @@ public:
     // Asks for a new guest in place of an identity. It stays the same until that identity is known, so that
     // asking again doesn't make another guest.
     std::string newGuestKey();
+    // The next one will be another.
+    void forgetGuestKey();
 
     // Passwords are kept encrypted.
     void putAccount(const Account& account);

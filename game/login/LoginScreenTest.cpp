@@ -8,8 +8,10 @@
 namespace korvalt {
 namespace {
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Ne;
 using testing::StartsWith;
 
 TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
@@ -138,6 +140,16 @@ TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
         EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "bo"));
         EXPECT_EQ(LoginData->getALocalOpendid(), "guest");
     }
+
+    // What he cancelled may have got its account all the same, and the next one needs another guest.
+    tap("TextButton_zhuce");
+    typeAccount("di");
+    const std::string guest = loginServer.heard.back();
+    EXPECT_TRUE(loginServer.answer(R"({"ret":0,"openid":"other","bind":1})"));
+    EXPECT_TRUE(loginServer.answer(R"({"ret":15})"));
+    EXPECT_THAT(loginServer.heard.back(), AllOf(StartsWith("index.game mac="), Ne(guest)));
+    EXPECT_TRUE(loginServer.answer(R"({"ret":0,"openid":"third"})"));
+    EXPECT_THAT(loginServer.heard.back(), StartsWith("bind.game openid=third&act=di&"));
 }
 
 TEST_F(LoginScreenTest, OnlyAChoiceChoosesARegion) {

@@ -53,7 +53,13 @@ void RegisterWindow::requestGuest(const std::string& name, const std::string& pa
 }
 
 void RegisterWindow::requestBind(const Account& account) {
-    const auto refused = whileOpen([this](int code) { refuse(code); });
+    const auto refused = whileOpen([=, this](int code) {
+        // A guest whose account was cancelled too late has got it all the same, so this one needs another.
+        const bool isTaken = code == AlreadyBound && guest_ && guest_->number("bind") == 1;
+        if (!isTaken) return refuse(code);
+        LoginData->forgetGuestKey();
+        requestGuest(account.act, account.pwd);
+    });
     const auto done = whileOpen([this] { close(); });
     const auto answered = [=, guest = guest_, registered = registered_](const LoginAnswer& answer) {
         if (answer.code() != Done) return refused(answer.code());
