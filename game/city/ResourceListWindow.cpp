@@ -45,7 +45,7 @@ ResourceListWindow::ResourceListWindow(const WindowTarget& about)
 }
 
 void ResourceListWindow::initPage(View page, int) {
-    choices_ = {addItemsPanel(page), "d_ziyuan_jianzhu"};
+    choices_ = {page.fillWith("ziyuan_xuanze").view("list"), "d_ziyuan_jianzhu"};
     choices_.opens("toggleBtn", "x_res", [this](ListRow part, Building field) {
         const RequirementList needs(part, RequirementRows::Lines);
         part.show(buildButton, levelRow(field, 1).number("UpgradeSec") > 0);

@@ -29,8 +29,7 @@ JiaJiangWindow::JiaJiangWindow() : BaseWindow(WindowTabs{}, text("KV_JiaJiang"))
 }
 
 void JiaJiangWindow::initPage(View page, int) {
-    awards_ = {addItemsPanel(page), "d_jiajiang"};
-    awards_.head("jiajiang_titlebar", [](ListRow head) { head.text("miaoshu", text("KV_JiaJiang_Desc")); });
+    awards_ = {page.fillWith("jiajiang").view("list"), "d_jiajiang"};
     refresh();
 }
 

@@ -1,13 +1,13 @@
 // The treasure dig: the chest lands, shakes and opens, and light stands over the gold until the player has
 // seen his prize. Good equipment keeps a glow behind its picture.
 
+import * as chest from '../../drawings/chest.js';
 import { brass, ember, fade, plum } from '../../drawings/palette.js';
 import { area, verticalGradient } from '../../drawings/svg.js';
 import { arc, during, overshoot, several, slowDown, speedUp, swell, through, wave } from '../curves.js';
 import { beamsOf, burst, effects, thrown } from '../effects.js';
 import { enlarged } from '../figures/parts.js';
 import { group, loop, once, sheet, tile } from '../model.js';
-import * as chest from './chest.js';
 
 const picture = sheet('animation/findFortune/ani0', 'dig');
 const { chips, coin, glow, puff, shade, shine, spark } = effects(picture);

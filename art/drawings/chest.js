@@ -1,8 +1,7 @@
 // The treasure chest, seen from the front, in the pieces that move. It stands on its origin.
 
-import { board, brass, dim, fade, ink, leaf, lit, paper, rose, sky } from '../../drawings/palette.js';
-import { area, circle, ellipse, line, place, rectangle, verticalGradient } from '../../drawings/svg.js';
-import { several } from '../curves.js';
+import { board, brass, dim, fade, ink, leaf, lit, paper, rose, sky } from './palette.js';
+import { area, circle, ellipse, line, place, rectangle, verticalGradient } from './svg.js';
 
 /** Where the lid hangs, and where the opening begins. */
 export const hinge = -126;
@@ -14,7 +13,7 @@ const metal = verticalGradient(brass[200], brass[500]);
 const straps = (top, height) => [-84, 84].map((x) => [
   rectangle(x - 14, top, 28, height, brass[700]),
   rectangle(x - 11, top, 22, height, metal),
-  several(2, (share) => circle(x, top + height * (0.25 + share), 3.4, brass[700])),
+  [0.25, 0.75].map((share) => circle(x, top + height * share, 3.4, brass[700])),
 ]);
 
 const front = [
@@ -81,3 +80,6 @@ export const box = [inside, front];
 
 /** Open, with gold heaped over the brim. */
 export const open = [place(0, hinge, openLid), inside, place(0, brim + 4, heap), front];
+
+/** On the ground of a scene. */
+export const onGround = () => [ellipse(0, -6, 150, 22, fade(ink[900], 0.2)), open];
