@@ -7,7 +7,10 @@
 #include "host/testing/Fuzz.h"
 #include "host/testing/TestFolders.h"
 #include "server/rules/Alliances.h"
+#include "server/testing/Client.h"
 #include "server/testing/Hostile.h"
+#include "server/testing/LocalServer.h"
+#include "server/testing/PlainSocket.h"
 #include "server/testing/Riches.h"
 
 namespace korvalt::server {
@@ -62,6 +65,36 @@ TEST(EnduranceTest, LordsAskForAnything) {
         settle(world);
         besiege(world, random(), 200);
     }
+}
+
+TEST(EnduranceTest, AnythingComesDownTheLine) {
+    const host::TestFolders folders;
+    const FaultsAlone log;
+    LocalServer server;
+    Client client(server.address());
+    client.enterGame("Ann");
+    const std::string get = "GET /", end = " HTTP/1.1\r\nHost: localhost\r\n", nothing(4, '\0');
+    const std::string call = get + end +
+                             "Upgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\n"
+                             "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
+    const auto frame = [&](char kind, const std::string& payload) {
+        return std::string{kind, static_cast<char>(0x80 | payload.size())} + nothing + payload;
+    };
+    // Who it is, that all is to be told, an upgrade of the castle, and good-bye.
+    const std::string said = frame('\x81', client.authentication) + frame('\x82', {"\x04\0", 2}) +
+                             frame('\x82', "\x04\x04\x08\x01") + frame('\x88', "");
+    std::vector<std::string> samples{call + said, call + said};
+    for (const char* question :
+         {"index.game?mac=1", "index.game?platform=KY&tokenkey=1&openid=2", "index.game?act=1&pwd=2",
+          "login.game?openid=1&region=1&roleName=Bell", "GOOGLE/payCallback.game?purchaseData={}&signature=1",
+          "TX/payOrder.game?uid=1&itemId=10002", "version.txt", "1.0.0.1/a%2fb.zip"})
+        samples.push_back(get + question + end + "\r\n");
+    host::fuzz(samples, [&](const std::string& bytes) {
+        PlainSocket somebody(std::stoi(server.port()));
+        somebody.say(bytes);
+    });
+    Client next(server.address());
+    next.enterGame("Cole");
 }
 
 class Folder {

@@ -1,5 +1,8 @@
 #include "server/Rules.h"
 
+#include <algorithm>
+
+#include "base/Strings.h"
 #include "host/Log.h"
 
 namespace korvalt::server {
@@ -30,6 +33,19 @@ void repeatRequest(const google::protobuf::Message& request, google::protobuf::M
         for (int j = 0; from->is_repeated() && j < in.FieldSize(request, from); ++j)
             out.AddInt32(&answer, to, in.GetRepeatedInt32(request, from, j));
     }
+}
+
+// What somebody writes, others read.
+bool isReadable(const google::protobuf::Message& request) {
+    const auto& reflection = *request.GetReflection();
+    std::vector<const FieldDescriptor*> fields;
+    reflection.ListFields(request, &fields);
+    return std::ranges::all_of(fields, [&](const FieldDescriptor* field) {
+        if (field->is_repeated()) return true;  // who is meant, and how many
+        if (field->message_type()) return isReadable(reflection.GetMessage(request, field));
+        return field->type() != FieldDescriptor::TYPE_STRING ||
+               std::ranges::all_of(split(reflection.GetString(request, field), "\n"), isShowable);
+    });
 }
 
 }  // namespace
@@ -93,6 +109,7 @@ std::unique_ptr<Rules::Message> Rules::answer(Player& player, const Message& req
         host::warn("server: no rule for ", request.GetTypeName(), " yet, it is refused");
         throw Refusal::Unknown;
     }
+    require(isReadable(request), Refusal::Impossible);
     auto answer = blankAnswer(request);
     found->second.rule(player, request, answer.get());
     setResult(answer.get(), 0);
