@@ -31,4 +31,12 @@ void endCountDown(const View& panel) {
     panel.root().endEvery(counting);
 }
 
+void showTimeLeft(const View& view, std::string_view label, std::int64_t end) {
+    const auto show = [view, label = std::string(label), end] {
+        view.text(label, timeAndreDHM(static_cast<double>(end - ServerTimeData->serverNowTimeS())));
+    };
+    show();
+    view.root().everySeen(show, 1, "time left");
+}
+
 }  // namespace korvalt

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "ui/View.h"
 
@@ -10,5 +11,8 @@ namespace korvalt {
 // "Label" what is left. The panel appears with it. A second call takes the place of the first.
 void countDown(const View& panel, std::int64_t end, double wholeSeconds);
 void endCountDown(const View& panel);
+
+// Keeps a label true that says how long something still lasts.
+void showTimeLeft(const View& view, std::string_view label, std::int64_t end);
 
 }  // namespace korvalt

@@ -39,14 +39,6 @@ void ActivityWindow::postInit() {
         1, "midnight");
 }
 
-void showTimeLeft(const View& view, std::string_view label, std::int64_t end) {
-    const auto show = [view, label = std::string(label), end] {
-        view.text(label, timeAndreDHM(static_cast<double>(end - ServerTimeData->serverNowTimeS())));
-    };
-    show();
-    view.root().everySeen(show, 1, "time left");
-}
-
 std::string daysOf(int activity) {
     const Span span = ActivityData->getOpenedTime(DBCManager->get("Activity", activity));
     const auto date = [](std::int64_t time) { return dateAndMinute(time).substr(0, 10); };

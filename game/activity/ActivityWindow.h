@@ -11,6 +11,7 @@
 #include "base/Reward.h"
 #include "state/TimedActivity.h"
 #include "ui/BaseWindow.h"
+#include "ui/Countdown.h"
 #include "ui/List.h"
 
 namespace korvalt {
@@ -30,9 +31,6 @@ protected:
     virtual void refresh() = 0;
     void postInit() override;
 };
-
-// Keeps a label true that says how long something still lasts.
-void showTimeLeft(const View& view, std::string_view label, std::int64_t end);
 
 // The first and the last day of an activity that is celebrated on fixed days.
 std::string daysOf(int activity);

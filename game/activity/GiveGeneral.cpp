@@ -4,9 +4,9 @@
 
 #include "base/IconsConfig.h"
 #include "game/general/AlehouseWindow.h"
-#include "game/general/Quality.h"
 #include "state/ActivityData.h"
 #include "state/FirstGeneralData.h"
+#include "ui/Quality.h"
 
 namespace korvalt {
 namespace {

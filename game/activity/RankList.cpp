@@ -7,9 +7,9 @@
 #include "engine/Action.h"
 #include "engine/Text.h"
 #include "game/activity/RankRewards.h"
-#include "game/rank/Place.h"
 #include "state/CityRes.h"
 #include "state/CollectBigFightModel.h"
+#include "ui/Place.h"
 
 namespace korvalt {
 namespace {

@@ -5,9 +5,9 @@
 
 #include "base/DBCManager.h"
 #include "game/activity/RankRewards.h"
-#include "game/main/MainScreen.h"
 #include "state/SaveHeroModel.h"
 #include "ui/AlertMsg.h"
+#include "ui/Scenes.h"
 
 namespace korvalt {
 namespace {
@@ -31,8 +31,8 @@ SaveHero::SaveHero() : ActivityWindow(*SaveHeroModel, text("KV_SaveHero"), "ying
     onSafeClick("guize", [] { AlertMsg->showUnionDialog(text("WB_Spirit_rule"), text("WB_Rule")); });
     onSafeClick("jiangli", showRewardList);
     onSafeClick(findButton, [] {
-        Ui->leadToWorld();
-        if (Ui->isInWorld()) GiantHunt::locate();
+        goTo(SceneKind::World);
+        if (Config->scene == SceneKind::World) GiantHunt::locate();
     });
     // His hours begin and end while one looks.
     root().everySeen([this] { enable(findButton, GiantHunt::isActivity()); }, 1);

@@ -1,8 +1,8 @@
 #include "game/activity/WorldEquipWindow.h"
 
 #include "game/activity/ActivityWindow.h"
-#include "game/main/MainScreen.h"
 #include "state/ActivityData.h"
+#include "ui/Scenes.h"
 
 namespace korvalt {
 
@@ -10,7 +10,7 @@ WorldEquipWindow::WorldEquipWindow() : BaseWindow(WindowTabs{}, text("KV_First_E
     constexpr int activity = 10;
     page(1).fillWith("huodong_dazhuangbei");
     showTimeLeft(view("time"), "Label_Clone", ActivityData->endOf(activity));
-    onSafeClick("TextButton", [] { Ui->leadToWorld(); });
+    onSafeClick("TextButton", [] { goTo(SceneKind::World); });
 }
 
 }  // namespace korvalt

@@ -6,8 +6,8 @@
 
 #include "base/DBCManager.h"
 #include "game/challenge/TowerPrizes.h"
-#include "game/general/Quality.h"
 #include "ui/ColoredText.h"
+#include "ui/Quality.h"
 
 namespace korvalt {
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/Stage.h"
 #include "engine/Theme.h"
 #include "game/challenge/RankInfoWindow.h"
-#include "game/general/Quality.h"
 #include "ui/EffectFactory.h"
+#include "ui/Quality.h"
 
 namespace korvalt {
 namespace {

@@ -10,10 +10,10 @@
 #include "game/challenge/BattleReport.h"
 #include "game/challenge/PvpRankWindow.h"
 #include "game/challenge/RewardWindow.h"
-#include "game/general/Quality.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Quality.h"
 #include "ui/Windows.h"
 
 namespace korvalt {

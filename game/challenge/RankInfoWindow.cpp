@@ -10,9 +10,9 @@
 #include "engine/Theme.h"
 #include "game/challenge/ArenaFight.h"
 #include "game/general/GeneralCard.h"
-#include "game/general/Quality.h"
 #include "game/march/Formation.h"
 #include "ui/EffectFactory.h"
+#include "ui/Quality.h"
 
 namespace korvalt {
 

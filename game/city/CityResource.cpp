@@ -5,10 +5,10 @@
 #include "base/Language.h"
 #include "game/city/Highlight.h"
 #include "game/city/LevelUp.h"
-#include "game/main/MainScreen.h"
 #include "state/ResourceData.h"
 #include "ui/EffectFactory.h"
 #include "ui/Layers.h"
+#include "ui/Scenes.h"
 
 namespace korvalt {
 namespace {
@@ -109,7 +109,7 @@ void CityResource::celebrate(const Construction& risen) {
 }
 
 void CityResource::returnCity() {
-    highlight(*city_, [] { Ui->cScene(SceneKind::World); });
+    highlight(*city_, [] { goTo(SceneKind::City); });
 }
 
 }  // namespace korvalt

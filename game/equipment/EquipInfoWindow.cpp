@@ -1,10 +1,10 @@
 #include "game/equipment/EquipInfoWindow.h"
 
-#include "game/activity/ActivityWindow.h"
 #include "game/equipment/EquipItem.h"
 #include "game/equipment/EquipWindow.h"
 #include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Countdown.h"
 
 namespace korvalt {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/equipment/EquipItem.h"
 
-#include "game/general/Quality.h"
 #include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Quality.h"
 
 namespace korvalt {
 

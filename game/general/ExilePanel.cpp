@@ -5,10 +5,10 @@
 
 #include "base/Format.h"
 #include "game/general/GeneralCard.h"
-#include "game/general/Quality.h"
 #include "state/BattleData.h"
 #include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Quality.h"
 
 namespace korvalt {
 namespace {

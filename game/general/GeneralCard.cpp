@@ -6,9 +6,9 @@
 #include "base/IconsConfig.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
-#include "game/general/Quality.h"
 #include "state/GeneralData.h"
 #include "ui/EffectFactory.h"
+#include "ui/Quality.h"
 
 namespace korvalt {
 namespace {

@@ -6,10 +6,10 @@
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
 #include "engine/Action.h"
-#include "game/general/Quality.h"
 #include "ui/Animation.h"
 #include "ui/DialogManager.h"
 #include "ui/EffectFactory.h"
+#include "ui/Quality.h"
 
 namespace korvalt {
 namespace {

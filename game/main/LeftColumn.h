@@ -10,9 +10,6 @@
 
 namespace korvalt {
 
-// The player looks at his tasks.
-inline constexpr Event<> taskWinOpened{"taskWinOpened"};
-
 // The column of shortcuts at the left edge, which tells what waits behind them. What the player doesn't have
 // yet leaves no gap.
 class LeftColumn : Watcher {

@@ -1,6 +1,7 @@
 #include "game/main/LeftColumn.h"
 
 #include "engine/Button.h"
+#include "game/task/TaskData.h"
 #include "game/testing/LordTest.h"
 #include "protocol/march.pb.h"
 #include "protocol/mission.pb.h"

@@ -16,6 +16,7 @@
 #include "ui/DialogManager.h"
 #include "ui/Guide.h"
 #include "ui/Layers.h"
+#include "ui/Scenes.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -54,6 +55,8 @@ MainScreen::MainScreen() {
         for (const char* picture : cityPictures) engine::stage().pictures().prepare(picture);
     });
     watch(stateComing, [this] { enter(); });
+    watch(sceneWanted,
+          [this](SceneKind scene) { scene == SceneKind::World ? leadToWorld() : change(scene); });
     watch(LanguageManager->changed, [this] {
         if (screen_) showBars();
     });

@@ -20,9 +20,6 @@
 
 namespace korvalt {
 
-// The world map has drawn what the server told of its part that is seen.
-inline constexpr Event<> battleFieldFinish{"BattleField_finish"};
-
 // What the player sees between windows: one scene at a time, and above it the bars and menus. All of it is
 // made anew when the game server lets the player in.
 class MainScreen : Watcher {
@@ -40,8 +37,6 @@ public:
     void cScene(SceneKind left);
     void toResource() { cScene(SceneKind::City); }
     void toWorld() { cScene(SceneKind::Resource); }
-    // From any window, all of which close; or tells from which level on the lord may go there.
-    void leadToWorld();
     // The inner city, from wherever the player is.
     void toCity() { change(SceneKind::City); }
     bool isInWorld() const { return Config->scene == SceneKind::World; }
@@ -71,6 +66,7 @@ private:
     };
 
     void enter();
+    void leadToWorld();
     void showBars();
     void showSceneButton();
     void showTop();

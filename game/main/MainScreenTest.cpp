@@ -14,6 +14,7 @@
 #include "protocol/technology.pb.h"
 #include "ui/AlertMsg.h"
 #include "ui/Guide.h"
+#include "ui/Scenes.h"
 #include "ui/Layers.h"
 
 namespace korvalt {

@@ -5,10 +5,10 @@
 
 #include "base/IconsConfig.h"
 #include "game/general/GeneralCard.h"
-#include "game/rank/Place.h"
 #include "game/rank/RankGeneralInfoWindow.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Place.h"
 
 namespace korvalt {
 namespace {

@@ -9,7 +9,7 @@
 #include "base/Sound.h"
 #include "game/activity/ActHalloweenData.h"
 #include "game/reward/OpenedChest.h"
-#include "game/world/Relocation.h"
+#include "game/shop/Relocation.h"
 #include "state/CityData.h"
 #include "state/ShopData.h"
 #include "state/TechnologyData.h"

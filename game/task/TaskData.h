@@ -17,6 +17,8 @@ namespace korvalt {
 // So many tasks are done and wait to be rewarded. Told after every change that missions may count, but only
 // once a step, however many messages come.
 inline constexpr Event<int> uiTaskShowNum{"uiTaskShowNum"};
+// The player looks at his tasks.
+inline constexpr Event<> taskWinOpened{"taskWinOpened"};
 
 // What the player has been asked to do: growth missions, which are rows of "GrowMission" and can be worked on
 // all at once, and daily affairs, rows of "DailyAffairs", of which he accepts one. How far a mission is, the

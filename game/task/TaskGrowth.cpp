@@ -7,10 +7,10 @@
 
 #include "base/Sound.h"
 #include "game/city/CityResource.h"
-#include "game/main/MainScreen.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskDetail.h"
 #include "ui/EffectFactory.h"
+#include "ui/Scenes.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -92,9 +92,9 @@ void TaskGrowth::go(const MissionPlace& place) const {
             there->opened.subscribe(window_.whileOpen([this] { window_.close(); })).keepForever();
         return;
     }
-    if (place.kind == MissionPlace::World) return Ui->leadToWorld();
+    if (place.kind == MissionPlace::World) return goTo(SceneKind::World);
     const auto show = [field = place.field, level = place.level] {
-        if (!Ui->isInResource()) Ui->toResource();
+        if (Config->scene != SceneKind::Resource) goTo(SceneKind::Resource);
         if (CityResource* land = CityResource::getResourceLayer()) land->lookFor(field, level);
     };
     window_.closed.subscribe(show).keepForever();

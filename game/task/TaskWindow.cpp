@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "game/main/LeftColumn.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/task/TaskData.h"
 

@@ -3,7 +3,6 @@
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
-#include "game/main/MainScreen.h"
 #include "game/world/QGAlert.h"
 #include "game/world/Raid.h"
 #include "net/Transport.h"
@@ -12,6 +11,7 @@
 #include "state/StorageData.h"
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Scenes.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -45,7 +45,7 @@ CityPopup::CityPopup(const LandObject& city)
     });
     markWith(markButton, target_);
     onSafeClick(helpButton, [this] { help(); });
-    onAction(enterButton, [] { Ui->cScene(SceneKind::World); });
+    onAction(enterButton, [] { goTo(SceneKind::City); });
 
     text("Label_dengji", titleOf(target_));
     text("Label_mengzhu", coordinate(target_.tile));

@@ -5,7 +5,6 @@
 
 #include "engine/Scheduler.h"
 #include "engine/Stage.h"
-#include "game/main/MainScreen.h"
 #include "game/world/CityPopup.h"
 #include "game/world/Tiles.h"
 #include "game/world/worldBoss.h"
@@ -19,6 +18,7 @@
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
 #include "ui/Layers.h"
+#include "ui/Scenes.h"
 
 namespace korvalt {
 namespace {

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "base/DBCManager.h"
+#include "game/shop/Relocation.h"
 #include "game/world/CityWorld.h"
 #include "game/world/Raid.h"
-#include "game/world/Relocation.h"
 #include "state/BattleData.h"
 #include "state/CollectData.h"
 #include "state/StorageData.h"

@@ -4,8 +4,8 @@
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "game/march/Army2War.h"
+#include "game/shop/Relocation.h"
 #include "game/world/QGAlert.h"
-#include "game/world/Relocation.h"
 #include "game/world/testing/WorldTest.h"
 #include "state/StorageData.h"
 

@@ -1,4 +1,4 @@
-#include "game/rank/Place.h"
+#include "ui/Place.h"
 
 #include <string>
 

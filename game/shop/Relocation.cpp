@@ -1,4 +1,4 @@
-#include "game/world/Relocation.h"
+#include "game/shop/Relocation.h"
 
 #include <algorithm>
 
