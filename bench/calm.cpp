@@ -68,7 +68,7 @@ int main() {
     game.server.send(lord);
     game.server.send(pb::SseResource());
     game.stage.scheduler().every(10, [&] { game.server.send(pb::SseHeartBeat()); });
-    rest("an untouched city", 3, 2);
+    rest("an untouched city", 1, 2);
     open<SettingWindow>();
     rest("the same below a window", 0.5, 1);
 }

@@ -1,0 +1,233 @@
+// Walks from the login screen through the city, the fields, the world and fifteen windows, twice, at the pace
+// of a phone, and names the longest frame of each. The rounds begin with a fresh game, and the best of them
+// counts. What fills the pixels, elsewhere the work of a graphics chip, is left out.
+#include <SDL.h>
+#include <dlfcn.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <thread>
+#include <utility>
+#include <vector>
+
+#include "app/Game.h"
+#include "engine/Canvas.h"
+#include "engine/TextInput.h"
+#include "engine/Touches.h"
+#include "game/main/MainScreen.h"
+#include "host/Log.h"
+#include "host/Settings.h"
+#include "host/testing/TestFolders.h"
+#include "server/testing/LocalServer.h"
+#include "server/testing/Riches.h"
+#include "ui/DialogManager.h"
+#include "ui/Windows.h"
+
+namespace {
+
+using namespace korvalt;
+
+constexpr int rounds = 3;
+constexpr double longestFrame = 16, longestEntry = 0.8;  // milliseconds, seconds
+constexpr int mostMemory = 220;                          // MB, with the server
+constexpr auto pace = std::chrono::microseconds(16'667);
+
+// Milliseconds, by the clock and of the main thread alone.
+struct Time {
+    double passed = 0, worked = 0;
+
+    static Time now() {
+        timespec worked;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &worked);
+        const std::chrono::duration<double, std::milli> passed =
+            std::chrono::steady_clock::now().time_since_epoch();
+        return {passed.count(),
+                static_cast<double>(worked.tv_sec) * 1e3 + static_cast<double>(worked.tv_nsec) / 1e6};
+    }
+    Time operator-(Time other) const { return {passed - other.passed, worked - other.worked}; }
+    Time operator+(Time other) const { return {passed + other.passed, worked + other.worked}; }
+};
+
+Time filling;  // pixels, so far
+
+struct Step {
+    std::string name;
+    Time longest;
+};
+std::vector<Step> steps;
+
+void begin(const std::string& name) { steps.push_back({name, {}}); }
+
+void frame() {
+    static auto next = std::chrono::steady_clock::now();
+    const Time start = Time::now(), filled = filling;
+    engine::stage().handleEvents();
+    engine::stage().step();
+    engine::stage().draw();
+    const Time took = Time::now() - start - (filling - filled);
+    if (took.passed > steps.back().longest.passed) steps.back().longest = took;
+    next = std::max(next + pace, std::chrono::steady_clock::now());
+    std::this_thread::sleep_until(next);
+}
+
+void wait(double seconds) {
+    for (int left = static_cast<int>(seconds * 60); left > 0; --left) frame();
+}
+
+bool sees(std::string_view name) {
+    const engine::Node* node = engine::stage().root().find(name);
+    return node && node->shown();
+}
+
+double until(const std::function<bool()>& condition) {
+    constexpr double longest = 20'000;
+    const Time start = Time::now();
+    while (!condition()) {
+        if ((Time::now() - start).passed > longest)
+            throw std::runtime_error(steps.back().name + " never ends");
+        frame();
+    }
+    return (Time::now() - start).passed / 1000;
+}
+
+void tap(std::string_view name) {
+    const engine::Vec2 point = engine::stage().root().find(name)->screenFrame().centre();
+    while (engine::stage().touches().hasJustCome(point)) frame();
+    engine::stage().touches().down(1, point);
+    wait(0.05);
+    engine::stage().touches().up(1, point);
+}
+
+bool inCity() { return sees("zhuUI_neicheng") && !sees("dengluloading_1"); }
+
+void signUp() {
+    begin("film");
+    until([] { return sees("TextButton_jinru"); });
+    tap("TextButton_jinru");
+    wait(1);
+    tap("video");
+    begin("name");
+    until([] { return sees("tiName"); });
+    wait(1);
+    engine::stage().textInput().type("Ada");
+    tap("TextButton_queren");
+    until(inCity);
+}
+
+// Seconds.
+double enter() {
+    begin("start");
+    until([] { return sees("TextButton_jinru"); });
+    begin("login screen");
+    wait(1);
+    begin("entering");
+    tap("TextButton_jinru");
+    const double took = until(inCity);
+    begin("city");
+    wait(2);
+    return took;
+}
+
+void walk() {
+    for (const auto& [left, name] :
+         {std::pair(SceneKind::City, "fields"), std::pair(SceneKind::Resource, "world"),
+          std::pair(SceneKind::World, "city again")}) {
+        begin(name);
+        Ui->cScene(left);
+        wait(1.5);
+    }
+    for (const char* window :
+         {"TownWindow", "CampWindow", "CollegeWindow", "SmithyWindow", "FuBenWindow", "ItemWindow",
+          "ChargeWindow", "AlehouseWindow", "EquipWindow", "PlayerInfoWindow", "MailWindow", "NChatWindow",
+          "RankWindow", "TaskWindow", "SettingWindow"}) {
+        begin(window);
+        openWindow(window);
+        wait(0.7);
+        DialogManager->closeAllAndKillQueue(false);
+        wait(0.4);
+    }
+}
+
+int memory() {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;)
+        if (word == "VmRSS:" && status >> word) return std::stoi(word) / 1000;
+    return 0;
+}
+
+// Counts as filling.
+template <class Function>
+void fill(Function function) {
+    const Time start = Time::now();
+    function();
+    filling = filling + (Time::now() - start);
+}
+
+}  // namespace
+
+// Both stand before SDL's own functions.
+extern "C" void SDL_RenderPresent(SDL_Renderer* renderer) {
+    static const auto real =
+        reinterpret_cast<decltype(&SDL_RenderPresent)>(dlsym(RTLD_NEXT, "SDL_RenderPresent"));
+    fill([&] { real(renderer); });
+}
+
+// What was drawn so far is filled in before a texture changes.
+extern "C" int SDL_UpdateTexture(SDL_Texture* texture, const SDL_Rect* rect, const void* pixels, int pitch) {
+    static const auto real =
+        reinterpret_cast<decltype(&SDL_UpdateTexture)>(dlsym(RTLD_NEXT, "SDL_UpdateTexture"));
+    fill([] { SDL_RenderFlush(engine::stage().canvas().renderer()); });
+    return real(texture, rect, pixels, pitch);
+}
+
+int main() {
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    for (const char* driver : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) setenv(driver, "dummy", 1);
+    const host::TestFolders folders("build/assets");
+    server::LocalServer server;
+    host::Settings& settings = host::settings();
+    settings.loginUrl = settings.downloadUrl = server.address();
+    settings.data = "build/assets";
+    settings.home = folders.writable;
+    host::setDebugFlag(false);
+
+    std::optional<Game> game(std::in_place);
+    signUp();
+    wait(3);
+    std::printf("city %d MB\n", memory());
+    system("grep -E 'Rss|Private|Anon' /proc/$PPID/smaps_rollup");
+    return 0;
+}
+server->change("Ada", server::enrich);
+std::vector<Step> best = std::exchange(steps, {});
+double entry = 100;
+int most = 1000;
+for (int round = 0; round < rounds; ++round) {
+    game.reset();
+    game.emplace();
+    entry = std::min(entry, enter());
+    most = std::min(most, memory());
+    walk();
+    walk();
+    if (round == 0) best.insert(best.end(), steps.begin(), steps.end());
+    for (size_t i = 0; i < steps.size(); ++i) {
+        Time& longest = best[best.size() - steps.size() + i].longest;
+        if (steps[i].longest.passed < longest.passed) longest = steps[i].longest;
+    }
+    steps.clear();
+}
+for (const Step& step : best)
+    std::printf("%-20s %5.1f ms (at most %g), %5.1f ms of work\n", step.name.c_str(), step.longest.passed,
+                longestFrame, step.longest.worked);
+std::printf("in the city after %.2f s (at most %g), with %d MB (at most %d)\n", entry, longestEntry, most,
+            mostMemory);
+}
