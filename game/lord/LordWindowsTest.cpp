@@ -3,6 +3,7 @@
 #include "game/lord/PlayerInfoWindow.h"
 #include "game/lord/PrestigeUpgradePanel.h"
 #include "game/lord/PropChangeName.h"
+#include "game/reward/TaskCompleteWindow.h"
 #include "game/testing/LordTest.h"
 #include "host/Device.h"
 #include "net/PlatformUtils.h"
@@ -232,6 +233,14 @@ TEST_P(LordWindowsTest, CelebrateOneNewLevelAtATime) {
     pilot.tap("btnClose");
     pilot.wait(0.5f);
     EXPECT_FALSE(fourth);
+
+    EXPECT_TRUE(rise(5));
+    TaskCompleteWindow::alertByTask({{RewardType::Gem, "", 3}});
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<PrestigeUpgradePanel>()) << "the reward that has brought it comes first";
+    DialogManager->close<TaskCompleteWindow>();
+    pilot.wait(0.5f);
+    EXPECT_TRUE(DialogManager->find<PrestigeUpgradePanel>());
 }
 
 }  // namespace

@@ -2,8 +2,13 @@
 
 #include "base/DBCManager.h"
 #include "base/Sound.h"
+#include "game/battle/BattleAccountWindow.h"
+#include "game/battle/SceneBattle.h"
+#include "game/reward/TaskCompleteWindow.h"
+#include "state/UserData.h"
 #include "ui/Animation.h"
 #include "ui/ColoredText.h"
+#include "ui/Layers.h"
 
 namespace korvalt {
 namespace {
@@ -11,6 +16,13 @@ namespace {
 constexpr int firstCelebrated = 3;
 // In seconds, from the beginning of the second animation.
 constexpr float bannerOpens = 0.3f;
+constexpr float betweenLooks = 0.3f;
+
+// A battle or a reward, which the player sees first.
+bool showsWhatBroughtIt() {
+    return DialogManager->find<SceneBattle>() || DialogManager->find<BattleAccountWindow>() ||
+           DialogManager->find<TaskCompleteWindow>();
+}
 
 }  // namespace
 
@@ -36,7 +48,12 @@ PrestigeUpgradePanel::PrestigeUpgradePanel(int level)
 void PrestigeUpgradePanel::showPopUp(int level) {
     if (level < firstCelebrated) return;
     DialogManager->close<PrestigeUpgradePanel>();
-    open<PrestigeUpgradePanel>(level);
+    const bool waits = showsWhatBroughtIt();
+    if (!waits) open<PrestigeUpgradePanel>(level);
+    // A server may tell of the level before it tells of the battle.
+    (*Layers)[Layer::Top].after(betweenLooks, [=] {
+        if (UserData->level() == level && (waits || showsWhatBroughtIt())) showPopUp(level);
+    });
 }
 
 }  // namespace korvalt

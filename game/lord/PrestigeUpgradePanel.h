@@ -9,7 +9,8 @@ class PrestigeUpgradePanel : public Dialog {
 public:
     explicit PrestigeUpgradePanel(int level);
 
-    // In place of the last one. The first levels come too fast to be celebrated.
+    // In place of the last one, once what has brought it was seen. The first levels come too fast to be
+    // celebrated.
     static void showPopUp(int level);
 };
 
