@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Sound.h"
+#include "state/SoilderData.h"
 #include "ui/EffectFactory.h"
 
 namespace korvalt {
@@ -48,7 +49,15 @@ void BattleAccountWindow::showStars(int count) {
 
 void BattleAccountWindow::showLosses(const ToldBattle& battle) {
     const auto losses = battle.losses();
-    show("BattleLost_Clone", !battle.isShared() && std::ranges::any_of(losses, &ToldBattle::Loss::fallen));
+    const bool hasLost = std::ranges::any_of(losses, &ToldBattle::Loss::fallen);
+    const auto tellOfWounded = [this, isOwn = !battle.isShared() && hasLost] {
+        int wounded = 0;
+        for (const auto& [soldier, number] : SoilderData->hurt()) wounded += number;
+        show("BattleLost_Clone", isOwn && wounded > 0);
+        text("BattleLost_Clone", text("KV_BATTLE_WOUNDED", wounded));
+    };
+    watch(SoilderData->changed, tellOfWounded);
+    tellOfWounded();
     int slot = 0;
     for (const auto& loss : losses)
         showLoss(view("bingzhong" + std::to_string(++slot)), loss, "", "bingname", "bingname_Clone");
