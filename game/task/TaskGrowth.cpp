@@ -9,6 +9,7 @@
 #include "game/city/CityResource.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskDetail.h"
+#include "game/world/PointSearch.h"
 #include "ui/EffectFactory.h"
 #include "ui/Scenes.h"
 #include "ui/Windows.h"
@@ -92,7 +93,11 @@ void TaskGrowth::go(const MissionPlace& place) const {
             there->opened.subscribe(window_.whileOpen([this] { window_.close(); })).keepForever();
         return;
     }
-    if (place.kind == MissionPlace::World) return goTo(SceneKind::World);
+    if (place.kind == MissionPlace::World) {
+        goTo(SceneKind::World);
+        if (CityWorld* world = CityWorld::getWorld()) world->make<PointSearch>(*world, place.level);
+        return;
+    }
     const auto show = [field = place.field, level = place.level] {
         if (Config->scene != SceneKind::Resource) goTo(SceneKind::Resource);
         if (CityResource* land = CityResource::getResourceLayer()) land->lookFor(field, level);

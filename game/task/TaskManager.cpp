@@ -60,7 +60,7 @@ MissionState produce(const Row& mission, Resource resource) {
 MissionState conquer(const Row& mission, int best) {
     return {best >= needed(mission),
             best > 0 ? text("KV_ATTACKED", best) : text("KV_UNATTACKED"),
-            {MissionPlace::World}};
+            {MissionPlace::World, "", {}, Building::None, needed(mission)}};
 }
 
 MissionState riseInPrestige(const Row& mission) {

@@ -2,6 +2,7 @@
 
 #include "engine/Label.h"
 #include "engine/Touches.h"
+#include "game/world/PointSearch.h"
 #include "game/world/testing/WorldTest.h"
 
 namespace korvalt {
@@ -96,6 +97,21 @@ TEST_F(CityWorldTest, TakesTheLatestAnswerWhereverTheMapIs) {
     tellLand({neighbour});
     pilot.wait(5);
     EXPECT_EQ(questions(), 4);
+}
+
+TEST_F(CityWorldTest, SearchesFromTheCityOutwardsForAFreeResourcePointOfALevel) {
+    world().make<PointSearch>(world(), 30);
+    tellLand({"x: 41 y: 12 type: RESOURCE res: 1010", "x: 39 y: 12 type: RESOURCE res: 2030 uid: '9'"});
+    const TileArea next = WorldData->area();
+    EXPECT_FALSE(next.contains({41, 12})) << "one is too low, the other is held";
+    const std::string place = "x: " + std::to_string(next.right - 1) + " y: " + std::to_string(next.top - 1);
+    tellLand({place + " type: RESOURCE res: 3035"});
+    tellLand({place + " type: RESOURCE res: 3035"});
+    const Tile found{next.right - 1, next.top - 1};
+    EXPECT_TRUE(world().screenFrame().contains(world().frameOf(found).centre()));
+    world().cameraOrignTarget({150, 150}, true);
+    tellLand({});
+    EXPECT_TRUE(WorldData->area().contains({150, 150})) << "the search is over";
 }
 
 TEST_F(CityWorldTest, SeesWhatOthersDoWhileItRests) {
