@@ -371,6 +371,105 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
            [](const Player& ada) { return ada.vip().totalbuy() / 50; }});
 }
 
+TEST_F(OrdersTest, WhatIsBegunStoppedAndTornDown) {
+    constexpr int depot = idOf(Building::Depot), farm = 101, long_ = 36'000;
+    const auto building = [](Player& ada, int id) -> pb::SseCity::Construction& {
+        return *server::find(ada.mutable_city()->mutable_construction(), id);
+    };
+    const auto depotLevel = [=](const Player& ada) {
+        return server::find(ada.city().construction(), depot)->level();
+    };
+    const auto rest = [=](Player& ada) {
+        ada.mutable_city()->clear_action();
+        building(ada, depot).set_level(5);
+        for (auto& resource : *ada.mutable_resource()->mutable_res()) resource.set_base(300'000);
+    };
+    const auto rests = [=, this] { change(rest); };
+    const auto works = [=, this](int id) {
+        change([=](Player& ada) {
+            rest(ada);
+            auto& work = *ada.mutable_city()->add_action();
+            work.set_id(id);
+            work.set_time(ada.now() + long_);
+        });
+    };
+    const auto actions = [](const Player& ada) { return ada.city().action_size(); };
+
+    order({"upgrade", [&] { rests(), show("WarehouseWindow", "anniu2"); }, "anniu2", actions});
+    order({"stop upgrade", [&] { works(depot), show("WarehouseWindow", "anniu1"); }, "anniu1",
+           [&](const Player& ada) { return -actions(ada); }, true});
+    order({"hurry upgrade", [&] { works(depot), show("WarehouseWindow", "btnSpeedUp"); }, "btnSpeedUp",
+           depotLevel, true});
+    change([](Player& ada) { ada.mutable_vip()->set_level(15); });
+    order({"builder",
+           [&] {
+               works(idOf(Building::Castle));
+               change([](Player& ada) {
+                   auto& another = *ada.mutable_city()->add_action();
+                   another = ada.city().action(0);
+                   another.set_id(idOf(Building::Academy));
+                   ada.mutable_city()->set_buildnum(2);
+               });
+               show("WarehouseWindow", "anniu2");
+           },
+           "anniu2", [](const Player& ada) { return ada.city().buildnum(); }, true});
+
+    const auto stands = [](const Player& ada) {
+        return server::find(ada.city().construction(), farm) != nullptr;
+    };
+    const auto wild = [&] {
+        rests();
+        change([](Player& ada) { server::remove(ada.mutable_city()->mutable_construction(), farm); });
+        openWindow("ResourceListWindow", {.building = farm});
+        road.waitFor("anniu2");
+    };
+    order({"field", wild, "anniu2", stands});
+    const auto tilled = [&] {
+        rests();
+        change([&](Player& ada) {
+            if (!stands(ada)) ada.mutable_city()->add_construction()->set_id(farm);
+            building(ada, farm).set_type(pb::SseCity::Farm);
+            building(ada, farm).set_level(2);
+        });
+        if (!Ui->isInResource()) Ui->toResource();
+        openWindow("ResourceWindow", {.building = farm});
+        road.waitFor("anniu3");
+    };
+    order({"demolish", tilled, "anniu3", [&](const Player& ada) { return !stands(ada); }, true});
+
+    const auto learns = [&] {
+        change([](Player& ada) {
+            ada.mutable_technology()->clear_action();
+            auto& work = *ada.mutable_technology()->add_action();
+            work.set_type(pb::SseTechnology::Architecture);
+            work.set_time(ada.now() + long_);
+        });
+        show("CollegeWindow", "cancelBtn", 2);
+    };
+    order({"stop research", learns, "cancelBtn",
+           [](const Player& ada) { return -ada.technology().action_size(); }, true});
+    const auto drills = [&] {
+        change([](Player& ada) {
+            auto& calls = *ada.mutable_soilder()->mutable_barrack1()->mutable_call();
+            calls.Clear();
+            auto& call = *calls.Add();
+            call.set_id(server::newId(ada));
+            call.set_time(ada.now() + long_);
+            call.mutable_soilder()->set_index(bowmen);
+            call.mutable_soilder()->set_num(10);
+        });
+        show("CampWindow", "cancelBtn", 3);
+    };
+    order({"stop training", drills, "cancelBtn",
+           [](const Player& ada) { return -ada.soilder().barrack1().call_size(); }, true});
+    const auto skilled = [&] {
+        change([](Player& ada) { ada.mutable_skill()->mutable_skill(0)->set_level(3); });
+        show("PlayerInfoWindow", "Button_chongzhi", 2);
+    };
+    order({"reset skills", skilled, "Button_chongzhi",
+           [](const Player& ada) { return -ada.skill().skill(0).level() / 3; }, true});
+}
+
 TEST_F(OrdersTest, GiftsForANewLord) {
     const auto grown = [&] {
         change([](Player& ada) { ada.mutable_growth_plan()->set_levelid(1); });
