@@ -19,7 +19,7 @@ constexpr const char *cancelButton = "anniu1", *upgradeButton = "anniu2", *demol
 constexpr const char *buildingPicture = "ImageView_tu", *workBox = "jindutiao",
                      *topSign = "jianzhu_cailiao_top_tip", *needsBox = "jianzhu_cailiao";
 
-constexpr GuideStep backToTheCity{1, 3};
+constexpr GuideStep orderOfBarracks{1, 2};  // the next one begins in the city
 
 WindowTabs tabs(std::vector<std::string> more, int first) {
     more.insert(more.begin(), text("KV_Build"));
@@ -53,7 +53,7 @@ void BuildingWindow::initPage(View page, int) {
 
 void BuildingWindow::upgrade() {
     if (!VipData->canDoAction(Queue::Build) || !CityData->upgrade(id_)) return;
-    if (Config->guideStep == backToTheCity) close();
+    if (Config->guideStep == orderOfBarracks) close();
 }
 
 void BuildingWindow::refresh() {
