@@ -188,6 +188,7 @@ TEST_F(OrdersTest, FromTheFirstArchersToAForgedArmyUnderAnEquippedGeneral) {
             pilot.tap("CheckBox_3");
         }
         road.waitFor("speedUpBtn");
+        road.waitUntil("an order", [] { return SoilderData->orders.free(idOf(Building::Barrack)); });
     };
     pass(60);
     order(
