@@ -2,6 +2,7 @@
 // button: into the list, into the activity, to what is to be had there. Pictures: build/pictures/road_*.png.
 #include <functional>
 #include <numeric>
+#include <regex>
 #include <string>
 #include <vector>
 
@@ -10,8 +11,12 @@
 #include "base/Dates.h"
 #include "base/Packages.h"
 #include "base/testing/AtHour.h"
+#include "engine/Label.h"
+#include "game/activity/ActivityWindow.h"
 #include "game/activity/NoticeWindow.h"
 #include "net/ConnectServerManager.h"
+#include "net/Transport.h"
+#include "protocol/session.pb.h"
 #include "server/Lists.h"
 #include "server/World.h"
 #include "state/ActivityData.h"
@@ -211,8 +216,20 @@ const Visit visits[] = {
      .calls = false},  // the last, for his armies bring home more than that
 };
 
-class CalendarTest : public LocalGameTest {
+// How the server tells things: they must look the same.
+struct Manner {
+    const char* name;
+    bool terse, stateFirst;
+};
+
+class CalendarTest : public LocalGameTest, public testing::WithParamInterface<Manner> {
 protected:
+    void SetUp() override {
+        server->misbehave([](server::Mischief& manner) {
+            manner.terse = GetParam().terse;
+            manner.stateFirst = GetParam().stateFirst;
+        });
+    }
     void TearDown() override {
         if (HasFailure()) road.picture("failed");
     }
@@ -254,6 +271,31 @@ protected:
         });
     }
 
+    // All that its window says while it is open, but for the time that goes by.
+    static std::string words() {
+        std::string words;
+        std::function<void(const engine::Node&)> read = [&](const engine::Node& node) {
+            const auto* label = dynamic_cast<const engine::Label*>(&node);
+            if (label && node.visible()) words += label->text() + "\n";
+            for (const auto& child : node.children())
+                if (node.visible()) read(*child);
+        };
+        if (const auto* window = DialogManager->find<ActivityWindow>()) read(window->root());
+        return std::regex_replace(words, std::regex("[0-9]+(m|:[0-9]+)\n"), "\n");
+    }
+
+    // Nothing changes when the server tells all anew.
+    void expectToKnowAll() {
+        pilot.wait(3);
+        const std::string before = words();
+        bool isTold = false;
+        const auto last = Transport->on<pb::SseInit>([&] { isTold = true; });
+        Transport->Send(pb::SceInit());
+        road.waitUntil("all", [&] { return isTold; });
+        pilot.wait(0.5f);
+        EXPECT_EQ(before, words());
+    }
+
     // From the city through the list.
     void enter(const Row& activity, bool waits) {
         road.open("Button_huodong", "btnReward");
@@ -274,7 +316,12 @@ protected:
     }
 };
 
-TEST_F(CalendarTest, LeadsIntoEachActivityAndToItsReward) {
+INSTANTIATE_TEST_SUITE_P(Servers, CalendarTest,
+                         testing::Values(Manner{"kind", false, false}, Manner{"terse", true, false},
+                                         Manner{"terseStateFirst", true, true}),
+                         [](const auto& manner) { return manner.param.name; });
+
+TEST_P(CalendarTest, LeadsIntoEachActivityAndToItsReward) {
     road.enterAsNewPlayer("Ada");
     for (const Row activity : DBCManager->getAll("Activity"))
         EXPECT_EQ(std::ranges::count(visits, activity.integer("Id"), &Visit::activity), 1)
@@ -295,6 +342,7 @@ TEST_F(CalendarTest, LeadsIntoEachActivityAndToItsReward) {
         road.picture(activity.text("Class") + "_done");
         const std::int64_t after = reward();
         EXPECT_TRUE(pilot.until([&] { return !flashes(); }));
+        expectToKnowAll();
         logInAgain();
         EXPECT_FALSE(flashes());
         EXPECT_EQ(reward(), after);

@@ -134,7 +134,7 @@ void listWindows(WindowList& windows) {
     windows.add<ActDayChargeWindow>("ActDayChargeWindow");
     windows.add<ActGemRunWindow>("ActGemRunWindow");
     windows.add("ChargeActivityWindow", [](const WindowTarget& target) -> Dialog& {
-        if (!ActivityChargeData->isTold()) return AlertMsg->showDialog("ERROR_16001");
+        if (!ActivityChargeData->isOpen()) return AlertMsg->showDialog("ERROR_16001");
         return open<ChargeActivityWindow>(target);
     });
     windows.add<KingGift>("KingGift");

@@ -112,10 +112,6 @@ Announcements::Announcements() {
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
     tellSuccess<pb::SseMailItemTake>("KV_MAIL_TAKEN");
     tellSuccess<pb::SseShareInfo>("System_Msg_Success");
-    tellSuccess<pb::SseActivityVipRewardTake>("KV_Activity_LimitWar_getSucess");
-    hold(Transport->on<pb::SseActivityFirstPayTake>([](const pb::SseActivityFirstPayTake& answer) {
-        if (answer.result() == 0) AlertMsg->showDialog("KV_FRISTPAY_DAILY_REWARD_SUCCESSFUL");
-    }));
     hold(Transport->on<pb::SseNextDayReward>(
         [](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
     tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");

@@ -8,21 +8,57 @@ namespace korvalt::server {
 
 namespace {
 
+// Told at the login, and when it is asked for.
 constexpr std::string_view unsaid[] = {
+    "SseActivityDayFirstPayLoad",
+    "SseActivityGemMarathonLoad",
     "SseActivityGemRock",
+    "SseActivityHalloweenLoad",
     "SseActivityLottery",
+    "SseActivityMidAutumn",
+    "SseActivityNationalDayGiftLoad",
     "SseActivityUseGem",
+    "SseActivityVipMagicBox",
+    "SseLottery",
     "SseStarMap",
 };
 
-// The generals who leave, their souls, and what they wore.
-constexpr std::string_view unsaidOfTheDismissed[] = {"SseEquipment", "SseGeneral"};
+// Told when anything else has changed it.
+constexpr struct {
+    std::string_view request, part;
+} understood[] = {
+    {"SceActivityDigResRewardTake", "SseActivityDigRes"},
+    {"SceActivityFindFortuneDig", "SseActivityFindFortune"},
+    {"SceActivityFirstPayTake", "SseActivityFirstPay"},
+    {"SceActivityFirstRecruitHTake", "SseActivityFirstRecruitH"},
+    {"SceActivityLimitTimePayTake", "SseActivityLimitTimePay"},
+    {"SceActivityRecruitTake", "SseActivityRecruit"},
+    {"SceActivitySuperGroupBuyTake", "SseActivitySuperGroupBuy"},
+    {"SceActivityVipRewardTake", "SseActivityFirstPay"},
+    {"SceGeneralFree", "SseEquipment"},  // what he wore
+    {"SceGeneralFree", "SseGeneral"},
+    {"SceNewUserGrowTake", "SseNewUserGrow"},
+    {"SceNewUserMissionTake", "SseNewUserMission"},
+    {"ScePreferentCardUse", "SsePreferentCard"},
+};
 
 struct Unread {
     std::string_view message, field;
 };
 constexpr Unread unread[] = {
+    {"SseActivityDayFirstPayTake", "id"},
+    {"SseActivityDigResRank", "type"},
+    {"SseActivityDigResRewardTake", "subType"},
+    {"SseActivityDigResRewardTake", "type"},
+    {"SseActivityFindFortune", "updateDate"},
+    {"SseActivityFindFortuneDig", "type"},
+    {"SseActivityGemRock", "lastRockDate"},
+    {"SseActivityHalloweenMake", "index"},
+    {"SseActivityLimitTimePayTake", "id"},
     {"SseActivityLotteryTake", "id"},
+    {"SseActivityMidAutumnTake", "id"},
+    {"SseActivityNationalDayGiftTake", "giftType"},
+    {"SseActivityRecruitTake", "id"},
     {"SseActivityUseGem", "date"},
     {"SseActivityUseGemTake", "id"},
     {"SseAward", "propIndex"},
@@ -31,6 +67,7 @@ constexpr Unread unread[] = {
     {"SseCityCancel", "id"},
     {"SseCityDelete", "id"},
     {"SseCityUpgrade", "id"},
+    {"SseEquipmentActive", "equipmentId"},
     {"SseGeneralFree", "id"},
     {"SseGeneralRecruit", "tagId"},
     {"SseMissionAcceptAffair", "id"},
@@ -39,6 +76,7 @@ constexpr Unread unread[] = {
     {"SseMissionGiveUpAffair", "id"},
     {"SseMissionResetAffair", "id"},
     {"SseMissionSpeedAffair", "id"},
+    {"SseNewUserMissionTake", "id"},
     {"SsePropBuy", "buyType"},
     {"SsePropBuy", "index"},
     {"SsePropBuy", "num"},
@@ -53,6 +91,7 @@ constexpr Unread unread[] = {
     {"SseStarMapPointOpt", "type"},
     {"SseStarMapPointValueOpt", "pointId"},
     {"SseStarMapPointValueOpt", "type"},
+    {"SseTakeLottery", "type"},
     {"SseTechnologyCancel", "id"},
 };
 
@@ -61,8 +100,9 @@ constexpr Unread unread[] = {
 bool goesWithoutSaying(const google::protobuf::Descriptor& part,
                        const google::protobuf::Descriptor& request) {
     return std::ranges::count(unsaid, std::string_view(part.name())) > 0 ||
-           (request.name() == "SceGeneralFree" &&
-            std::ranges::count(unsaidOfTheDismissed, std::string_view(part.name())) > 0);
+           std::ranges::any_of(understood, [&](const auto& pair) {
+               return pair.part == part.name() && pair.request == request.name();
+           });
 }
 
 void shorten(google::protobuf::Message& message) {

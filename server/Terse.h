@@ -7,7 +7,7 @@ namespace korvalt::server {
 // What another server may leave out, and this one does when it is told to be terse (server/Mischief.h): the
 // client has to show the same.
 
-// Whether clients aren't told of a part of their state when a request of theirs has changed it, since its
+// Whether clients aren't told of a part of their state when that request of theirs has changed it, since its
 // answer means as much.
 bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::protobuf::Descriptor& request);
 // Leaves out what no client reads.

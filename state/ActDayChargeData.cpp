@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <string>
 
-#include "base/DBCManager.h"
 #include "base/LocalStore.h"
 #include "base/ServerTimeData.h"
 
@@ -15,15 +14,6 @@ constexpr const char* takenKey = "ActDayChargeDataTake";
 std::string today() { return std::to_string(ServerTimeData->intDate()) + "+" + Config->prefix() + "+"; }
 
 }  // namespace
-
-DailyMeals::DailyMeals() : ToldActivity("ActDayChargeData") {
-    hold(Transport->on<pb::SseActivityDayFirstPayTake>([](const pb::SseActivityDayFirstPayTake& answer) {
-        if (answer.result() != 0) return;
-        LocalStore->put(takenKey, today() + std::to_string(answer.id()));
-        const Row meal = DBCManager->get("EveryFirstPay", answer.id());
-        AlertMsg->showFloatMsg(text("KV_DAY_CHARGE_6", meal.integer("FoodEnergy")));
-    }));
-}
 
 bool DailyMeals::isFlash() const { return bool(DBCManager->get("EveryFirstPay", state().id())); }
 
@@ -37,12 +27,14 @@ int DailyMeals::taken() const {
     return mark.starts_with(day) ? std::atoi(mark.c_str() + day.size()) : 0;
 }
 
-void DailyMeals::sceLoad() const { Transport->Send(pb::SceActivityDayFirstPayLoad()); }
-
 bool DailyMeals::sceTake(int meal) {
     pb::SceActivityDayFirstPayTake request;
     request.set_id(meal);
-    return orders.send(request);
+    return orders.send(request, 0, [this, meal] {
+        LocalStore->put(takenKey, today() + std::to_string(meal));
+        change([](State& offer) { offer.set_id(0); });
+        thank(text("KV_DAY_CHARGE_6", DBCManager->get("EveryFirstPay", meal).integer("FoodEnergy")));
+    });
 }
 
 }  // namespace korvalt

@@ -5,14 +5,21 @@
 #include "base/Module.h"
 #include "protocol/pay.pb.h"
 #include "state/TimedActivity.h"
+#include "state/VipData.h"
 
 namespace korvalt {
 
 // Who buys gems on three days running gets some of them back.
 class GemMarathon : public ToldActivity<pb::SseActivityGemMarathonLoad> {
 public:
-    GemMarathon() : ToldActivity("ActGemRunData") {}
+    GemMarathon() : ToldActivity("ActGemRunData") {
+        // What was bought counts.
+        watch(VipData->changed, [this] {
+            if (isTold()) load();
+        });
+    }
 
+    void load() override { ask(pb::SceActivityGemMarathonLoad()); }
     bool isFlash() const override { return !isSeenToday(); }
     // Of the three days; the activity itself can be looked at a little longer.
     std::int64_t end() const;
@@ -20,7 +27,6 @@ public:
     int gems(int day) const { return day <= state().gem_size() ? state().gem(day - 1) : 0; }
     bool isToday(int day) const { return day == state().day() + 1 && !state().bover(); }
     bool isPast(int day) const { return day <= state().day() || state().bover(); }
-    void sceActGem() const { Transport->Send(pb::SceActivityGemMarathonLoad()); }
 };
 
 inline constinit Module<GemMarathon> ActGemRunData;

@@ -2,16 +2,13 @@
 
 namespace korvalt {
 
-FragmentExchange::FragmentExchange() : ToldActivity("ActivitiesLotteryData") {
-    hold(Transport->on<pb::SseActivityLotteryTake>([](const pb::SseActivityLotteryTake& answer) {
-        if (answer.result() == 0) AlertMsg->showFloatMsg(text("KV_day_lottery12"));
-    }));
-}
-
 bool FragmentExchange::take(const Row& offer) {
     pb::SceActivityLotteryTake request;
     request.set_id(offer.integer("Id"));
-    return orders.send(request);
+    return orders.send(request, 0, [this](const pb::SseActivityLotteryTake& answer) {
+        change([&](State& left) { left.set_fragment(answer.fragment()); });
+        thank(text("KV_day_lottery12"));
+    });
 }
 
 }  // namespace korvalt

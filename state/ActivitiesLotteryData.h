@@ -10,13 +10,13 @@ namespace korvalt {
 // The daily chests leave fragments, which buy what "DailylotteryBonus" offers.
 class FragmentExchange : public ToldActivity<pb::SseActivityLottery> {
 public:
-    FragmentExchange();
+    FragmentExchange() : ToldActivity("ActivitiesLotteryData") {}
 
     static constexpr int id = 18;
 
     // Until it has been looked at today.
     bool isFlash() const override { return !isSeenToday(); }
-    void load() const { Transport->Send(pb::SceActivityLotteryLoad()); }
+    void load() override { ask(pb::SceActivityLotteryLoad()); }
     bool take(const Row& offer);
 };
 

@@ -1,27 +1,28 @@
 #pragma once
 
 #include "base/Module.h"
-#include "base/Table.h"
 #include "protocol/activity.pb.h"
 #include "state/TimedActivity.h"
 
 namespace korvalt {
 
 // Gems for the first deeds of a new lord: the rows of "LimitFight".
-class FirstDeeds : public ToldActivity<pb::SseNewUserMission> {
+class FirstDeeds : public GoalActivity<pb::SseNewUserMission, pb::SceNewUserMissionTake> {
 public:
-    FirstDeeds();
+    FirstDeeds() : GoalActivity("ActivityLimitWarData", "LimitFight") {}
 
     static constexpr int id = 999;
 
-    bool isFlash() const override { return state().canaward_size() > 0; }
-    Goal goal(const Row& deed) const;
     int getAlreadyGetGemNum() const;
     int getActivityAllGemNum() const;
-    bool take(int deed);
 
 private:
     void told() override;
+    bool isReached(const Row& deed) const override {
+        return std::ranges::count(state().canaward(), deed.integer("Id")) > 0;
+    }
+    bool isTaken(int deed) const override { return std::ranges::count(state().awarded(), deed) > 0; }
+    void markTaken(State& state, int deed) const override { state.add_awarded(deed); }
 };
 
 inline constinit Module<FirstDeeds> ActivityLimitWarData;

@@ -7,20 +7,20 @@
 namespace korvalt {
 
 // Gifts for recruiting so many generals in one day: the rows of "GeneralRecuitReward".
-class RecruitTasks : public ToldActivity<pb::SseActivityRecruit> {
+class RecruitTasks : public GoalActivity<pb::SseActivityRecruit, pb::SceActivityRecruitTake> {
 public:
-    RecruitTasks();
+    RecruitTasks() : GoalActivity("ActivityRecruitGeneralData", "GeneralRecuitReward") {}
 
     static constexpr int id = 6;
 
-    bool isFlash() const override;
     // How many were recruited today.
     int progress(const Row& task) const;
-    Goal goal(const Row& task) const;
-    bool take(int task);
 
 private:
-    const pb::SseActivityRecruit::Task* today(const Row& task) const;
+    const State::Task* today(int task) const;
+    bool isReached(const Row& task) const override { return progress(task) >= task.integer("RecuitTime"); }
+    bool isTaken(int task) const override;
+    void markTaken(State& state, int task) const override;
 };
 
 inline constinit Module<RecruitTasks> ActivityRecruitGeneralData;

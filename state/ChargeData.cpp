@@ -10,6 +10,8 @@
 #include "protocol/pay.pb.h"
 #include "protocol/reward.pb.h"
 #include "state/VipData.h"
+#include "ui/AlertMsg.h"
+#include "ui/Rewards.h"
 
 namespace korvalt {
 namespace {
@@ -86,13 +88,24 @@ bool ChargeModel::canTakeReward() const {
 }
 
 void ChargeModel::takeReward() {
-    if (firstPay_ == FirstPay::RewardTaken) {
-        pb::SceActivityVipRewardTake request;
-        request.set_rewardid(vipReward_);
-        orders.send(request);
-    } else {
-        orders.send(pb::SceActivityFirstPayTake());
-    }
+    if (firstPay_ == FirstPay::RewardTaken) return takeVipReward();
+    orders.send(pb::SceActivityFirstPayTake(), 0, [this] {
+        firstPay_ = FirstPay::RewardTaken;
+        vipReward_ = std::max(vipReward_, vipRewards + 1);
+        changed.emit();
+        AlertMsg->showDialog("KV_FRISTPAY_DAILY_REWARD_SUCCESSFUL");
+    });
+}
+
+// The next one is that of the next level.
+void ChargeModel::takeVipReward() {
+    pb::SceActivityVipRewardTake request;
+    request.set_rewardid(vipReward_);
+    orders.send(request, 0, [this, next = vipReward_ + 1] {
+        vipReward_ = std::max(vipReward_, next);
+        changed.emit();
+        thank();
+    });
 }
 
 void ChargeModel::restoreOriginal() {

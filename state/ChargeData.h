@@ -45,6 +45,8 @@ public:
     void restoreOriginal();
 
 private:
+    void takeVipReward();
+
     std::vector<int> bought_;  // limited packages
     FirstPay firstPay_ = FirstPay::NothingBought;
     int vipReward_ = 0;  // a row of "PayRewards"

@@ -1,8 +1,8 @@
 #include "state/CollectBigFightModel.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "base/DBCManager.h"
 #include "protocol/player.pb.h"
 
 namespace korvalt {
@@ -16,20 +16,21 @@ std::vector<Row> rowsOf(const char* table, int resource) {
     return rows;
 }
 
+using Gathered = pb::SseActivityDigRes;
+
+Gathered::Res& gatheredIn(Gathered& all, int resource) {
+    const auto known = std::ranges::find(*all.mutable_res(), resource, &Gathered::Res::type);
+    if (known != all.mutable_res()->end()) return *known;
+    Gathered::Res& gathered = *all.add_res();
+    gathered.set_type(resource);
+    return gathered;
+}
+
 }  // namespace
 
 GatheringContest::GatheringContest() : ToldActivity("CollectBigFightModel") {
-    thankFor<pb::SseActivityDigResRewardTake>();
     hold(Transport->on<pb::SseActivityDigResUpdate>(
         [this](const pb::SseActivityDigResUpdate& update) { this->update(update); }));
-    hold(Transport->on<pb::SseActivityDigResRankTop>([this](const pb::SseActivityDigResRankTop& leaders) {
-        leaders_ = leaders;
-        compared.emit();
-    }));
-    hold(Transport->on<pb::SseActivityDigResRank>([this](const pb::SseActivityDigResRank& ranking) {
-        rankings_[ranking.type()] = ranking;
-        compared.emit();
-    }));
 }
 
 void GatheringContest::forgotten() {
@@ -39,12 +40,9 @@ void GatheringContest::forgotten() {
 
 // It holds the resources that have changed.
 void GatheringContest::update(const pb::SseActivityDigResUpdate& update) {
-    pb::SseActivityDigRes all = state();
+    State all = state();
     for (const auto& changed : update.res()) {
-        const auto known = std::ranges::find(*all.mutable_res(), changed.type(),
-                                             [](const auto& gathered) { return gathered.type(); });
-        auto& gathered = known == all.mutable_res()->end() ? *all.add_res() : *known;
-        gathered.set_type(changed.type());
+        State::Res& gathered = gatheredIn(all, changed.type());
         gathered.set_total(changed.total());
         *gathered.mutable_rewardtake() = changed.rewardtake();
     }
@@ -52,9 +50,8 @@ void GatheringContest::update(const pb::SseActivityDigResUpdate& update) {
 }
 
 const pb::SseActivityDigRes::Res& GatheringContest::gathered(int resource) const {
-    for (const auto& gathered : state().res())
-        if (gathered.type() == resource) return gathered;
-    return pb::SseActivityDigRes::Res::default_instance();
+    const auto known = std::ranges::find(state().res(), resource, &State::Res::type);
+    return known == state().res().end() ? State::Res::default_instance() : *known;
 }
 
 std::int64_t GatheringContest::total(int resource) const { return gathered(resource).total(); }
@@ -88,7 +85,13 @@ bool GatheringContest::take(int resource, int goal) {
     pb::SceActivityDigResRewardTake request;
     request.set_type(resource);
     request.set_targetid(goal);
-    return orders.send(request, resource);
+    return orders.send(request, resource, [this, resource, goal] {
+        change([&](State& all) {
+            auto& taken = *gatheredIn(all, resource).mutable_rewardtake();
+            if (std::ranges::count(taken, goal) == 0) taken.Add(goal);
+        });
+        thank();
+    });
 }
 
 std::vector<GatheringContest::Leader> GatheringContest::leaders() const {
@@ -104,11 +107,22 @@ const pb::SseActivityDigResRank& GatheringContest::ranking(int resource) const {
     return known == rankings_.end() ? pb::SseActivityDigResRank::default_instance() : known->second;
 }
 
-void GatheringContest::askForRanking(int resource) const {
+void GatheringContest::askForLeaders() {
+    leadersAsked.ask(pb::SceActivityDigResRankTop(), [this](const pb::SseActivityDigResRankTop& leaders) {
+        leaders_ = leaders;
+        compared.emit();
+    });
+}
+
+void GatheringContest::askForRanking(int resource) {
     pb::SceActivityDigResRank request;
     request.set_type(resource);
     request.set_length(places);
-    Transport->Send(request);
+    if (std::exchange(asked_, resource) != resource) rankingAsked.forget();
+    rankingAsked.ask(request, [this, resource](const pb::SseActivityDigResRank& ranking) {
+        rankings_[resource] = ranking;
+        compared.emit();
+    });
 }
 
 std::vector<Row> GatheringContest::rankRewards(int resource) {

@@ -32,7 +32,7 @@ public:
 
     // While a reward waits, and until it has been looked at today.
     bool isFlash() const override { return ready() > 0 || !isSeenToday(); }
-    void priorInit() override { Transport->Send(pb::SceActivityDigRes()); }
+    void load() override { ask(pb::SceActivityDigRes()); }
 
     // What the player has brought home.
     std::int64_t total(int resource) const;
@@ -48,12 +48,14 @@ public:
     };
     // Of each resource; those that have one come first.
     std::vector<Leader> leaders() const;
-    void askForLeaders() const { Transport->Send(pb::SceActivityDigResRankTop()); }
+    void askForLeaders();
+    Question leadersAsked;
 
     static constexpr int places = 10;
     // The best of a resource, and the player himself.
     const pb::SseActivityDigResRank& ranking(int resource) const;
-    void askForRanking(int resource) const;
+    void askForRanking(int resource);
+    Question rankingAsked;  // of the resource asked for last
     // What the best get: rows of "CollectRankingReward".
     static std::vector<Row> rankRewards(int resource);
 
@@ -63,8 +65,9 @@ public:
 private:
     void forgotten() override;
     void update(const pb::SseActivityDigResUpdate& update);
-    const pb::SseActivityDigRes::Res& gathered(int resource) const;
+    const State::Res& gathered(int resource) const;
 
+    int asked_ = 0;  // the resource whose ranking was
     pb::SseActivityDigResRankTop leaders_;
     std::map<int, pb::SseActivityDigResRank> rankings_;
 };

@@ -1,5 +1,7 @@
 #include "state/DailyData.h"
 
+#include <utility>
+
 #include "base/Dates.h"
 #include "base/ServerTimeData.h"
 #include "base/Timers.h"
@@ -34,7 +36,12 @@ bool DailyModel::canGetLoginReward() const {
     return lottery_.lastdailyrewarddate() != ServerTimeData->intDate();
 }
 
-void DailyModel::takeLoginReward() { take(pb::SceTakeLottery::DailyLogin, true); }
+void DailyModel::takeLoginReward() {
+    take(pb::SceTakeLottery::DailyLogin, [this, today = ServerTimeData->intDate()](const auto&) {
+        lottery_.set_lastdailyrewarddate(today);
+        given.emit();
+    });
+}
 
 std::optional<int> DailyModel::left(const DailyChest& chest) const {
     const int today = ServerTimeData->intDate();
@@ -49,14 +56,25 @@ std::optional<int> DailyModel::left(const DailyChest& chest) const {
     }
 }
 
-// One without a limit leaves the state as it is.
-void DailyModel::open(const DailyChest& chest) { take(chest.id, left(chest).has_value()); }
+void DailyModel::open(const DailyChest& chest) {
+    const int today = ServerTimeData->intDate(), before = GameDataLottery::supernum - left(chest).value_or(0);
+    take(chest.id, [this, id = chest.id, today, before](const pb::SseTakeLottery& answer) {
+        if (id == pb::SceTakeLottery::FreeLottery) lottery_.set_lastfreelotterydate(today);
+        if (id == pb::SceTakeLottery::SuperGemLottery) {
+            lottery_.set_superlotterydate(today);
+            lottery_.set_superlotterycount(before + 1);
+        }
+        opened.emit(answer.rewardid());
+    });
+}
 
-void DailyModel::take(pb::SceTakeLottery::Type type, bool changesState) {
+void DailyModel::take(pb::SceTakeLottery::Type type, std::function<void(const pb::SseTakeLottery&)> granted) {
     pb::SceTakeLottery request;
     request.set_type(type);
-    orders.send(
-        request, type, changesState ? OnAnswer() : [] {});
+    orders.send(request, type, [this, granted = std::move(granted)](const pb::SseTakeLottery& answer) {
+        granted(answer);
+        changed.emit();
+    });
 }
 
 void DailyModel::sync() { Transport->Send(pb::SceLotterySync()); }

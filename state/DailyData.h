@@ -41,6 +41,11 @@ public:
     // Asks how things stand. It happens by itself when another day begins.
     void sync();
 
+    // A chest, with that row of "Dailylottery" in it.
+    Signal<int> opened;
+    // The gift of the day is his.
+    Signal<> given;
+
     // "lottery": the server has told.
     Signal<> changed;
     // By SceTakeLottery::Type.
@@ -49,7 +54,7 @@ public:
     void restoreOriginal();
 
 private:
-    void take(pb::SceTakeLottery::Type type, bool changesState);
+    void take(pb::SceTakeLottery::Type type, std::function<void(const pb::SseTakeLottery&)> granted);
 
     pb::SseLottery lottery_;
     Subscription midnight_;

@@ -4,6 +4,7 @@
 
 #include "base/GameData.h"
 #include "base/ServerTimeData.h"
+#include "state/ToldRewards.h"
 
 namespace korvalt {
 
@@ -24,7 +25,18 @@ std::int64_t TreasureDig::untilFree() const {
 bool TreasureDig::dig(Kind kind) {
     pb::SceActivityFindFortuneDig request;
     request.set_type(kind);
-    return orders.send(request, 0, [] {});  // at full price nothing changes but the gems
+    const auto now = static_cast<int>(ServerTimeData->serverNowTimeS());
+    return orders.send(
+        request, 0,
+        [this, kind, now, left = state().freenum() - 1](const pb::SseActivityFindFortuneDig& answer) {
+            found.emit({kind, toldRewards(answer.item())});
+            change([&](State& digs) {
+                digs.set_discountnum(answer.discountnum());
+                if (kind != pb::SceActivityFindFortuneDig::Free) return;
+                digs.set_freenum(left);
+                digs.set_freestarttime(now);
+            });
+        });
 }
 
 }  // namespace korvalt

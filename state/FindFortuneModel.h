@@ -22,6 +22,11 @@ public:
     // Seconds until there is a free one again; 0 when there is, or nothing to wait for.
     std::int64_t untilFree() const;
     bool dig(Kind kind);
+    struct Found {
+        Kind kind;
+        std::vector<Reward> prizes;
+    };
+    Signal<const Found&> found;
 };
 
 inline constinit Module<TreasureDig> FindFortuneModel;

@@ -1,10 +1,6 @@
 #include "state/FirstGeneralData.h"
 
-#include "base/DBCManager.h"
-
 namespace korvalt {
-
-FirstGeneral::FirstGeneral() : ToldActivity("GeneralData") { thankFor<pb::SseActivityFirstRecruitHTake>(); }
 
 Goal FirstGeneral::goal() const {
     if (state().takeflag()) return Goal::Taken;
@@ -18,6 +14,11 @@ General FirstGeneral::general() const {
     return general;
 }
 
-bool FirstGeneral::take() { return orders.send(pb::SceActivityFirstRecruitHTake()); }
+bool FirstGeneral::take() {
+    return orders.send(pb::SceActivityFirstRecruitHTake(), 0, [this] {
+        change([](State& gift) { gift.set_takeflag(true); });
+        thank();
+    });
+}
 
 }  // namespace korvalt

@@ -10,7 +10,7 @@ namespace korvalt {
 // A general as a gift, for the first recruit of the highest tier.
 class FirstGeneral : public ToldActivity<pb::SseActivityFirstRecruitH> {
 public:
-    FirstGeneral();
+    FirstGeneral() : ToldActivity("GeneralData") {}
 
     static constexpr int id = 9;
 

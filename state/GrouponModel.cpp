@@ -2,19 +2,13 @@
 
 #include <algorithm>
 
-#include "base/DBCManager.h"
 #include "base/Packages.h"
 #include "base/Reward.h"
 #include "state/ChargeData.h"
+#include "ui/AlertMsg.h"
 #include "ui/Player.h"
 
 namespace korvalt {
-
-BundleSale::BundleSale() : ToldActivity("GrouponModel") {
-    hold(Transport->on<pb::SseActivitySuperGroupBuyTake>([](const pb::SseActivitySuperGroupBuyTake& answer) {
-        if (answer.result() == 0) AlertMsg->showDialog("KV_GROUPON_REWARD_SUCCESSFUL");
-    }));
-}
 
 std::vector<PayPackage> BundleSale::getGrouponData() {
     std::vector<PayPackage> packages;
@@ -34,6 +28,13 @@ bool BundleSale::isBought(const PayPackage& bundle) const {
 Goal BundleSale::gift() const {
     if (state().take()) return Goal::Taken;
     return buyProgress() == bundleCount ? Goal::Ready : Goal::Ahead;
+}
+
+bool BundleSale::take() {
+    return orders.send(pb::SceActivitySuperGroupBuyTake(), 0, [this] {
+        change([](State& sale) { sale.set_take(true); });
+        AlertMsg->showDialog("KV_GROUPON_REWARD_SUCCESSFUL");
+    });
 }
 
 }  // namespace korvalt

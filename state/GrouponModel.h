@@ -12,7 +12,7 @@ namespace korvalt {
 // Bundles for money, and a gift for who has all of them.
 class BundleSale : public ToldActivity<pb::SseActivitySuperGroupBuy> {
 public:
-    BundleSale();
+    BundleSale() : ToldActivity("GrouponModel") {}
 
     static constexpr int id = 12;
 
@@ -20,7 +20,7 @@ public:
     bool isBought(const PayPackage& bundle) const;
     int buyProgress() const { return state().shoppingcar_size(); }
     Goal gift() const;
-    bool take() { return orders.send(pb::SceActivitySuperGroupBuyTake()); }
+    bool take();
 };
 
 inline constinit Module<BundleSale> GrouponModel;

@@ -1,10 +1,8 @@
 #include "state/Guoqingmodel.h"
 
-#include "base/DBCManager.h"
+#include <algorithm>
 
 namespace korvalt {
-
-HarvestFair::HarvestFair() : ToldActivity("Guoqingmodel") { thankFor<pb::SseActivityNationalDayGiftTake>(); }
 
 Row HarvestFair::freeGift() {
     for (const Row row : DBCManager->getAll("HappyNationalDay"))
@@ -20,12 +18,17 @@ Row HarvestFair::bargain(int daysAhead) const {
     return {};
 }
 
-void HarvestFair::load() const { Transport->Send(pb::SceActivityNationalDayGiftLoad()); }
-
 bool HarvestFair::take(Take::NationalDayGiftType gift) {
     Take request;
     request.set_gifttype(gift);
-    return orders.send(request, gift);
+    return orders.send(request, gift, [this, gift, sold = state().sellcnt() + 1] {
+        change([&](State& fair) {
+            if (gift == Take::FREE) return fair.set_cantakefreegift(false);
+            fair.set_cantakevipgift(false);
+            fair.set_sellcnt(std::max(fair.sellcnt(), sold));
+        });
+        thank();
+    });
 }
 
 }  // namespace korvalt

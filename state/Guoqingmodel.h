@@ -10,7 +10,7 @@ namespace korvalt {
 // Each day of the fair brings a free gift, and a bargain that is sold once to everybody.
 class HarvestFair : public ToldActivity<pb::SseActivityNationalDayGiftLoad> {
 public:
-    HarvestFair();
+    HarvestFair() : ToldActivity("Guoqingmodel") {}
 
     static constexpr int id = 13;
     static constexpr int vipOfBargains = 2;  // as players see it
@@ -19,7 +19,7 @@ public:
     static Row freeGift();
     // Days from today on; an empty row once the fair is over.
     Row bargain(int daysAhead) const;
-    void load() const;
+    void load() override { ask(pb::SceActivityNationalDayGiftLoad()); }
     using Take = pb::SceActivityNationalDayGiftTake;
     bool take(Take::NationalDayGiftType gift);
 };

@@ -13,7 +13,7 @@ public:
 
     static constexpr int id = 4;
 
-    void load() { ask(pb::SceActivityUseGemLoad()); }
+    void load() override { ask(pb::SceActivityUseGemLoad()); }
 
 private:
     bool isReached(const Row& tier) const override { return state().todayuse() >= tier.integer("PayNum"); }

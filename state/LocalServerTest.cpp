@@ -22,13 +22,15 @@
 #include "state/UnionData.h"
 #include "state/UnionHelpData.h"
 #include "state/UserData.h"
+#include "ui/Modules.h"
 
 namespace korvalt {
 namespace {
 
 class LocalServerTest : public BaseTest {
 protected:
-    LocalServerTest() {
+    LocalServerTest() : BaseTest("build/assets") {
+        makeUiModules(boxes);
         DBCManager->loadAll();
         modules.make(Transport, webSocket);
         makeStateModules(modules);
@@ -45,6 +47,7 @@ protected:
 
     server::LocalServer server;
     engine::Stage stage{{.headless = true}};
+    Modules boxes;  // say what has come
 };
 
 TEST_F(LocalServerTest, TheClientShowsWhatTheServerKnows) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/DBCManager.h"
 #include "state/VipData.h"
 
 namespace korvalt {
@@ -16,13 +15,6 @@ std::vector<Row> rowsOf(int type) {
 
 }  // namespace
 
-MagicBoxes::MagicBoxes() : ToldActivity("MagicTreasureModel") {
-    hold(Transport->on<pb::SseActivityVipMagicBoxExchange>(
-        [](const pb::SseActivityVipMagicBoxExchange& answer) {
-            if (answer.result() == 0) AlertMsg->showFloatMsg(text("KV_MAGIC_EXCHG_OK"));
-        }));
-}
-
 int MagicBoxes::getRestCount() const {
     // The table counts the levels from 1, players see them from 0.
     const Row row = DBCManager->get("MagicBoxVip", VipData->level() + 1);
@@ -32,10 +24,25 @@ int MagicBoxes::getRestCount() const {
 std::vector<Row> MagicBoxes::getLotteryDatas() const { return rowsOf(0); }
 std::vector<Row> MagicBoxes::getExchgDatas() const { return rowsOf(1); }
 
+bool MagicBoxes::buy() {
+    return orders.send(pb::SceActivityVipMagicBoxBuy(), 0,
+                       [this, magic = getOwnMagic(),
+                        count = state().buycount() + 1](const pb::SseActivityVipMagicBoxBuy& answer) {
+                           bought.emit(answer);
+                           change([&](State& boxes) {
+                               boxes.set_magic(magic + answer.magic());
+                               boxes.set_buycount(count);
+                           });
+                       });
+}
+
 bool MagicBoxes::exchange(const Row& offer) {
     pb::SceActivityVipMagicBoxExchange request;
     request.set_id(offer.integer("Id"));
-    return orders.send(request);
+    return orders.send(request, 0, [this, left = getOwnMagic() - offer.integer("MagicCost")] {
+        change([left](State& boxes) { boxes.set_magic(left); });
+        thank(text("KV_MAGIC_EXCHG_OK"));
+    });
 }
 
 }  // namespace korvalt

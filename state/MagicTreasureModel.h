@@ -12,7 +12,7 @@ namespace korvalt {
 // Boxes with something in them, so many a day by VIP level. Each brings magic points, which buy other things.
 class MagicBoxes : public ToldActivity<pb::SseActivityVipMagicBox> {
 public:
-    MagicBoxes();
+    MagicBoxes() : ToldActivity("MagicTreasureModel") {}
 
     static constexpr int id = 8;
 
@@ -23,8 +23,10 @@ public:
     std::vector<Row> getLotteryDatas() const;
     std::vector<Row> getExchgDatas() const;
 
-    void load() const { Transport->Send(pb::SceActivityVipMagicBoxInit()); }
-    bool buy() { return orders.send(pb::SceActivityVipMagicBoxBuy()); }
+    void load() override { ask(pb::SceActivityVipMagicBoxInit()); }
+    bool buy();
+    // What was in it.
+    Signal<const pb::SseActivityVipMagicBoxBuy&> bought;
     bool exchange(const Row& offer);
 };
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "base/Packages.h"
 #include "base/ServerTimeData.h"
@@ -25,6 +24,13 @@ int MonthCardState::getRestDay() const {
 
 bool MonthCardState::canTake() const {
     return isBought() && dateNumber(state().taketime()) < ServerTimeData->intDate();
+}
+
+bool MonthCardState::take() {
+    return orders.send(pb::ScePreferentCardUse(), 0, [this, now = ServerTimeData->serverNowTimeS()] {
+        change([now](State& card) { card.set_taketime(static_cast<int>(now)); });
+        thank(text("KV_YOYO_GOTTEN", monthCardGems));
+    });
 }
 
 }  // namespace korvalt

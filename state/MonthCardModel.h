@@ -20,7 +20,7 @@ public:
     // The gems of today.
     bool canTake() const;
     bool isFlash() const override { return canTake(); }
-    bool take() { return orders.send(pb::ScePreferentCardUse()); }
+    bool take();
 };
 
 inline constinit Module<MonthCardState> MonthCardModel;

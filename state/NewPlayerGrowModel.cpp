@@ -7,9 +7,14 @@
 #include "state/UserData.h"
 
 namespace korvalt {
+namespace {
+
+// Behind the last step of a ladder there is none of it.
+int after(int step) { return step + 1; }
+
+}  // namespace
 
 GrowthPlan::GrowthPlan() : ToldActivity("NewPlayerGrowModel") {
-    thankFor<pb::SseNewUserGrowTake>();
     // The lord grows without a word of the plan.
     watch(UserData->changed, [this] {
         if (isFlash() != flashed_) changed.emit();
@@ -52,7 +57,13 @@ int GrowthPlan::reached(Ladder ladder) const {
 bool GrowthPlan::take(Ladder ladder) {
     pb::SceNewUserGrowTake request;
     request.set_type(ladder);
-    return orders.send(request, ladder);
+    return orders.send(request, ladder, [this, ladder, taken = openStep(ladder).integer("Id")] {
+        change([&](State& plan) {
+            if (ladder == Level && plan.levelid() == taken) plan.set_levelid(after(taken));
+            if (ladder == Power && plan.powerid() == taken) plan.set_powerid(after(taken));
+        });
+        thank();
+    });
 }
 
 }  // namespace korvalt

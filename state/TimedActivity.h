@@ -13,7 +13,7 @@
 #include "net/OneAtATime.h"
 #include "net/Question.h"
 #include "net/Transport.h"
-#include "ui/AlertMsg.h"
+#include "ui/Rewards.h"
 
 namespace korvalt {
 
@@ -45,10 +45,11 @@ public:
 
     // Whether something waits for the player.
     virtual bool isFlash() const { return false; }
-    // At each login while it runs: asks for what isn't told by itself.
-    virtual void priorInit() {}
+    // Asks for what isn't told by itself: at each login while it runs, and when its window opens.
+    virtual void load() {}
     // Decides when it runs; an empty span is never.
     virtual std::optional<Span> getSrvOpenedTime() const { return std::nullopt; }
+    // What has become of that.
     virtual Answer answer() const { return Answer::Told; }
     // True when it opens its window itself, as soon as the server has told what that shows.
     virtual bool delayOpenCallback(const std::function<void()>& /*open*/) { return false; }
@@ -62,15 +63,6 @@ public:
 
 protected:
     bool isSeenToday() const;
-    // Tells the player that he has his reward.
-    static void thank() { AlertMsg->showFloatMsg(text("KV_Activity_LimitWar_getSucess")); }
-    // Tells the player that he has it, whenever the server has granted such a request.
-    template <class Answer>
-    void thankFor() {
-        hold(Transport->on<Answer>([](const Answer& answer) {
-            if (answer.result() == 0) AlertMsg->showFloatMsg(text("KV_Activity_LimitWar_getSucess"));
-        }));
-    }
 
 private:
     const std::string name_;
@@ -84,13 +76,19 @@ public:
 
     explicit ToldActivity(std::string_view name) : TimedActivity(name) {
         hold(Transport->on<State>([this](const State& state) { hear(state); }));
+        watch(question_.changed, [this] {
+            if (!isTold()) changed.emit();
+        });
     }
 
     const State& state() const { return state_ ? *state_ : State::default_instance(); }
     // Since the login.
     bool isTold() const { return state_.has_value(); }
-    // For who shows it: some are told by themselves, others when they are asked for.
-    Answer answer() const override { return isTold() ? Answer::Told : question_.answer(); }
+    // What isn't asked for, is told by itself, or there is nothing to tell.
+    Answer answer() const override {
+        const bool isAsked = question_.isOpen() || question_.answer() == Answer::Refused;
+        return isTold() || !isAsked ? Answer::Told : question_.answer();
+    }
 
     void restoreOriginal() {
         state_.reset();
@@ -144,7 +142,7 @@ public:
         request.set_id(reward);
         return this->orders.send(request, reward, [this, reward] {
             if (!isTaken(reward)) this->change([&](State& state) { markTaken(state, reward); });
-            this->thank();
+            thank(thanks(reward));
         });
     }
 
@@ -152,6 +150,8 @@ protected:
     virtual bool isReached(const Row& reward) const = 0;
     virtual bool isTaken(int reward) const = 0;
     virtual void markTaken(State& state, int reward) const = 0;
+    // In other words than usual.
+    virtual std::string thanks(int /*reward*/) const { return {}; }
 
 private:
     const char* const table_;

@@ -9,7 +9,7 @@ namespace korvalt {
 
 SlotMachine::SlotMachine() : ToldActivity("YoyoModel") {
     // Only the server knows whether it runs.
-    watch(entryGameOk, [this] { ask(pb::SceActivityGemRockLoad()); });
+    watch(entryGameOk, [this] { load(); });
 }
 
 std::optional<Span> SlotMachine::getSrvOpenedTime() const {
@@ -33,6 +33,7 @@ std::optional<int> SlotMachine::getDayInfo(int day) const {
 
 bool SlotMachine::pull() {
     return orders.send(pb::SceActivityGemRockStart(), 0, [this](const pb::SseActivityGemRockStart& answer) {
+        pulled.emit(answer);
         change([&](State& state) {
             if (answer.day() == 1) state.set_first(answer.value());
             if (answer.day() == 2) state.set_second(answer.value());
@@ -44,7 +45,7 @@ bool SlotMachine::pull() {
 bool SlotMachine::take() {
     return orders.send(pb::SceActivityGemRockTake(), 0, [this](const pb::SseActivityGemRockTake& answer) {
         change([](State& state) { state.set_btake(true); });
-        AlertMsg->showFloatMsg(text("KV_YOYO_GOTTEN", answer.gem()));
+        thank(text("KV_YOYO_GOTTEN", answer.gem()));
     });
 }
 

@@ -16,6 +16,7 @@ public:
 
     static constexpr int reels = 3, days = 4;
 
+    void load() override { ask(pb::SceActivityGemRockLoad()); }
     bool isFlash() const override { return !isSeenToday(); }
     std::optional<Span> getSrvOpenedTime() const override;
 
@@ -27,6 +28,8 @@ public:
     bool isTook() const { return state().btake(); }
 
     bool pull();
+    // Which reel spins, and what it stops at.
+    Signal<const pb::SseActivityGemRockStart&> pulled;
     bool take();
 };
 

@@ -1,15 +1,11 @@
 #include "state/midAutumnActivityData.h"
 
-#include <algorithm>
 #include <vector>
 
-#include "base/DBCManager.h"
 #include "state/CityRes.h"
 
 namespace korvalt {
 namespace {
-
-constexpr int beforeFirst = 10'000;  // the cake of the first day is 10001
 
 std::vector<Resource> storesOf(const Row& cake) {
     static const std::vector all{Resource::Wood, Resource::Stone, Resource::Iron, Resource::Food,
@@ -20,14 +16,9 @@ std::vector<Resource> storesOf(const Row& cake) {
 
 }  // namespace
 
-MoonSupper::MoonSupper() : ToldActivity("midAutumnActivityData") {
-    hold(Transport->on<pb::SseActivityMidAutumnTake>([](const pb::SseActivityMidAutumnTake& answer) {
-        const Row cake = DBCManager->get("Mooncake", answer.id());
-        if (answer.result() == 0) AlertMsg->showFloatMsg(text("KV_mid_atm_taken", served(cake)));
-    }));
+std::string MoonSupper::thanks(int cake) const {
+    return text("KV_mid_atm_taken", served(DBCManager->get("Mooncake", cake)));
 }
-
-bool MoonSupper::isTaken(int day) const { return std::ranges::count(state().takes(), beforeFirst + day) > 0; }
 
 std::string MoonSupper::served(const Row& cake) {
     const auto stores = storesOf(cake);
@@ -38,14 +29,6 @@ std::optional<Resource> MoonSupper::fullStore(const Row& cake) {
     for (const Resource store : storesOf(cake))
         if (ResourceData->value(store) >= (*ResourceData)[store].full) return store;
     return std::nullopt;
-}
-
-void MoonSupper::load() const { Transport->Send(pb::SceActivityMidAutumn()); }
-
-bool MoonSupper::take(int cake) {
-    pb::SceActivityMidAutumnTake request;
-    request.set_id(cake);
-    return orders.send(request, cake);
 }
 
 }  // namespace korvalt

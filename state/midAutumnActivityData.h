@@ -4,7 +4,6 @@
 #include <string>
 
 #include "base/Module.h"
-#include "base/Table.h"
 #include "protocol/activity.pb.h"
 #include "state/ResourceData.h"
 #include "state/TimedActivity.h"
@@ -13,23 +12,30 @@ namespace korvalt {
 
 // A cake on each evening of the moon supper, which fills one store of the city, or all: the rows of
 // "Mooncake".
-class MoonSupper : public ToldActivity<pb::SseActivityMidAutumn> {
+class MoonSupper : public GoalActivity<pb::SseActivityMidAutumn, pb::SceActivityMidAutumnTake> {
 public:
-    MoonSupper();
+    MoonSupper() : GoalActivity("midAutumnActivityData", "Mooncake") {}
 
     static constexpr int id = 15;
 
-    bool isFlash() const override { return state().day() > 0 && isReady(state().day()); }
-    void priorInit() override { load(); }
-    // Days count from 1.
-    bool isTaken(int day) const;
-    bool isReady(int day) const { return day == state().day() && !isTaken(day); }
+    void load() override { ask(pb::SceActivityMidAutumn()); }
+    // The one of today.
+    bool isEaten() const { return isTaken(beforeFirst + state().day()); }
     // What it fills, in the player's words.
     static std::string served(const Row& cake);
     // The first store that has no room for it.
     static std::optional<Resource> fullStore(const Row& cake);
-    void load() const;
-    bool take(int cake);
+
+private:
+    static constexpr int beforeFirst = 10'000;  // the cake of the first day is 10001
+
+    // Each has its day.
+    bool isReached(const Row& cake) const override {
+        return cake.integer("Id") == beforeFirst + state().day();
+    }
+    bool isTaken(int cake) const override { return std::ranges::count(state().takes(), cake) > 0; }
+    void markTaken(State& state, int cake) const override { state.add_takes(cake); }
+    std::string thanks(int cake) const override;
 };
 
 inline constinit Module<MoonSupper> midAutumnActivityData;

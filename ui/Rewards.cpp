@@ -1,5 +1,6 @@
 #include "ui/Rewards.h"
 
+#include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
 #include "ui/EffectFactory.h"
 
@@ -65,6 +66,10 @@ void showRewardsByName(const View& panel, const std::vector<Reward>& rewards, st
         panel.icon(name + "/icon", item.smallIcon.empty() ? item.icon : item.smallIcon);
         panel.text(name + "/" + std::string(label), item.name + " " + rnum(rewards[i].count));
     }
+}
+
+void thank(std::string_view words) {
+    AlertMsg->showFloatMsg(words.empty() ? text("KV_Activity_LimitWar_getSucess") : words);
 }
 
 void loginRewardPrompt(const RawItem& item, const TextArgument& count) { open<ItemDetail>(item, count); }

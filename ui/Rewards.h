@@ -25,6 +25,9 @@ void bringIn(const View& panel);
 // The same in words: each has a panel "item1", "item2" and so on, with an "icon" and a label.
 void showRewardsByName(const View& panel, const std::vector<Reward>& rewards, std::string_view label);
 
+// Tells the player that he has what he has won or paid for, in the usual words or others.
+void thank(std::string_view words = {});
+
 // Tells what a thing is and how many there are, above everything else. A tap beside it closes that.
 void loginRewardPrompt(const RawItem& item, const TextArgument& count);
 

@@ -288,11 +288,10 @@ void Habits::takeWhatActivitiesGive() {
         done(takes, FindFortuneModel->dig(pb::SceActivityFindFortuneDig::Free));
     if (runs(HarvestFair::id) && Guoqingmodel->state().cantakefreegift())
         done(takes, Guoqingmodel->take(HarvestFair::Take::FREE));
-    const int supper = midAutumnActivityData->state().day();
-    if (runs(MoonSupper::id) && supper > 0 && midAutumnActivityData->isReady(supper)) {
-        const Row cake = DBCManager->getAll("Mooncake")[static_cast<size_t>(supper - 1)];
-        if (!MoonSupper::fullStore(cake)) done(takes, midAutumnActivityData->take(cake.integer("Id")));
-    }
+    for (const Row cake : DBCManager->getAll("Mooncake"))
+        if (runs(MoonSupper::id) && midAutumnActivityData->goal(cake) == Goal::Ready &&
+            !MoonSupper::fullStore(cake))
+            done(takes, midAutumnActivityData->take(cake.integer("Id")));
     for (const int resource : GatheringContest::resources)
         for (const GatheringGoal& goal : CollectBigFightModel->goals(resource))
             if (runs(GatheringContest::id) && goal.state == Goal::Ready)

@@ -9,9 +9,7 @@ namespace korvalt {
 
 ActDayChargeWindow::ActDayChargeWindow()
     : ActivityWindow(*ActDayChargeData, text("KV_DAY_CHARGE_til"), "huodong_shouchongjiangli_xdl"),
-      meals_(view("Root"), "huodong_shouchongjiangli_xdl_0") {
-    ActDayChargeData->sceLoad();
-}
+      meals_(view("Root"), "huodong_shouchongjiangli_xdl_0") {}
 
 void ActDayChargeWindow::refresh() {
     meals_.show(DBCManager->getAll("EveryFirstPay").rows(), [](ListRow row, const Row& meal) {

@@ -13,7 +13,6 @@ ActGemRunWindow::ActGemRunWindow()
     text("TextArea_shuoming", korvalt::text("KV_GEM_RUN_1", marathonPercent));
     showTimeLeft(view("biaoqian"), "lblPrice_Clone", ActGemRunData->end());
     ActGemRunData->markSeen();
-    ActGemRunData->sceActGem();
 }
 
 void ActGemRunWindow::refresh() {

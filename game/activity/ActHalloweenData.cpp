@@ -9,30 +9,25 @@
 namespace korvalt {
 
 PumpkinNight::PumpkinNight() : ToldActivity("ActHalloweenData") {
-    hold(Transport->on<pb::SseActivityHalloweenAttack>([](const pb::SseActivityHalloweenAttack& answer) {
-        if (answer.result() == 0) playBattle(answer.battle(), {.activityFight = answer.fightpoint()});
-    }));
-    hold(Transport->on<pb::SseActivityHalloweenMake>([](const pb::SseActivityHalloweenMake& answer) {
-        const auto* const recipe = GameDataHalloween::recipe(answer.index());
-        if (answer.result() == 0 && recipe) open<PumpkinMade>(*recipe);
-    }));
-    hold(Transport->on<pb::SseEquipmentActive>([](const pb::SseEquipmentActive& answer) {
-        if (answer.result() == 0) open<HelmetShines>(answer.equipmentid());
+    hold(Transport->on<pb::SseActivityHalloweenAttack>([this](const pb::SseActivityHalloweenAttack& answer) {
+        if (answer.result() != 0) return;
+        playBattle(answer.battle(), {.activityFight = answer.fightpoint()});
+        load();  // how many fights are left
     }));
 }
-
-void PumpkinNight::load() const { Transport->Send(pb::SceActivityHalloweenLoad()); }
 
 bool PumpkinNight::make(int item) {
     pb::SceActivityHalloweenMake request;
     request.set_index(item);
-    return StorageData->orders.send(request, item);
+    return StorageData->orders.send(request, item, [item] {
+        if (const auto* const recipe = GameDataHalloween::recipe(item)) open<PumpkinMade>(*recipe);
+    });
 }
 
 bool PumpkinNight::activate(int equipment) {
     pb::SceEquipmentActive request;
     request.set_equipmentid(equipment);
-    return EquipData->orders.send(request, equipment);
+    return EquipData->orders.send(request, equipment, [equipment] { open<HelmetShines>(equipment); });
 }
 
 }  // namespace korvalt

@@ -15,7 +15,7 @@ public:
     static constexpr int id = 23;
 
     bool isFlash() const override { return !isSeenToday(); }
-    void load() const;
+    void load() override { ask(pb::SceActivityHalloweenLoad()); }
 
     // From an item of the bag, of which there must be enough.
     static bool make(int item);

@@ -64,7 +64,6 @@ ActHalloweenWindow::ActHalloweenWindow() : ActivityWindow(*ActHalloweenData, "hu
     onSafeClick(paidFight, [this] { fightForGems(*this); });
     watch(StorageData->changed, [this] { refresh(); });
     watch(battleAccounted, remindOfBag);
-    ActHalloweenData->load();
 }
 
 void ActHalloweenWindow::refresh() {

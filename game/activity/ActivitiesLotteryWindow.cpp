@@ -19,7 +19,7 @@ ActivitiesLotteryWindow::ActivitiesLotteryWindow()
     flow("jiangli", 6);
     showChests();
     onSafeClick("TextButton_Clone", [] { open<LoginRewardWindow>({.tab = LoginRewardWindow::Chests}); });
-    ActivitiesLotteryData->load();
+    watch(DailyData->opened, [] { ActivitiesLotteryData->load(); });  // a chest, which left some more
 }
 
 void ActivitiesLotteryWindow::showChests() const {

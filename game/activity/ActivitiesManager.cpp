@@ -44,7 +44,7 @@ ActivityManager::ActivityManager() {
 void ActivityManager::enter() {
     hasEntered_ = true;
     for (const Row& row : ActivityData->getUnOverDates())
-        if (TimedActivity* model = ActivityData->getModel(row)) model->priorInit();
+        if (TimedActivity* model = ActivityData->getModel(row)) model->load();
     check();
 }
 

@@ -14,29 +14,33 @@
 namespace korvalt {
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, WindowTabs tabs)
-    : BaseWindow(std::move(tabs), title) {
-    watch({&model.changed, &model.orders.changed}, [this] { refresh(); });
-}
+    : BaseWindow(std::move(tabs), title), model_(model) {}
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view layout)
-    : BaseWindow(layout, {}, DialogStyle{}) {
-    watch({&model.changed, &model.orders.changed}, [this] { refresh(); });
-}
+    : BaseWindow(layout, {}, DialogStyle{}), model_(model) {}
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, std::string_view layout)
     : ActivityWindow(model, title, WindowTabs{}) {
-    page(1).fillWith(layout);
+    content_ = page(1).fillWith(layout);
 }
 
 void ActivityWindow::postInit() {
     BaseWindow::postInit();
-    refresh();
+    watch({&model_.changed, &model_.orders.changed}, [this] { update(); });
+    model_.load();
+    update();
     root().everySeen(
         [this, today = ServerTimeData->intDate()]() mutable {
             const int date = ServerTimeData->intDate();
-            if (std::exchange(today, date) != date) refresh();
+            if (std::exchange(today, date) == date) return;
+            model_.load();
+            update();
         },
         1, "midnight");
+}
+
+void ActivityWindow::update() {
+    if (!content_ || showAnswer(*content_, model_.answer(), [this] { model_.load(); })) refresh();
 }
 
 std::string daysOf(int activity) {

@@ -4,6 +4,7 @@
 #include <concepts>
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,6 +31,12 @@ protected:
     // When it opens, and whenever the model has changed, another request may go out or a new day begins.
     virtual void refresh() = 0;
     void postInit() override;
+
+private:
+    void update();
+
+    TimedActivity& model_;
+    std::optional<View> content_;  // hidden until the server has told what it shows
 };
 
 // The first and the last day of an activity that is celebrated on fixed days.

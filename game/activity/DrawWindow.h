@@ -1,16 +1,16 @@
 #pragma once
 
 #include <functional>
+#include <type_traits>
 #include <utility>
 
 #include "game/activity/ActivityWindow.h"
-#include "net/Transport.h"
 
 namespace korvalt {
 
 // The window of an activity that draws prizes. What came has a show, and until that has ended nothing more
 // can be drawn:
-//     onDrawn<pb::SseTombola>([this](const pb::SseTombola& answer) { spin(answer, [this] { endShow(); }); });
+//     onDrawn(TombolaModel->drawn, [this](const Prize& prize) { spin(prize, [this] { endShow(); }); });
 //     …
 //     enable("draw", canDraw());
 class DrawWindow : public ActivityWindow {
@@ -18,13 +18,13 @@ protected:
     DrawWindow(TimedActivity& model, std::string_view title, std::string_view layout)
         : ActivityWindow(model, title, layout), model_(model) {}
 
-    template <class Answer>
-    void onDrawn(std::function<void(const Answer&)> show) {
-        hold(Transport->on<Answer>([this, show = std::move(show)](const Answer& answer) {
-            if (answer.result() != 0) return;
+    // What the model tells before it says how things stand then.
+    template <class Prize>
+    void onDrawn(Signal<const Prize&>& drawn, std::type_identity_t<std::function<void(const Prize&)>> show) {
+        watch(drawn, [this, show = std::move(show)](const Prize& prize) {
             isShowing_ = true;
-            show(answer);
-        }));
+            show(prize);
+        });
     }
     void endShow() {
         isShowing_ = false;

@@ -8,7 +8,6 @@
 #include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
 #include "state/ActivityData.h"
-#include "state/ToldRewards.h"
 #include "ui/Player.h"
 #include "ui/Windows.h"
 
@@ -38,7 +37,7 @@ FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, text("KV_Find_Fortune
     onClick("oneButton", [this] { askToDig(Dig::Gemx1, [] { FindFortuneModel->dig(Dig::Gemx1); }); });
     onClick("tenButton", [this] { askToDig(Dig::Gemx10, [] { FindFortuneModel->dig(Dig::Gemx10); }); });
     onSafeClick("btnGetReward", [] { openWindow("EquipWindow"); });
-    onDrawn<pb::SseActivityFindFortuneDig>([this](const auto& found) { reveal(found); });
+    onDrawn(FindFortuneModel->found, [this](const TreasureDig::Found& found) { reveal(found); });
     root().everySeen([this] { showTimeToWait(); }, 1, "next free dig");
 }
 
@@ -69,13 +68,11 @@ void FindFortune::askToDig(Kind kind, std::function<void()> agreed) {
              {.ok = std::move(agreed), .stands = [=] { return FindFortuneModel->price(kind) == price; }});
 }
 
-void FindFortune::reveal(const pb::SseActivityFindFortuneDig& found) {
-    const auto prizes = toldRewards(found.item());
-    if (prizes.empty()) return endShow();
-    const auto kind = static_cast<Kind>(found.type());
+void FindFortune::reveal(const TreasureDig::Found& found) {
+    if (found.prizes.empty()) return endShow();
     std::function<void()> again;
-    if (kind != Dig::Free) again = whileOpen([this, kind] { digAgain(kind); });
-    show_ = open<OpenedChest>(prizes, std::move(again), whileOpen([this] {
+    if (found.kind != Dig::Free) again = whileOpen([this, kind = found.kind] { digAgain(kind); });
+    show_ = open<OpenedChest>(found.prizes, std::move(again), whileOpen([this] {
                                   endShow();
                                   if (const auto next = std::exchange(next_, {}))
                                       FindFortuneModel->dig(*next);

@@ -18,7 +18,7 @@ private:
     void refresh() override;
     void showTimeToWait();
     void askToDig(Kind kind, std::function<void()> agreed);
-    void reveal(const pb::SseActivityFindFortuneDig& found);
+    void reveal(const TreasureDig::Found& found);
     void digAgain(Kind kind);
 
     engine::Handle<Dialog> show_;

@@ -21,7 +21,6 @@ Guoqing::Guoqing() : ActivityWindow(*Guoqingmodel, "huodong_guoqing") {
         askToPay(*this, {"KV_Fair_Buy", price}, {Currency::Gem, price},
                  {.ok = [] { Guoqingmodel->take(Take::VIP); }});
     });
-    Guoqingmodel->load();
 }
 
 void Guoqing::refresh() {

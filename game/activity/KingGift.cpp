@@ -14,7 +14,6 @@ KingGift::KingGift()
       tiers_(view("ScrollView"), "huodong_guowangkuizeng_0") {
     flow("jiangli", 6);
     showTimeLeft(*this, "timeLabel", ActivityData->endOf(KingsThanks::id));
-    KingGiftModel->load();
 }
 
 void KingGift::refresh() {

@@ -29,10 +29,9 @@ MagicTreasureWindow::MagicTreasureWindow()
     watch(VipData->changed, [this] { refresh(); });
     onSafeClick("TextButton_duihuan", [] { open<ExRewardWindow>(); });
     onClick(buyButton, [this] { buy(); });
-    onDrawn<pb::SseActivityVipMagicBoxBuy>([this](const pb::SseActivityVipMagicBoxBuy& bought) {
+    onDrawn(MagicTreasureModel->bought, [this](const pb::SseActivityVipMagicBoxBuy& bought) {
         open<MagicBoxPrize>(bought, whileOpen([this] { endShow(); }));
     });
-    MagicTreasureModel->load();
 }
 
 void MagicTreasureWindow::refresh() {

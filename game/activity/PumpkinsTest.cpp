@@ -118,11 +118,13 @@ TEST_P(PumpkinsTest, MakeSomethingThatLastsForAWhile) {
     EXPECT_FALSE(ActHalloweenData->make(small)) << "twice";
     tell<pb::SseActivityHalloweenMake>("index: 60002 result: 200");
     EXPECT_FALSE(DialogManager->find<PumpkinMade>());
-    tell<pb::SseActivityHalloweenMake>("index: 60002");
+    EXPECT_TRUE(ActHalloweenData->make(small));
+    tell<pb::SseActivityHalloweenMake>("");
     pilot.wait(0.5f);
     picture("lantern_made");
     DialogManager->find<PumpkinMade>()->close();
-    tell<pb::SseActivityHalloweenMake>("index: 60003");
+    EXPECT_TRUE(ActHalloweenData->make(great));
+    tell<pb::SseActivityHalloweenMake>("");
     pilot.wait(0.5f);
     picture("helmet_made");
     pilot.tap("equipment");
@@ -141,9 +143,7 @@ TEST_P(PumpkinsTest, MakeSomethingThatLastsForAWhile) {
     pilot.tap("activate");
     agree();
     EXPECT_FALSE(ActHalloweenData->activate(piece.uniqid())) << "it is paid once";
-    pb::SseEquipmentActive activated;
-    activated.set_equipmentid(piece.uniqid());
-    tell(activated);
+    tell<pb::SseEquipmentActive>("");
     piece.set_active(true);
     tell(lord.equipment());
     pilot.wait(0.3f);

@@ -29,7 +29,7 @@ Yoyo::Yoyo() : DrawWindow(*YoyoModel, text("Activity_name_17"), "huodong_yaoyaol
     lever_->gotoAndStop("normal", 1);
     onClick(lever, [this] { pull(); });
     onClick(takeButton, [this] { take(); });
-    onDrawn<pb::SseActivityGemRockStart>([this](const pb::SseActivityGemRockStart& answer) {
+    onDrawn(YoyoModel->pulled, [this](const pb::SseActivityGemRockStart& answer) {
         if (answer.day() < 1 || answer.day() > SlotMachine::reels) return endShow();
         reels_[static_cast<size_t>(answer.day() - 1)].spin(answer.value(), [this] { endShow(); });
     });

@@ -14,17 +14,18 @@ midAutumnActivityWindow::midAutumnActivityWindow()
     : ActivityWindow(*midAutumnActivityData, "huodong_zhongqiushengyan"),
       cakes_(view("ScrollView"), "huodong_zhongqiushengyan_0") {
     text("Label_Clone", daysOf(MoonSupper::id));
-    midAutumnActivityData->load();
 }
 
 void midAutumnActivityWindow::refresh() {
-    cakes_.show(DBCManager->getAll("Mooncake").rows(), [this](ListRow row, const Row& cake) {
-        const int day = row.number, today = midAutumnActivityData->state().day();
-        const bool ready = midAutumnActivityData->isReady(day), taken = midAutumnActivityData->isTaken(day);
+    // The one of tomorrow is announced once that of today is eaten.
+    const int next = midAutumnActivityData->isEaten() ? midAutumnActivityData->state().day() + 1 : 0;
+    cakes_.show(DBCManager->getAll("Mooncake").rows(), [this, next](ListRow row, const Row& cake) {
+        const Goal goal = midAutumnActivityData->goal(cake);
+        const bool ready = goal == Goal::Ready, taken = goal == Goal::Taken;
         const RawItem item{.name = korvalt::text(cake.text("MooncakeName")),
                            .icon = IconsConfig::resource(cake.text("MooncakeIcon")),
                            .explain = korvalt::text(cake.text("MooncakeDes"))};
-        row.text("Label", korvalt::text("KV_mid_atm_item_1", day));
+        row.text("Label", korvalt::text("KV_mid_atm_item_1", row.number));
         row.text("Label_name", item.name);
         row.text("Label_Clone", item.explain);
         row.icon("icon", item.icon);
@@ -33,19 +34,19 @@ void midAutumnActivityWindow::refresh() {
         row.text("Button", korvalt::text(taken ? "KV_Goal_Taken" : "KV_Goal_Take"));
         row.enable("Button", ready && midAutumnActivityData->orders.free(cake.integer("Id")));
         row.effect("Button", Effect::Reward, ready);
-        row.onClick("Button", [this, cake, day] { offer(cake, day); });
-        row.show("Label0", day == today + 1 && midAutumnActivityData->isTaken(today));
+        row.onClick("Button", [this, cake] { offer(cake); });
+        row.show("Label0", row.number == next);
     });
 }
 
-void midAutumnActivityWindow::offer(const Row& cake, int day) const {
+void midAutumnActivityWindow::offer(const Row& cake) const {
     if (const auto full = MoonSupper::fullStore(cake)) {
         AlertMsg->showDialog({"KV_mid_atm_sprompt2", text(cityResOf(static_cast<int>(*full))->name)});
         return;
     }
     ask({"KV_mid_atm_sprompt1", text(cake.text("MooncakeName")), MoonSupper::served(cake)},
         {.ok = [id = cake.integer("Id")] { midAutumnActivityData->take(id); },
-         .stands = [day] { return midAutumnActivityData->isReady(day); }});
+         .stands = [cake] { return midAutumnActivityData->goal(cake) == Goal::Ready; }});
 }
 
 }  // namespace korvalt

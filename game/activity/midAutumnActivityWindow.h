@@ -13,7 +13,7 @@ public:
 
 private:
     void refresh() override;
-    void offer(const Row& cake, int day) const;
+    void offer(const Row& cake) const;
 
     List<Row> cakes_;
 };

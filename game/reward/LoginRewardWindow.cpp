@@ -8,7 +8,6 @@
 #include "game/reward/ChestPreview.h"
 #include "game/reward/OpenedChest.h"
 #include "host/Log.h"
-#include "net/Transport.h"
 #include "state/ChargeData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
@@ -26,6 +25,13 @@ void openChest(const DailyChest& chest) {
     playEffect("sound/queding2.mp3");
 }
 
+void celebrate(int prize) {
+    if (const Row row = DBCManager->get("Dailylottery", prize))
+        open<OpenedChest>(std::vector{rewardsOf(row).front()});
+    else
+        host::warn("The prize ", prize, " of a chest is unknown, it isn't shown");
+}
+
 }  // namespace
 
 LoginRewardWindow::LoginRewardWindow()
@@ -35,7 +41,11 @@ LoginRewardWindow::LoginRewardWindow()
     watch({&DailyData->changed, &DailyData->orders.changed, &ChargeData->changed, &ChargeData->orders.changed,
            &VipData->changed, &UserData->changed},
           [this] { refresh(); });
-    hold(Transport->on<pb::SseTakeLottery>([this](const pb::SseTakeLottery& answer) { celebrate(answer); }));
+    watch(DailyData->given, [this] {
+        constexpr float moment = 0.6f;
+        root().after(moment, [] { AlertMsg->showDialog("KV_GET_DAILY_REWARD_SUCCESSFUL"); });
+    });
+    watch(DailyData->opened, celebrate);
 }
 
 void LoginRewardWindow::initPage(View page, int tab) {
@@ -123,18 +133,6 @@ void LoginRewardWindow::refreshPayReward() {
         else
             openWindow("ChargeWindow");
     });
-}
-
-void LoginRewardWindow::celebrate(const pb::SseTakeLottery& answer) {
-    constexpr float moment = 0.6f;
-    if (answer.result() != 0) return;
-    if (answer.type() == pb::SceTakeLottery::DailyLogin) {
-        root().after(moment, [] { AlertMsg->showDialog("KV_GET_DAILY_REWARD_SUCCESSFUL"); });
-    } else if (const Row prize = DBCManager->get("Dailylottery", answer.rewardid())) {
-        open<OpenedChest>(std::vector{rewardsOf(prize).front()});
-    } else {
-        host::warn("The prize ", answer.rewardid(), " of a chest is unknown, it isn't shown");
-    }
 }
 
 }  // namespace korvalt

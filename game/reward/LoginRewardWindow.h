@@ -23,7 +23,6 @@ private:
     void refreshChests();
     void refreshDays();
     void refreshPayReward();
-    void celebrate(const pb::SseTakeLottery& answer);
 
     List<DailyChest> chests_;
     List<Row> days_;
