@@ -8,7 +8,9 @@
 
 #include "app/Modules.h"
 #include "base/DBCManager.h"
+#include "engine/Button.h"
 #include "engine/Label.h"
+#include "engine/Panel.h"
 #include "engine/Pilot.h"
 #include "game/activity/ChargeActivityWindow.h"
 #include "game/activity/MagicTreasureWindow.h"
@@ -307,6 +309,20 @@ protected:
     Modules modules;
 };
 
+// Between a text and the nearer edge of the card or button that it lies on.
+float roomBeside(const engine::Label& label) {
+    const engine::Node* card = label.parent();
+    const auto isOne = [](const engine::Node& node) {
+        const auto* panel = dynamic_cast<const engine::Panel*>(&node);
+        return (panel && panel->hasSkin()) || dynamic_cast<const engine::Button*>(&node);
+    };
+    while (card && !isOne(*card)) card = card->parent();
+    const engine::Rect own = label.screenFrame(), around = card ? card->screenFrame() : engine::Rect();
+    if (!card || own.width <= 0) return 100;
+    const float scale = own.width / label.size().width, left = own.x + label.textStart().x * scale;
+    return std::min(left - around.x, around.right() - left - label.textSize().width * scale);
+}
+
 TEST_P(WindowsTest, SurvivesPlayersAndServer) {
     for (const float seconds : {0.f, 0.15f}) {
         SCOPED_TRACE("closed halfway through its opening");
@@ -343,7 +359,10 @@ TEST_P(WindowsTest, SurvivesPlayersAndServer) {
     }
     each(window->root(), [](const engine::Node& node) {
         const auto* label = dynamic_cast<const engine::Label*>(&node);
-        EXPECT_FALSE(label && label->text().starts_with("KV_")) << label->text() << " is no text";
+        if (!label || label->text().empty()) return;
+        EXPECT_FALSE(label->text().starts_with("KV_")) << label->text() << " is no text";
+        EXPECT_GT(label->layout().size, label->style().size * 0.94f) << label->text() << " has shrunk";
+        EXPECT_GT(roomBeside(*label), 4) << label->text() << " touches the edge of its card";
     });
 
     for (size_t next = 0;; ++next) {

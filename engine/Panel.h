@@ -14,6 +14,7 @@ public:
 
     const char* kind() const override { return "Panel"; }
     void setSkin(std::string_view skin);
+    bool hasSkin() const { return bool(face_); }
     void setColor(Color color);
 
 protected:

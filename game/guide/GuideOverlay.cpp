@@ -26,7 +26,7 @@ constexpr float strip = 12;
 constexpr float alone = 0.15f;
 // Notices rise from the middle of the screen.
 constexpr float belowNotices = 50;
-constexpr float beside = 8;
+constexpr float beside = 28;
 constexpr double betweenTaps = 1000;  // milliseconds
 
 void place(Widget& widget, const Rect& rect) {
