@@ -68,13 +68,15 @@ function(korvalt_schemas folder)
   file(GLOB imported CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/protocol/*.proto)
   set(made)
   set(all "#pragma once\n")
+  set(limits ${PROJECT_SOURCE_DIR}/protocol/numbers.sed)
   foreach(schema ${schemas})
     get_filename_component(name ${schema} NAME_WE)
     set(out ${PROJECT_BINARY_DIR}/${folder}/${name}.pb)
     add_custom_command(
       OUTPUT ${out}.cc ${out}.h
       COMMAND protobuf::protoc --cpp_out=${PROJECT_BINARY_DIR} -I ${PROJECT_SOURCE_DIR} ${schema}
-      DEPENDS ${schema} ${imported}
+      COMMAND sed -E -i -f ${limits} ${out}.cc
+      DEPENDS ${schema} ${imported} ${limits}
       COMMENT "${folder}/${name}.proto")
     list(APPEND made ${out}.cc)
     string(APPEND all "#include \"${folder}/${name}.pb.h\"\n")

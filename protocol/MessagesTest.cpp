@@ -94,5 +94,31 @@ TEST(Messages, AbsentKindsReadAsTheFirst) {
     EXPECT_TRUE(pb::PB_Mail::Mail_SystemText().take());
 }
 
+TEST(Messages, WhatIsCountedStaysWithinSense) {
+    struct Case {
+        const google::protobuf::Message& type;
+        std::string told, read;
+    };
+    const Case cases[] = {
+        {pb::SseRankPower::default_instance(), "rankItem { rank: -2147483648 power: 7 } num: 2147483647",
+         "rankItem { rank: -2000000000 power: 7 } num: 2000000000"},
+        {pb::SseResource::default_instance(),
+         "res { base: 9223372036854775807 full: -9223372036854775808 protect: 5 }",
+         "res { base: 4611686018427387903 full: -4611686018427387903 protect: 5 }"},
+        {pb::SseUserData::default_instance(), "level: 2147483647 exp: -1", "level: 100000 exp: -1"},
+        // Ids and moments may be as large as they like.
+        {pb::SseMarchUpdate::default_instance(),
+         "update { id: 2147483647 start: 2147483647 } delete: 2147483647",
+         "update { id: 2147483647 start: 2147483647 } delete: 2147483647"},
+    };
+    for (const Case& c : cases) {
+        const std::unique_ptr<google::protobuf::Message> told(c.type.New()), read(c.type.New());
+        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(c.told, told.get())) << c.told;
+        ASSERT_TRUE(read->ParseFromString(told->SerializeAsString()));
+        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(c.read, told.get())) << c.read;
+        EXPECT_EQ(read->DebugString(), told->DebugString());
+    }
+}
+
 }  // namespace
 }  // namespace korvalt

@@ -3,7 +3,6 @@
 
 #include <cctype>
 
-#include "host/Log.h"
 #include "host/testing/Fuzz.h"
 #include "host/testing/TestFolders.h"
 #include "server/rules/Alliances.h"
@@ -18,19 +17,6 @@ namespace {
 
 constexpr int start = 1'700'000'000, day = 86'400;
 constexpr const char* uids[] = {"1", "2", "3"};
-
-// What is refused and what can't be read is expected here, but no fault is.
-class FaultsAlone {
-public:
-    FaultsAlone()
-        : write_(host::setLogWriter([this](host::LogKind kind, const std::string& line) {
-              if (kind == host::LogKind::Fault) write_(kind, line);
-          })) {}
-    ~FaultsAlone() { host::setLogWriter(write_); }
-
-private:
-    host::LogWriter write_;
-};
 
 // Three rich lords in one alliance.
 void settle(World& world) {
@@ -57,7 +43,7 @@ void besiege(World& world, unsigned luck, int requests) {
 
 TEST(EnduranceTest, LordsAskForAnything) {
     const host::TestFolders folders;
-    const FaultsAlone log;
+    const host::FaultsAlone log;
     std::mt19937 random(1);
     const auto end = host::endOfFuzz(2);
     while (std::chrono::steady_clock::now() < end) {
@@ -69,7 +55,7 @@ TEST(EnduranceTest, LordsAskForAnything) {
 
 TEST(EnduranceTest, AnythingComesDownTheLine) {
     const host::TestFolders folders;
-    const FaultsAlone log;
+    const host::FaultsAlone log;
     LocalServer server;
     Client client(server.address());
     client.enterGame("Ann");
@@ -135,7 +121,7 @@ private:
 
 TEST(EnduranceTest, FilesSayAnything) {
     const host::TestFolders folders;
-    const FaultsAlone log;
+    const host::FaultsAlone log;
     const std::string path = folders.writable + "/";
     {
         World world(start, path);

@@ -173,7 +173,7 @@ TEST_F(ServerTest, AnswersFirstAndThenTellsWhatHasChanged) {
     const auto done = client.next<pb::SseCityUpdate>();
     EXPECT_THAT(done.actiondelete(), ElementsAre(pb::SseCity::Barrack1));
     EXPECT_EQ(done.constructionupdate(0).level(), 1);
-    client.next<pb::SseUserData>();
+    client.next<pb::SseCityActionFinish>();
     EXPECT_THAT(client.heard, ElementsAre("SseCityUpgrade", "SseCityUpdate", "SseResource", "SseUserData",
                                           "SseCityUpdate", "SseCityActionFinish"));
 

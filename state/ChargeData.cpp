@@ -79,7 +79,7 @@ Row ChargeModel::reward() const {
 }
 
 int ChargeModel::rewardLevel() const {
-    return firstPay_ == FirstPay::RewardTaken ? vipReward_ - vipRewards : 0;
+    return firstPay_ == FirstPay::RewardTaken && reward() ? vipReward_ - vipRewards : 0;
 }
 
 bool ChargeModel::canTakeReward() const {

@@ -33,7 +33,9 @@ EquipmentModel::EquipmentModel() {
 
 void EquipmentModel::load(const pb::SseEquipment& message) {
     restoreOriginal();
-    capacity_ = std::max(0, message.capacity());
+    // Each place gets a cell of its own on the screen, and no message tells of more pieces.
+    constexpr int mostPlaces = 10'000;
+    capacity_ = std::clamp(message.capacity(), 0, mostPlaces);
     for (const auto& entry : message.equipment()) {
         const Equipment item{.id = entry.uniqid(),
                              .kind = entry.cfgid(),

@@ -18,8 +18,8 @@ int TreasureDig::price(Kind kind) const {
 
 std::int64_t TreasureDig::untilFree() const {
     if (state().freenum() >= freeNum) return 0;
-    return std::max<std::int64_t>(state().freestarttime() + recoverTime - ServerTimeData->serverNowTimeS(),
-                                  0);
+    const std::int64_t next = std::int64_t{state().freestarttime()} + recoverTime;
+    return std::max<std::int64_t>(next - ServerTimeData->serverNowTimeS(), 0);
 }
 
 bool TreasureDig::dig(Kind kind) {

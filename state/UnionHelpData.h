@@ -80,7 +80,9 @@ private:
 inline constinit Module<UnionHelpModel> UnionHelpData;
 
 // Buildings and technologies have numbers of their own.
-inline int keyOf(const UnionHelpModel::Work& work) { return work.kind * 100'000 + work.id; }
+inline int keyOf(const UnionHelpModel::Work& work) {
+    return work.kind == pb::SceUnionHelpRequest::City ? work.id : ~work.id;
+}
 
 // The name of what was or is to be helped.
 std::string nameOf(const pb::SseUnionHelpResultNotice& notice);

@@ -65,7 +65,8 @@ void CampaignModel::load(const pb::SseDrama& progress) {
     rewarded_.clear();
     for (const auto& chapter : progress.chapter()) {
         if (chapter.reward() == 1) rewarded_.insert(chapter.id());
-        for (const auto& fight : chapter.fightpoint()) stars_[fight.id()] = fight.star();
+        for (const auto& fight : chapter.fightpoint())
+            stars_[fight.id()] = std::clamp(fight.star(), 0, mostStars);
     }
     changed.emit();
 }
@@ -75,7 +76,7 @@ void CampaignModel::tellOfFight(const pb::SseDramaAttack& answer) {
     playBattle(answer.battle(), {.fightPoint = answer.fightpoint(), .stars = answer.star()});
     if (answer.star() == 0) return;
     int& best = stars_[answer.fightpoint()];
-    best = std::max(best, answer.star());
+    best = std::clamp(answer.star(), best, mostStars);
     changed.emit();
 }
 

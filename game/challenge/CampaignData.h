@@ -24,6 +24,7 @@ public:
     int currentChapter() const;
     bool hasFought(int fight) const { return stars_.contains(fight); }
     // The best so far: 1 to 3 for a won fight, else 0.
+    static constexpr int mostStars = 3;
     int stars(int fight) const;
 
     int getAllStarNum() const;

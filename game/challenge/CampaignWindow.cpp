@@ -20,7 +20,6 @@ constexpr const char *fightButton = "kaizhananniu_Clone", *claimButton = "lingqu
                      *openingButton = "shoujuqing_Clone", *endingButton = "weijuqing_Clone";
 // The body of a fight's row: an ordinary one, a boss, a great boss.
 constexpr const char* bodies[] = {"ImageView", "boss", "daboss"};
-constexpr int mostStars = 3;
 constexpr float aboveStars = 27;  // from the middle of a row to its name
 constexpr float glide = 0.3f;
 
@@ -186,7 +185,7 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
     row.get("touxiangtu_Clone").setOpacity(isOpen ? 255 : 110);
     row.icon("touxiangtu_Clone", IconsConfig::portrait(fight.text("Image")));
     const bool fought = CampaignData->hasFought(id);
-    for (int star = 1; star <= mostStars; ++star) {
+    for (int star = 1; star <= CampaignModel::mostStars; ++star) {
         const std::string name = "xing" + std::to_string(star);
         const bool isLit = star <= CampaignData->stars(id), isNew = fought && !row.get(name).visible();
         row.show(name, fought);

@@ -7,16 +7,31 @@
 #include <string>
 #include <vector>
 
+#include "host/Log.h"
+
 namespace host {
 
-// Until when a test may go on that tries whatever comes to its mind: as many seconds as KORVALT_FUZZ says, else
-// a moment.
+// Until when a test may go on that tries whatever comes to its mind: as many seconds as KORVALT_FUZZ says,
+// else a moment.
 inline std::chrono::steady_clock::time_point endOfFuzz(double moment = 0.1) {
     const char* seconds = std::getenv("KORVALT_FUZZ");
     const std::chrono::duration<double> time(seconds ? std::atof(seconds) : moment);
     return std::chrono::steady_clock::now() +
            std::chrono::duration_cast<std::chrono::steady_clock::duration>(time);
 }
+
+// While it lives, only faults are logged: what is refused and what can't be read is expected then.
+class FaultsAlone {
+public:
+    FaultsAlone()
+        : write_(setLogWriter([this](LogKind kind, const std::string& line) {
+              if (kind == LogKind::Fault) write_(kind, line);
+          })) {}
+    ~FaultsAlone() { setLogWriter(write_); }
+
+private:
+    LogWriter write_;
+};
 
 // Calls a reader of outside input with the samples and with countless damaged ones; the sanitisers do the
 // judging. The inputs are the same in each run.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,6 +16,7 @@ class FakeServer {
 public:
     std::vector<std::string> addresses, heard;
     std::string said;  // by the last message, as "type: Prop position: M"
+    std::function<void(const google::protobuf::Message&)> asked;  // for who answers at once
 
     SocketMaker sockets() {
         return [this](const std::string& address, SocketEvents events) {
@@ -54,6 +56,7 @@ private:
             (isOpen ? server.heard : early).push_back(message->GetDescriptor()->name());
             message->ParseFromString(frame.substr(2));
             server.said = message->ShortDebugString();
+            if (server.asked) server.asked(*message);
         }
         FakeServer& server;
         SocketEvents events;
