@@ -8,11 +8,12 @@
 #include "net/Transport.h"
 #include "protocol/player.pb.h"
 #include "ui/AlertMsg.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 namespace {
 
-enum Code { Silent = 204, PlayerGone = 7010, NoEnergy = 14001 };
+enum Code { NoGems = 202, Silent = 204, PlayerGone = 7010, NoEnergy = 14001 };
 
 // Once, until the player has closed that box.
 void tell(const BoxText& text, const AlertOptions& options = {}) {
@@ -36,6 +37,8 @@ void RefusalAlerts::alertError(int code) {
     const std::string key = "ERROR_" + std::to_string(code);
     if (code == NoEnergy)
         offerEnergy(key);
+    else if (code == NoGems && !AlertMsg->getshowDialogLayer(key))
+        alertChargePanel(key);
     else
         tell(key, {.title = text("ERROR_TITLE")});
 }
@@ -43,7 +46,9 @@ void RefusalAlerts::alertError(int code) {
 void RefusalAlerts::offerEnergy(const std::string& key) const {
     const Row next = DBCManager->get("RecoverEnergy", energyPurchases_ + 1);
     if (!next) return tell("KV_BUY_ENRGY_UNENOUGH.title");
-    tell({key, next.integer("CostGemNum"), next.integer("RecoverEnergyNum")}, {.ok = [] {
+    const double price = next.number("CostGemNum");
+    tell({key, price, next.integer("RecoverEnergyNum")}, {.ok = [price] {
+             if (!checkMoneyEnough({Currency::Gem, price})) return;
              Transport->Send(pb::SceEnergyFill());
              host::log("SceEnergyFill >>>>>>>");
          }});

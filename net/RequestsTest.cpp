@@ -10,6 +10,7 @@
 #include "protocol/session.pb.h"
 #include "ui/AlertMsg.h"
 #include "ui/Layers.h"
+#include "ui/testing/TestPlayer.h"
 
 namespace korvalt {
 namespace {
@@ -92,6 +93,7 @@ TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
 
 TEST_F(RequestsTest, WithoutEnergyThereIsAnOffer) {
     DBCManager->loadAll();
+    modules.make<TestPlayer>(Player);
     pb::SseEnergy energy;
     energy.set_fillnum(2);
     server.send(energy);

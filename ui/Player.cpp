@@ -23,6 +23,11 @@ void askToPay(const View& window, BoxText question, Price price, AlertOptions op
         window, std::move(question), [price] { return price; }, std::move(options));
 }
 
+void askForGems(const View& window, BoxText question, std::function<int()> gems, AlertOptions options) {
+    const auto price = [gems = std::move(gems)] { return Price{Currency::Gem, static_cast<double>(gems())}; };
+    askToPay(window, std::move(question), price, std::move(options));
+}
+
 bool checkMoneyEnough(const Price& price) {
     if (Player->hasEnoughMoney(price.currency, price.amount)) return true;
     const BoxText message{"KV_Not_Enough_Money", currencyType2Text(price.currency)};

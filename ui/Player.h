@@ -49,6 +49,8 @@ struct Price {
 // A price that changes meanwhile is given as a function, here and in the words.
 void askToPay(const View& window, BoxText question, std::function<Price()> price, AlertOptions options);
 void askToPay(const View& window, BoxText question, Price price, AlertOptions options);
+// So many gems as it takes by then.
+void askForGems(const View& window, BoxText question, std::function<int()> gems, AlertOptions options);
 
 // Only the second half of it, for what the player has been asked already.
 bool checkMoneyEnough(const Price& price);

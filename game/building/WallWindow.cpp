@@ -34,11 +34,8 @@ void WallWindow::initPage(View page, int tab) {
     panel_.icon("ImageView_tu", picture);
     panel_.onClick(repairButton, [this] {
         const auto price = [] { return WallData->repairPrice(); };
-        askToPay(
-            *this, {"KV_Wall_Speed_Recover", price},
-            [price] {
-                return Price{Currency::Gem, static_cast<double>(price())};
-            },
+        askForGems(
+            *this, {"KV_Wall_Speed_Recover", price}, price,
             {.ok = [] { WallData->repair(); }, .stands = [] { return WallData->hp() < WallData->maxHp; }});
     });
     panel_.root().everySeen([this] { refresh(); }, 1);

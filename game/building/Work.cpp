@@ -51,11 +51,7 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
         button.setLift(action->waits() ? 0 : button.size().height / 6);
     }
     speedUp.onClick("", [=] {
-        askToPay(panel, {work.speedUpQuestion, price},
-                 [price] {
-                     return Price{Currency::Gem, static_cast<double>(price())};
-                 },
-                 {.ok = work.speedUp, .stands = stands});
+        askForGems(panel, {work.speedUpQuestion, price}, price, {.ok = work.speedUp, .stands = stands});
     });
     if (widgets.cancel)
         panel.onClick(widgets.cancel, [=] {
