@@ -10,8 +10,10 @@
 #include "game/challenge/CampaignWindow.h"
 #include "game/challenge/Story.h"
 #include "game/equipment/EquipWindow.h"
+#include "game/friend/FriendData.h"
 #include "game/main/MainScreen.h"
 #include "game/march/Army2War.h"
+#include "game/union/ContributeWindow.h"
 #include "game/union/UnionMemberDialog.h"
 #include "game/world/CityPopup.h"
 #include "game/world/CityWorld.h"
@@ -21,12 +23,15 @@
 #include "server/World.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Equipment.h"
+#include "server/rules/Friends.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Marches.h"
 #include "server/rules/WorldMap.h"
 #include "server/testing/Client.h"
 #include "server/testing/Riches.h"
 #include "state/UnionData.h"
+#include "state/UnionHelpData.h"
+#include "ui/AlertMsg.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -768,7 +773,104 @@ TEST_F(OrdersTest, WhoBelongsToTheAlliance) {
         open<UnionMemberDialog>(UnionData->members().back());
         road.waitFor("KaiChu");
     };
+    const auto humble = [&] {
+        change([](Player& ada) {
+            server::changeAllianceOf(ada).mutable_member()->rbegin()->set_job(pb::SseUnion::Member);
+        });
+        road.waitUntil("the last answer", [] { return UnionData->orders.rests(); });
+        UnionData->askForMembers();
+        road.waitUntil("his job", [] { return UnionData->members().back().job() == pb::SseUnion::Member; });
+        member();
+    };
+    order({"promote", humble, "ShengZhi", [](const Player& ada) {
+               int jobs = 0;
+               for (const auto& member : server::allianceOf(ada.uid())->member()) jobs += member.job();
+               return jobs;
+           }});
     order({"expel", member, "KaiChu", [&](const Player& ada) { return -members(ada); }, true});
+
+    const auto silent = [&] {
+        change([](Player& ada) { server::changeAllianceOf(ada).set_notice(""); });
+        show("UnionManager", "shurukuang");
+        pilot.type("shurukuang", "Bring bread");
+    };
+    order({"notice", silent, "CheckBox_1",
+           [](const Player& ada) { return ada.alliance().selfunion().notice() == "Bring bread"; }});
+}
+
+TEST_F(OrdersTest, WhatAlliesAndFriendsDoForEachOther) {
+    change(server::enrich);
+    const auto give = [&] {
+        change([](Player& ada) { ada.mutable_alliance()->clear_contributenum(); });
+        show("UnionManager", "toggleBtn", 3);
+        open<ContributeWindow>(pb::SceUnionContribute::Food, UnionModel::hall);
+        road.waitFor("Panel_1/TextButton_juanxian");
+    };
+    order({"give", give, "Panel_1/TextButton_juanxian",
+           [](const Player& ada) { return ada.alliance().contributenum_size(); }});
+
+    const auto unhelped = [&] {
+        change([](Player& ada) {
+            ada.clear_help_asked();
+            server::changeAllianceOf(ada).clear_request();
+            ada.mutable_technology()->clear_action();
+        });
+        change([](Player& ada) {
+            auto& work = *ada.mutable_technology()->add_action();
+            work.set_type(pb::SseTechnology::Type(1));
+            work.set_time(ada.now() + 90'000);
+        });
+        show("UnionHelpWindow", "QiuZhuBtn");
+    };
+    order({"ask", unhelped, "AN_QiuZhu", [](const Player& ada) { return ada.help_asked() > 0; }});
+
+    const auto asked = [&] {
+        change([](Player& ada) {
+            server::Alliance& alliance = server::changeAllianceOf(ada);
+            alliance.clear_request();
+            auto& request = *alliance.add_request();
+            request.set_end(ada.now() + 90'000);
+            request.mutable_help()->set_uid(alliance.member().rbegin()->uid());
+            request.mutable_help()->set_name("Bell");
+            request.mutable_help()->set_type(pb::SceUnionHelpRequest::Technology);
+            request.mutable_help()->set_actionid(1);
+            request.mutable_help()->set_level(3);
+        });
+        show("UnionHelpWindow", "BangZhuBtn", 2);
+    };
+    // A refusal has no place in its answer.
+    for (const bool stateFirst : {false, true}) {
+        server->misbehave([=](auto& mischief) { mischief = {.terse = true, .stateFirst = stateFirst}; });
+        asked();
+        pilot.tap("BangZhuBtn");
+        road.waitFor("queding");
+        EXPECT_TRUE(AlertMsg->getshowDialogLayer("help_succes"));
+        EXPECT_TRUE(UnionHelpData->others().empty());
+        settle();
+    }
+
+    server::Client bell(server.address());
+    bell.enter("Bell");
+    const std::string code = server::inviteCodeOf(server->player("Bell").uid());
+    const auto invited = [&] {
+        change([](Player& ada) { ada.clear_used_invite_code(); });
+        FriendData->restoreOriginal();
+        show("FriendWindow", "page_2/TextButton", 2);
+        pilot.type("page_2/shurukuang", code);
+    };
+    order({"invited", invited, "page_2/TextButton",
+           [](const Player& ada) { return !ada.used_invite_code().empty(); }});
+    const auto host = [&] {
+        change([&](Player& ada) {
+            auto& guest = *(ada.clear_guest(), ada.add_guest());
+            guest.set_uid(server::allianceOf(ada.uid())->member().rbegin()->uid());
+            guest.set_reward(10002);
+        });
+        show("FriendWindow", "bottomPanel/TextButton", 1);
+        road.waitUntil("a friend", [&] { return pilot.get<Widget>("bottomPanel/TextButton").enabled(); });
+    };
+    order({"friend", host, "bottomPanel/TextButton",
+           [](const Player& ada) { return ada.guest(0).reward() > 10002; }});
 }
 
 // The first one of its kind, from the middle of the world on.

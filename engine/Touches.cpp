@@ -15,6 +15,7 @@ constexpr float pinchBegins = 12;
 constexpr float notch = 60;
 // Seconds in which a finger can't have meant what has just come: it taps twice faster than that.
 constexpr double moment = 0.3;
+constexpr double closing = 0.6;  // that a window takes at most
 // How far from each other the taps of one finger that means one place may be.
 constexpr float samePlace = 32;
 
@@ -77,8 +78,14 @@ bool Touches::hasJustCome(Vec2 screen) const {
 void Touches::step() {
     // Where nothing has moved, the same things lie.
     if (std::exchange(lookedAt_, stage().frames()) == stage().frames() && !stage().dirty()) return;
-    if (tapped_ && !tapped_->lost && find(tapped_->point) != tapped_->widget.get())
-        tapped_->lost = stage().scheduler().now();
+    if (!tapped_ || (tapped_->lost && !tapped_->isCovered)) return;
+    const Widget* there = find(tapped_->point);
+    if (there == tapped_->widget.get()) return;
+    const double now = stage().scheduler().now();
+    const bool isCovered = !there || !there->pressable();
+    // A window that closes covers its place until it has gone, and only then something else lies there.
+    if (!tapped_->lost || (!isCovered && now - *tapped_->lost < closing)) tapped_->lost = now;
+    tapped_->isCovered = isCovered;
 }
 
 Subscription Touches::listen(int priority, Listener listener) {

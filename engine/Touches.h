@@ -78,6 +78,7 @@ private:
         Vec2 point;
         Handle<Widget> widget;
         std::optional<double> lost;  // when something else lay there
+        bool isCovered = false;      // and that was nothing to press
     };
 
     std::vector<std::shared_ptr<Hearer>> hearers_;

@@ -10,7 +10,7 @@
 #include "base/LocalStore.h"
 #include "base/Sound.h"
 #include "base/Timers.h"
-#include "game/chat/ChatAlertWindow.h"
+#include "game/battle/ToldBattle.h"
 #include "game/city/LevelUp.h"
 #include "game/lord/PrestigeUpgradePanel.h"
 #include "game/mail/BattleReportWindow.h"
@@ -19,6 +19,7 @@
 #include "game/power/BattleCapacityShare.h"
 #include "game/reward/MorrowReward.h"
 #include "game/shop/VIPUpgradePanel.h"
+#include "game/union/UnionMemberDialog.h"
 #include "net/Transport.h"
 #include "protocol/attack.pb.h"
 #include "protocol/city.pb.h"
@@ -36,7 +37,6 @@
 #include "state/StarMapData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
-#include "state/UnionData.h"
 #include "state/UnionHelpData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
@@ -85,6 +85,36 @@ void Announcements::tellNext() {
         moment);
 }
 
+// A fight on the map, which the player may have seen nothing of.
+void Announcements::tellOfBattle(const Mail& report) {
+    const pb::PB_BattleProfile& battle = report->battlereport().battle();
+    if (outcomeOf(*report).empty()) return;
+    const ToldBattle told(battle);
+    const char* key = told.attacked() ? (told.won() ? "KV_TOLD_ATTACK_WON" : "KV_TOLD_ATTACK_LOST")
+                      : told.won()    ? "KV_TOLD_DEFENCE_WON"
+                      : battle.resource().empty() ? "KV_TOLD_DEFENCE_LOST"
+                                                  : "KV_TOLD_PLUNDERED";
+    tellInTurn(text(key, told.opponent()));
+}
+
+void Announcements::tellOfAlliance(UnionModel::News news) {
+    const std::string& alliance = UnionData->own().name();
+    switch (news) {
+        case UnionModel::News::Founded:
+            AlertMsg->showDialog({"alliance_create", alliance},
+                                 {.ok = [] { openWindow("UnionManager"); }, .cancelable = false});
+            return;
+        case UnionModel::News::LetIn:
+            return tellInTurn(text("KV_UNION_LET_IN", alliance));
+        case UnionModel::News::TurnedDown:
+            return tellInTurn(text("KV_UNION_TURNED_DOWN"));
+        case UnionModel::News::OtherJob:
+            return tellInTurn(text("KV_UNION_OTHER_JOB", jobName(UnionData->job())));
+        case UnionModel::News::Expelled:
+            return void(AlertMsg->showDialog("KV_UNION_LEFT"));
+    }
+}
+
 Announcements::Announcements() {
     hold(Transport->on<pb::SseCityUpdate>([](const pb::SseCityUpdate& update) {
         if (update.constructionupdate_size() > 0) playEffect("sound/20.mp3");
@@ -121,6 +151,7 @@ Announcements::Announcements() {
     watch(StarMapData->chosen, [](StarMapModel::Choice choice) {
         tell(text(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
     });
+    watch(MailData->arrived, [this](const Mail& mail) { tellOfBattle(mail); });
     watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
     tellSuccess<pb::SsePropBuy>("KV_BUY_PROP_SUCCESS");
     watch(StorageData->used, [this](int item) {
@@ -142,18 +173,7 @@ Announcements::Announcements() {
     hold(Transport->on<pb::SseUnionBuyProp>([](const pb::SseUnionBuyProp& answer) {
         tell(text(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
     }));
-    hold(Transport->on<pb::SseUnionCreate>(
-        [this](const pb::SseUnionCreate& answer) { founds_ = answer.result() == 0; }));
-    watch(UnionData->changed, [this] {
-        if (!UnionData->isMember() || !std::exchange(founds_, false)) return;
-        AlertMsg->showDialog({"alliance_create", UnionData->own().name()},
-                             {.ok = [] { openWindow("UnionManager"); }, .cancelable = false});
-    });
-    hold(Transport->on<pb::SseUnionQuit>(
-        [this](const pb::SseUnionQuit& answer) { leaves_ = answer.result() == 0; }));
-    watch(UnionData->left, [this] {
-        if (!std::exchange(leaves_, false) && !UnionData->isMember()) AlertMsg->showDialog("KV_UNION_LEFT");
-    });
+    watch(UnionData->news, [this](UnionModel::News news) { tellOfAlliance(news); });
     watch(UnionHelpData->asked, [this] { tellInTurn(text("KV_UNION_HELP_REQUEXT_SUCCESS")); });
     watch(UnionHelpData->received, [this](const pb::SseUnionHelpResultNotice& notice) {
         const std::string work = nameOf(notice);
@@ -166,9 +186,6 @@ Announcements::Announcements() {
         else
             AlertMsg->showDialog("help_failed");
     });
-    hold(Transport->on<pb::SseLoadUserInfo>([](const pb::SseLoadUserInfo& lord) {
-        if (lord.result() == 0) open<ChatAlertWindow>(lord);
-    }));
     hold(Transport->on<pb::SseLoadShareData>([](const pb::SseLoadShareData& shared) {
         const auto& battle = shared.battlesharedata();
         if (shared.result() != 0) return;

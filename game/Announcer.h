@@ -6,6 +6,8 @@
 #include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
+#include "state/MailData.h"
+#include "state/UnionData.h"
 
 namespace korvalt {
 
@@ -21,10 +23,10 @@ private:
     // A line that others follow soon: each has its moment.
     void tellInTurn(std::string line);
     void tellNext();
+    void tellOfBattle(const Mail& report);
+    void tellOfAlliance(UnionModel::News news);
 
     Row used_;                       // the item whose use the server has granted last
-    bool founds_ = false;            // an alliance, of which the server hasn't told yet
-    bool leaves_ = false;            // his alliance, of his own accord
     std::deque<std::string> lines_;  // the first is the one that is told
     Subscription turn_;
 };

@@ -1,15 +1,20 @@
 #include "game/Announcer.h"
 
+#include <google/protobuf/text_format.h>
+
+#include "base/Config.h"
 #include "engine/Label.h"
 #include "game/testing/GameTest.h"
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
+#include "protocol/mail.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
 #include "protocol/union.pb.h"
 #include "state/StorageData.h"
+#include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -58,14 +63,56 @@ TEST_F(AnnouncerTest, TellsWhatHasComeToPass) {
 TEST_F(AnnouncerTest, TellsWhoeverHasBeenExpelled) {
     pb::SseUnion member;
     member.mutable_selfunion()->set_id("7");
-    for (const bool leaves : {false, true}) {
+    enum Way { Expelled, AnswerFirst, StateFirst, AnswerAlone };
+    for (const Way way : {AnswerFirst, Expelled, StateFirst, Expelled, AnswerAlone, Expelled}) {
         server.send(member);
+        const bool leaves = way != Expelled;
+        if (leaves) UnionData->leave();
+        if (way == StateFirst) server.send(pb::SseUnion());
         if (leaves) server.send(answered<pb::SseUnionQuit>(0));
-        server.send(pb::SseUnion());
+        if (way == Expelled || way == AnswerFirst) server.send(pb::SseUnion());
         pilot.wait(0.1f);
-        EXPECT_EQ(AlertMsg->getshowDialogLayer("KV_UNION_LEFT") != nullptr, !leaves);
+        EXPECT_FALSE(UnionData->isMember());
+        EXPECT_EQ(AlertMsg->getshowDialogLayer("KV_UNION_LEFT") != nullptr, !leaves) << way;
         DialogManager->closeAllAndKillQueue(true);
     }
+}
+
+TEST_F(AnnouncerTest, TellsWhatOthersHaveDecided) {
+    const auto state = [](const std::string& fields) {
+        pb::SseUnion state;
+        EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(fields, &state)) << fields;
+        return state;
+    };
+    const std::string own = "selfUnion { id: '7' name: 'Oak' } job: ";
+    EXPECT_EQ(told(state("applyunion: '5' applyunion: '7'")), "");
+    EXPECT_EQ(told(state("applyunion: '7'")), text("KV_UNION_TURNED_DOWN"));
+    EXPECT_EQ(told(state(own + "1")), text("KV_UNION_LET_IN", "Oak"));
+    EXPECT_EQ(told(state(own + "4")), text("KV_UNION_OTHER_JOB", text("KV_UNION_JOB.4")));
+    EXPECT_EQ(told(state(own + "1")), "") << "he has handed it over";
+}
+
+TEST_F(AnnouncerTest, TellsOfFightsOnTheMap) {
+    Config->setUid("8");
+    const auto fight = [](bool attacks, bool wins) {
+        pb::SseMailUpdate news;
+        auto& report = *news.add_mail();
+        report.set_id(1 + attacks + 2 * wins);
+        report.set_type(pb::PB_Mail::BattleReport);
+        auto& battle = *report.mutable_battlereport()->mutable_battle();
+        battle.mutable_info()->set_type(pb::PB_BattleProfile::City_Vs_Player);
+        battle.mutable_info()->set_attackerwin(attacks == wins);
+        (attacks ? battle.mutable_attacker() : battle.mutable_defender())->mutable_player()->set_uid("8");
+        auto& enemy = *(attacks ? battle.mutable_defender() : battle.mutable_attacker());
+        enemy.mutable_player()->set_uid("7");
+        enemy.mutable_player()->set_name("Ann");
+        if (!attacks && !wins) battle.add_resource()->set_num(900);
+        return news;
+    };
+    EXPECT_EQ(told(fight(true, true)), text("KV_TOLD_ATTACK_WON", "Ann"));
+    EXPECT_EQ(told(fight(true, false)), text("KV_TOLD_ATTACK_LOST", "Ann"));
+    EXPECT_EQ(told(fight(false, true)), text("KV_TOLD_DEFENCE_WON", "Ann"));
+    EXPECT_EQ(told(fight(false, false)), text("KV_TOLD_PLUNDERED", "Ann"));
 }
 
 TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {

@@ -68,7 +68,8 @@ void ConnectionHub::refuse(const pb::SseAuthState& answer) {
     host::log("in server inithandler, type is " + std::to_string(reason));
     ConnectServerManager->login();
     if (reason == PasswordExpired) AlertMsg->showDialog("KV_PASSWORD_EXPIRED");
-    if (reason == Kicked) AlertMsg->showDialog({"KV_KICKED", minutes});
+    if (reason == Kicked)
+        AlertMsg->showDialog(minutes > 0 ? BoxText{"KV_KICKED", minutes} : BoxText{"KV_KICKED_BEFORE"});
     if (reason == LowVersion)
         AlertMsg->showDialog("KV_LOW_VERSION", {.cancel = [] { PlatformUtils->restart(); }});
     host::log("SseAuthState------------------pass failed!");

@@ -33,6 +33,7 @@ enum class Refusal {
     AllianceName = 8001,  // is taken
     AllianceFull = 8002,
     NoAlliance = 8003,  // is for members only
+    Decided = 8004,     // somebody else has, on that applicant
     Energy = 14001,
     NameForbidden = 15001,
     ActivityOver = 16001,

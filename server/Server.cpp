@@ -38,6 +38,10 @@ Server::Server(const Settings& settings)
                {.asked = [this](const HttpRequest& request) { return answer(request); },
                 .called = [this](Line& line) { return std::make_unique<Session>(*this, line); },
                 .tick = [this] { tick(); }}) {
+    world_.isHere = [this](const std::string& uid) {
+        const auto session = sessions_.find(uid);
+        return session != sessions_.end() && session->second->isInGame();
+    };
     misbehave([&](Mischief& mischief) {
         mischief = {.delay = settings.delay,
                     .split = settings.split,

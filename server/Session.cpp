@@ -9,6 +9,7 @@
 #include "server/Server.h"
 #include "server/Terse.h"
 #include "server/rules/Chat.h"
+#include "server/rules/Mail.h"
 
 namespace korvalt::server {
 
@@ -163,12 +164,17 @@ void Session::tellChanges() {
     if (same(told_, *player_)) return;
     for (const FieldDescriptor* part : parts())
         if (has(*player_, part)) tell(&partOf(told_, part), partOf(*player_, part));
+    bool hasReward = false;
     for (const pb::PB_Mail& letter : server_.world_.letters(*player_, told_.last_letter())) {
-        if (letter.type() == pb::PB_Mail::SystemReward) continue;  // the client asks for all of them
+        if (letter.type() == pb::PB_Mail::SystemReward) {
+            hasReward = true;
+            continue;
+        }
         pb::SseMailUpdate news;
         *news.add_mail() = letter;
         send(news);
     }
+    if (hasReward) send(rewardsOf(*player_));  // always all of them
     told_ = *player_;
 }
 

@@ -20,6 +20,8 @@ public:
     void hear(std::uint16_t id, std::string_view payload) override;
     bool isKnown() const override { return player_ != nullptr; }
 
+    // Has been told how things stand, and is told of changes.
+    bool isInGame() const { return inGame_; }
     void tellChanges();
     // What is no part of the state; once the client is in the game.
     void tell(const google::protobuf::Message& news);
@@ -36,8 +38,8 @@ private:
 
     Server& server_;
     Line& line_;
-    Player* player_ = nullptr;   // until the client has said who it is
-    bool inGame_ = false;        // has asked for the whole state, and is told of changes
+    Player* player_ = nullptr;  // until the client has said who it is
+    bool inGame_ = false;
     Player told_;                // what the client knows
     std::int64_t lastLine_ = 0;  // of the chat
 };

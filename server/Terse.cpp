@@ -21,6 +21,9 @@ constexpr std::string_view unsaid[] = {
     "SseActivityVipMagicBox",
     "SseLottery",
     "SseStarMap",
+    "SseUnionApplyList",
+    "SseUnionCity",
+    "SseUnionHelpList",
 };
 
 // Told when anything else has changed it.
@@ -40,6 +43,15 @@ constexpr struct {
     {"SceNewUserGrowTake", "SseNewUserGrow"},
     {"SceNewUserMissionTake", "SseNewUserMission"},
     {"ScePreferentCardUse", "SsePreferentCard"},
+    {"SceUnionApply", "SseUnion"},
+    {"SceUnionCancelApply", "SseUnion"},
+    {"SceUnionContribute", "SseUnion"},
+    {"SceUnionHelpRequest", "SseUnion"},
+    {"SceUnionPermit", "SseUnion"},
+    {"SceUnionQuit", "SseUnion"},
+    {"SceUnionRefuse", "SseUnion"},
+    {"SceUnionSetJob", "SseUnion"},
+    {"SceUnionSetNotice", "SseUnion"},
 };
 
 struct Unread {
@@ -93,6 +105,14 @@ constexpr Unread unread[] = {
     {"SseStarMapPointValueOpt", "type"},
     {"SseTakeLottery", "type"},
     {"SseTechnologyCancel", "id"},
+    {"SseUnionApply", "id"},
+    {"SseUnionCancelApply", "id"},
+    {"SseUnionHelpRequest", "id"},
+    {"SseUnionHelpRequest", "type"},
+    {"SseUnionPermit", "uid"},
+    {"SseUnionRefuse", "uid"},
+    {"SseUnionSetJob", "job"},
+    {"SseUnionSetJob", "uid"},
 };
 
 }  // namespace

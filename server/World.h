@@ -61,6 +61,8 @@ public:
     const Payments& payments() const { return payments_.get(); }
     Payments& changePayments() { return payments_.change(); }
 
+    // Who plays at this moment hears of everything at once; whoever is away finds a letter.
+    std::function<bool(const std::string& uid)> isHere = [](const std::string&) { return false; };
     // Tells a player something that is no part of his state, once his state is told. Who is away misses it.
     void tell(const std::string& uid, const Message& news);
     using News = std::pair<std::string, std::shared_ptr<const Message>>;

@@ -122,7 +122,7 @@ TEST_F(LocalServerTest, AnAllianceTakesThePlayerInAndHelpsHim) {
             if (each.name() == "Hearthfire") alliance = each.id();
     });
     ASSERT_TRUE(host::waitUntil([] { return CityData->level(Building::Castle) == 1; }));
-    UnionModel::askForAlliances(0, 20);
+    UnionData->askForAlliances(0, 20);
     ASSERT_TRUE(host::waitUntil([&] { return !alliance.empty(); }));
     EXPECT_TRUE(UnionData->apply(alliance));
     ASSERT_TRUE(host::waitUntil([&] { return UnionData->hasApplied(alliance); }));

@@ -40,7 +40,7 @@ std::string textOf(const std::vector<Mail>& mails) {
     return serialize(file);
 }
 
-std::pair<int, int> ageOf(const Mail& mail) { return {mail->time(), mail->id()}; }
+std::pair<int, int> ageOf(const Mail& mail) { return {mail->time(), std::abs(mail->id())}; }
 
 }  // namespace
 
@@ -54,8 +54,6 @@ Mailbox mailboxOf(const pb::PB_Mail& mail) {
 bool hasItems(const pb::PB_Mail& mail) {
     return mail.systemtext().item_size() > 0 && !mail.systemtext().take();
 }
-
-bool canBeCleared(const Mail& mail) { return !isReward(*mail) && !hasItems(*mail); }
 
 MailModel::MailModel() {
     watch(stateComing, [this] {
@@ -81,7 +79,8 @@ MailModel::MailModel() {
         knowsMissed_ = false;
         sending_.clear();
         // Whether they were taken, the letters tell themselves.
-        for (const int id : taking_) newest_ = std::min(newest_, id - 1);
+        for (const int id : taking_)
+            if (id > 0) newest_ = std::min(newest_, id - 1);
         taking_.clear();
     });
 }
@@ -104,11 +103,11 @@ void MailModel::load() {
     newest_ = isLost ? 0 : std::atoi(LocalStore->getString(newestKey()).c_str());
 }
 
-void MailModel::askAfter(int id) const {
+void MailModel::askAfter(int id) {
     Transport->Send(pb::SceRewardMailLoad());
     pb::SceLoadMail request;
     request.set_maxid(id);
-    Transport->Send(request);
+    asked.ask(request);
 }
 
 Mail MailModel::find(int id) const {
@@ -154,6 +153,8 @@ void MailModel::drop(int id) {
 void MailModel::update(const pb::SseMailUpdate& message) {
     keep(message.mail());
     changed.emit();
+    for (const pb::PB_Mail& news : message.mail())
+        if (const Mail mail = find(news.id())) arrived.emit(mail);
     if (!awaitsScout_ || message.mail_size() == 0 || message.mail(0).type() != pb::PB_Mail::DetectReport)
         return;
     awaitsScout_ = false;
@@ -163,7 +164,10 @@ void MailModel::update(const pb::SseMailUpdate& message) {
 void MailModel::takeRewards(const pb::SseRewardMail& message) {
     for (const Mail& mail : std::vector(mails(Mailbox::Letters)))
         if (isReward(*mail)) drop(mail->id());
-    for (const pb::PB_Mail& mail : message.mail()) keep(mail);
+    for (pb::PB_Mail mail : message.mail()) {
+        mail.set_id(-mail.id());
+        keep(mail);
+    }
     changed.emit();
 }
 
@@ -188,7 +192,7 @@ void MailModel::remove(int id) {
     writeMarks();
     if (isReward(*mail)) {
         pb::SceRewardMailDel request;
-        request.set_mailid(id);
+        request.set_mailid(-id);
         Transport->Send(request);
     } else {
         writeSoon();
@@ -196,9 +200,13 @@ void MailModel::remove(int id) {
     changed.emit();
 }
 
+bool MailModel::canClear(const Mail& mail) const {
+    return isRead(*mail) && !isReward(*mail) && !hasItems(*mail);
+}
+
 void MailModel::clear(Mailbox box) {
     for (const Mail& mail : std::vector(mails(box)))
-        if (canBeCleared(mail)) throwAway(mail);
+        if (canClear(mail)) throwAway(mail);
     writeMarks();
     writeSoon();
     changed.emit();
@@ -206,7 +214,7 @@ void MailModel::clear(Mailbox box) {
 
 bool MailModel::take(int id) {
     pb::SceMailItemTake request;
-    request.set_id(id);
+    request.set_id(std::abs(id));
     if (!orders.send(request, id)) return false;
     taking_.push_back(id);
     return true;
@@ -225,7 +233,7 @@ void MailModel::taken(bool granted) {
     const int id = std::exchange(taking_.front(), 0);
     taking_.pop_front();
     // Perhaps they were taken before, and only the answer was lost.
-    if (!granted) return askAfter(id - 1);
+    if (!granted) return askAfter(id > 0 ? id - 1 : newest_);
     const Mail mail = find(id);
     if (!mail) return;
     if (!isReward(*mail)) {
@@ -315,6 +323,7 @@ void MailModel::restoreOriginal() {
     sending_.clear();
     taking_.clear();
     newest_ = 0;
+    asked.forget();
     isLoaded_ = knowsMissed_ = awaitsScout_ = false;
     writing_.reset();
     disk_->finish();  // the next player may be the same, and read what is written

@@ -12,6 +12,7 @@
 #include "base/Watcher.h"
 #include "host/Worker.h"
 #include "net/OneAtATime.h"
+#include "net/Question.h"
 #include "protocol/mail.pb.h"
 #include "protocol/share.pb.h"
 
@@ -25,8 +26,6 @@ Mailbox mailboxOf(const pb::PB_Mail& mail);
 
 // Something is left to take.
 bool hasItems(const pb::PB_Mail& mail);
-// Rewards stay, and letters with items to take.
-bool canBeCleared(const Mail& mail);
 
 // What the player has written himself.
 struct SentMail {
@@ -35,7 +34,8 @@ struct SentMail {
 };
 
 // The player's mail. The server tells it once, and the device keeps it until the player deletes it. Only what
-// comes as a reward stays with the server, which tells all of that each time.
+// comes as a reward stays with the server, which tells all of that each time. Rewards are counted for
+// themselves, so here their ids are below 0.
 class MailModel : public Watcher {
 public:
     MailModel();
@@ -50,8 +50,9 @@ public:
 
     void markRead(int id);
     void remove(int id);
-    // All that can be cleared.
+    // What he has read, but for rewards and letters with items to take.
     void clear(Mailbox box);
+    bool canClear(const Mail& mail) const;
     // Asks for the items of a letter; they are taken when the server says so.
     bool take(int id);
     // Shows a report to everybody in the world or in the alliance.
@@ -67,9 +68,12 @@ public:
 
     // Asks for news; the server tells them by itself too.
     void ask() { askAfter(newest_); }
+    Question asked;
 
     // Any of the above.
     Signal<> changed;
+    // Something has come while he plays. After `changed`.
+    Signal<const Mail&> arrived;
     // The scout whom the player has sent reports. Comes after `changed`.
     Signal<const Mail&> scouted;
 
@@ -84,7 +88,7 @@ private:
     const Box& of(Mailbox box) const { return boxes_[static_cast<size_t>(box)]; }
 
     void load();
-    void askAfter(int id) const;
+    void askAfter(int id);
     void keep(const google::protobuf::RepeatedPtrField<pb::PB_Mail>& mails);
     void keep(const pb::PB_Mail& mail);
     void drop(int id);

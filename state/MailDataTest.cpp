@@ -69,15 +69,15 @@ TEST_F(MailDataTest, KeepsWhatTheServerTellsOnce) {
     server.send(with<pb::SseMail>({mail(1), mail(2, Type::DetectReport), written}));
     server.send(
         with<pb::SseMailUpdate>({mail(5, Type::BattleReport, 9), mail(4, Type::BackCityReport), written}));
-    server.send(with<pb::SseRewardMail>({mail(90, Type::SystemReward, 2)}));
-    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3, 90, 1));
+    server.send(with<pb::SseRewardMail>({mail(3, Type::SystemReward, 2)}));
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3, -3, 1)) << "rewards are counted for themselves";
     EXPECT_THAT(ids(Mailbox::Reports), ElementsAre(5, 4, 2));
     EXPECT_EQ(MailData->unread(), 6);
     EXPECT_EQ(LocalStore->getString("8mailId"), "") << "before the file is written";
     untilWritten();
 
     MailData->markRead(3);
-    MailData->markRead(90);
+    MailData->markRead(-3);
     MailData->remove(4);
     enter();
     EXPECT_EQ(server.said, "maxId: 5");
@@ -85,8 +85,8 @@ TEST_F(MailDataTest, KeepsWhatTheServerTellsOnce) {
     EXPECT_THAT(ids(Mailbox::Reports), ElementsAre(5, 2));
     EXPECT_EQ(MailData->unread(), 3);
     EXPECT_EQ(MailData->find(3)->text().text(), bytes);
-    server.send(with<pb::SseRewardMail>({mail(91, Type::SystemReward), mail(90, Type::SystemReward)}));
-    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(91, 90, 3, 1));
+    server.send(with<pb::SseRewardMail>({mail(91, Type::SystemReward), mail(3, Type::SystemReward)}));
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(-91, -3, 3, 1));
     EXPECT_EQ(MailData->unread(), 4);
 }
 
@@ -108,7 +108,11 @@ TEST_F(MailDataTest, AsksAgainForWhatWasLost) {
     server.send(all);
     EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(9, 3, 2));
 
-    // What the player has emptied isn't lost.
+    // What the player has emptied isn't lost, nor what he hasn't read.
+    MailData->markRead(2);
+    MailData->clear(Mailbox::Letters);
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(9, 3));
+    MailData->markRead(9);
     MailData->clear(Mailbox::Letters);
     EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3));
     MailData->remove(3);
@@ -124,7 +128,7 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     untilWritten();
     const auto left = [] {
         std::string left;
-        for (const int id : {1, 2, 3}) left += hasItems(*MailData->find(id)) ? "x" : "-";
+        for (const int id : {1, 2, -3}) left += hasItems(*MailData->find(id)) ? "x" : "-";
         return left;
     };
     const auto answer = [this](int result) {
@@ -132,7 +136,8 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
         answer.set_result(result);
         server.send(answer);
     };
-    for (const int id : {1, 2, 3}) EXPECT_TRUE(MailData->take(id));
+    for (const int id : {1, 2, -3}) EXPECT_TRUE(MailData->take(id));
+    EXPECT_EQ(server.said, "id: 3");
     EXPECT_FALSE(MailData->take(2));
     EXPECT_EQ(left(), "xxx");
     answer(0);

@@ -1,6 +1,7 @@
 #include "state/UnionData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
@@ -15,6 +16,8 @@ bool isBad(const std::string& event) {
     return event == "Alliance_member_demotion" || event == "Alliance_member_fire" ||
            event == "Alliance_member_attack_lost" || event == "Alliance_member_defend_lost";
 }
+
+bool isAlliance(const std::string& id) { return !id.empty() && id != "0"; }
 
 template <class Request>
 Request about(const std::string& uid) {
@@ -38,6 +41,7 @@ UnionModel::UnionModel() {
     hold(Transport->on<pb::SseUnionMemberList>([this](const pb::SseUnionMemberList& message) {
         members_.assign(message.member().begin(), message.member().end());
         membersChanged.emit();
+        countMembers();
     }));
     hold(Transport->on<pb::SseUnionApplyList>([this](const pb::SseUnionApplyList& message) {
         applicants_.assign(message.apply().begin(), message.apply().end());
@@ -46,14 +50,14 @@ UnionModel::UnionModel() {
     hold(Transport->on<pb::SseUnionCity>([this](const pb::SseUnionCity& message) {
         city_ = message;
         cityChanged.emit();
+        if (!isMember() || message.level() <= own().level()) return;
+        told_.mutable_selfunion()->set_level(message.level());
+        changed.emit();
     }));
     hold(Transport->on<pb::SseUnionList>([this](const pb::SseUnionList& message) {
         std::vector<Summary> page(message.union_().begin(), message.union_().end());
         for (Summary& alliance : page) alliance.set_level(std::max(1, alliance.level()));
         listed.emit(page, message.num());
-    }));
-    hold(Transport->on<pb::SseUnionSearch>([this](const pb::SseUnionSearch& message) {
-        foundByName.emit({message.union_().begin(), message.union_().end()});
     }));
     hold(Transport->on<pb::SseUnionDetail>(
         [this](const pb::SseUnionDetail& message) { described.emit(message); }));
@@ -63,21 +67,46 @@ UnionModel::UnionModel() {
             page.push_back({entry.time(), restr(entry.text()), isBad(entry.text().dickey())});
         logged.emit(page, message.num());
     }));
+    // Whoever is refused has an old list: another officer was faster.
+    hold(Transport->on<pb::SseUnionPermit>([this](const pb::SseUnionPermit& answer) {
+        if (answer.result() != 0) askForApplicants();
+    }));
+    hold(Transport->on<pb::SseUnionRefuse>([this](const pb::SseUnionRefuse& answer) {
+        if (answer.result() != 0) askForApplicants();
+    }));
 }
 
 void UnionModel::load(const pb::SseUnion& message) {
-    const std::string before = own().id();
-    const bool wasMember = isMember();
-    told_ = message;
+    const pb::SseUnion before = std::exchange(told_, message);
     if (!isMember()) told_.clear_selfunion();
-    if (wasMember && own().id() != before) forgetAlliance();
+    if (isAlliance(before.selfunion().id()) && own().id() != before.selfunion().id()) forgetAlliance();
     changed.emit();
+    if (std::exchange(isTold_, true)) tellNews(before);
+}
+
+// What the player does himself is no news: his order is under way, or its answer has changed the model.
+void UnionModel::tellNews(const pb::SseUnion& before) {
+    const std::string& alliance = before.selfunion().id();
+    if (isMember()) {
+        const bool founds = job() == pb::SseUnion::Owner && own().membernum() <= 1;
+        if (alliance != own().id())
+            news.emit(founds ? News::Founded : News::LetIn);
+        else if (before.job() != job() && before.job() != pb::SseUnion::Owner)
+            news.emit(News::OtherJob);
+    } else if (isAlliance(alliance)) {
+        if (orders.free(keyOf(alliance))) news.emit(News::Expelled);
+    } else if (std::ranges::any_of(before.applyunion(), [this](const std::string& applied) {
+                   return !hasApplied(applied) && orders.free(keyOf(applied));
+               })) {
+        news.emit(News::TurnedDown);
+    }
 }
 
 void UnionModel::forgetAlliance() {
     members_.clear();
     applicants_.clear();
     city_.Clear();
+    for (Question* question : {&membersAsked, &applicantsAsked, &logAsked, &cityAsked}) question->forget();
     left.emit();
     membersChanged.emit();
     applicantsChanged.emit();
@@ -97,10 +126,24 @@ void UnionModel::changeJob(const std::string& uid, int job) {
         if (isOldOwner) member.set_job(pb::SseUnion::Member);
         if (member.uid() == uid) member.set_job(job);
     }
+    if (job == pb::SseUnion::Owner) {
+        told_.set_job(pb::SseUnion::Member);
+        if (const Member* owner = member(uid)) told_.mutable_selfunion()->set_ownername(owner->name());
+        changed.emit();
+    }
     membersChanged.emit();
+    countMembers();
 }
 
-bool UnionModel::isMember() const { return !own().id().empty() && own().id() != "0"; }
+// Of all that the server tells of an alliance, the list is the newest.
+void UnionModel::countMembers() {
+    const int number = static_cast<int>(members_.size());
+    if (!isMember() || number == 0 || number == own().membernum()) return;
+    told_.mutable_selfunion()->set_membernum(number);
+    changed.emit();
+}
+
+bool UnionModel::isMember() const { return isAlliance(own().id()); }
 
 int UnionModel::level() const { return std::max(1, own().level()); }
 
@@ -169,34 +212,63 @@ Row UnionModel::gift(Resource resource) const {
     return DBCManager->get("AllianceContribute", std::min(giftsToday(resource) + 1, giftsADay()));
 }
 
+void UnionModel::markApplied(const std::string& alliance, bool applied) {
+    if (isMember() || hasApplied(alliance) == applied) return;
+    auto& all = *told_.mutable_applyunion();
+    if (applied)
+        *all.Add() = alliance;
+    else
+        all.erase(std::remove(all.begin(), all.end(), alliance), all.end());
+    changed.emit();
+}
+
 bool UnionModel::apply(const std::string& alliance) {
     pb::SceUnionApply request;
     request.set_id(alliance);
-    return orders.send(request, keyOf(alliance));
+    return orders.send(request, keyOf(alliance), [=, this] { markApplied(alliance, true); });
 }
 
 bool UnionModel::withdraw(const std::string& alliance) {
     pb::SceUnionCancelApply request;
     request.set_id(alliance);
-    return orders.send(request, keyOf(alliance));
+    return orders.send(request, keyOf(alliance), [=, this] { markApplied(alliance, false); });
 }
 
+// Its id is the server's to tell.
 bool UnionModel::found(const std::string& name) {
     pb::SceUnionCreate request;
     request.set_name(name);
     return orders.send(request);
 }
 
-bool UnionModel::leave() { return orders.send(pb::SceUnionQuit()); }
+bool UnionModel::leave() {
+    const std::string alliance = own().id();
+    return orders.send(pb::SceUnionQuit(), keyOf(alliance), [=, this] {
+        if (own().id() != alliance) return;
+        told_.clear_selfunion();
+        told_.clear_job();
+        told_.clear_helpsentnum();
+        forgetAlliance();
+        changed.emit();
+    });
+}
 
 bool UnionModel::setNotice(const std::string& notice) {
     pb::SceUnionSetNotice request;
     request.set_notice(notice);
-    return notice != own().notice() && orders.send(request);
+    return notice != own().notice() && orders.send(request, 0, [=, this] {
+        if (!isMember()) return;
+        told_.mutable_selfunion()->set_notice(notice);
+        told_.mutable_selfunion()->clear_noticetext();
+        changed.emit();
+    });
 }
 
 bool UnionModel::accept(const std::string& uid) {
-    return orders.send(about<pb::SceUnionPermit>(uid), keyOf(uid), [this, uid] { settle(uid); });
+    return orders.send(about<pb::SceUnionPermit>(uid), keyOf(uid), [this, uid] {
+        settle(uid);
+        askForMembers();
+    });
 }
 
 bool UnionModel::refuse(const std::string& uid) {
@@ -214,17 +286,42 @@ bool UnionModel::give(Resource resource, bool asGems, int building) {
     request.set_restype(resource);
     request.set_usegem(asGems);
     request.set_type(building);
-    return orders.send(request);
+    return orders.send(request, 0, [=, this, gifts = giftsToday(resource) + 1] {
+        countGifts(resource, gifts);
+        askForCity();
+    });
+}
+
+void UnionModel::countGifts(Resource resource, int gifts) {
+    const int today = ServerTimeData->intDate();
+    auto& counts = *told_.mutable_contributenum();
+    if (told_.refreshdate() != today) counts.Clear();
+    told_.set_refreshdate(today);
+    if (giftsToday(resource) >= gifts) return;
+    auto& count = *counts.Add();  // of several, the last one counts
+    count.set_type(resource);
+    count.set_contributenum(gifts);
+    changed.emit();
+}
+
+void UnionModel::limitHelpRequests(int left) {
+    if (helpRequestsLeft() <= left) return;
+    told_.set_helpsentnum(std::max(0, left));
+    changed.emit();
 }
 
 void UnionModel::askForAlliances(int start, int length) {
-    Transport->Send(page<pb::SceUnionLoadUnionList>(start, length));
+    alliancesAsked.ask(page<pb::SceUnionLoadUnionList>(start, length));
 }
 
+// Only the last search counts.
 void UnionModel::search(const std::string& name) {
     pb::SceUnionSearch request;
     request.set_name(name);
-    Transport->Send(request);
+    searched.forget();
+    searched.ask(request, [this](const pb::SseUnionSearch& found) {
+        foundByName.emit({found.union_().begin(), found.union_().end()});
+    });
 }
 
 void UnionModel::describe(const std::string& alliance) {
@@ -233,16 +330,17 @@ void UnionModel::describe(const std::string& alliance) {
     Transport->Send(request);
 }
 
-void UnionModel::askForMembers() { Transport->Send(pb::SceUnionLoadMemberList()); }
-void UnionModel::askForApplicants() { Transport->Send(pb::SceUnionLoadApplyList()); }
-void UnionModel::askForCity() { Transport->Send(pb::SceUnionLoadCity()); }
+void UnionModel::askForMembers() { membersAsked.ask(pb::SceUnionLoadMemberList()); }
+void UnionModel::askForApplicants() { applicantsAsked.ask(pb::SceUnionLoadApplyList()); }
+void UnionModel::askForCity() { cityAsked.ask(pb::SceUnionLoadCity()); }
 
 void UnionModel::askForLog(int start, int length) {
-    Transport->Send(page<pb::SceUnionLoadMessage>(start, length));
+    logAsked.ask(page<pb::SceUnionLoadMessage>(start, length));
 }
 
 void UnionModel::restoreOriginal() {
     told_.Clear();
+    isTold_ = false;
     members_.clear();
     applicants_.clear();
     city_.Clear();

@@ -8,6 +8,7 @@
 #include "base/Table.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
+#include "net/Question.h"
 #include "protocol/union.pb.h"
 
 namespace pb {
@@ -49,6 +50,7 @@ public:
 
     // The hall and the technologies, which the members raise by what they give. A technology is known by its
     // number, 1 to 8, the hall by 0. Until the server has told of them, all technologies are closed.
+    bool knowsCity() const { return city_.level() > 0 || city_.tech_size() > 0; }
     static constexpr int hall = 0;
     struct Progress {
         int level = 0, done = 0, needed = 0;  // nothing is needed at the top
@@ -75,18 +77,22 @@ public:
     bool setJob(const std::string& uid, int job);  // none expels
     bool give(Resource resource, bool asGems, int building);
 
-    static void askForAlliances(int start, int length);
-    static void search(const std::string& name);
+    void askForAlliances(int start, int length);
+    void search(const std::string& name);
     static void describe(const std::string& alliance);
-    static void askForMembers();
-    static void askForApplicants();
-    static void askForLog(int start, int length);
-    static void askForCity();
+    void askForMembers();
+    void askForApplicants();
+    void askForLog(int start, int length);
+    void askForCity();
+    Question alliancesAsked, searched, membersAsked, applicantsAsked, logAsked, cityAsked;
 
     // "init": the player's own place is another one.
     Signal<> changed;
     // He is no longer in the alliance that he was in. Comes before `changed`.
     Signal<> left;
+    // What has become of him while he plays: his own alliance stands, or others have decided.
+    enum class News { Founded, LetIn, TurnedDown, OtherJob, Expelled };
+    Signal<News> news;
     Signal<> membersChanged, applicantsChanged, cityChanged;
     // Answers that only the window keeps that has asked: a page with the number of all, what a search has
     // found, and an alliance, whose id is empty when it is gone.
@@ -104,19 +110,26 @@ public:
     OneAtATime orders{changed};
     static int keyOf(const std::string& id) { return static_cast<int>(std::hash<std::string>()(id) | 1); }
 
+    // The alliance has accepted a request for help, after which the player has no more than so many left.
+    void limitHelpRequests(int left);
+
     void restoreOriginal();
 
 private:
     // 0 while it is closed there.
     static int highestLevel(int technology, const Row& hall);
 
-    bool knowsCity() const { return city_.level() > 0 || city_.tech_size() > 0; }
     void load(const pb::SseUnion& message);
+    void tellNews(const pb::SseUnion& before);
     void settle(const std::string& applicant);
     void changeJob(const std::string& uid, int job);
+    void countMembers();
+    void countGifts(Resource resource, int gifts);
+    void markApplied(const std::string& alliance, bool applied);
     void forgetAlliance();
 
     pb::SseUnion told_;
+    bool isTold_ = false;  // since the login
     std::vector<Member> members_;
     std::vector<Applicant> applicants_;
     pb::SseUnionCity city_;

@@ -32,9 +32,6 @@ UnionHelpModel::UnionHelpModel() {
         others_.push_back(message.help());
         changed.emit();
     }));
-    hold(Transport->on<pb::SseUnionHelpRequest>(
-        [this](const pb::SseUnionHelpRequest& answer) { note(answer); }));
-    hold(Transport->on<pb::SseUnionHelp>([this](const pb::SseUnionHelp& answer) { take(answer); }));
     hold(Transport->on<pb::SseUnionHelpResultNotice>(
         [this](const pb::SseUnionHelpResultNotice& notice) { received.emit(notice); }));
     watch(UnionData->left, [this] {
@@ -58,20 +55,16 @@ bool UnionHelpModel::sendHelp(const std::vector<Request>& requests) {
         help.set_id(request.actionid());
         help.set_level(request.level());
     }
-    return orders.send(message, helping);
-}
-
-void UnionHelpModel::take(const pb::SseUnionHelp& answer) {
-    int count = 0;
-    for (const auto& help : answer.unionhelp()) {
-        count += help.result() == 0;
-        std::erase_if(others_, [&](const Request& request) {
-            return request.uid() == help.uid() && request.type() == help.type() &&
-                   request.actionid() == help.id() && request.level() == help.level();
-        });
-    }
-    changed.emit();
-    helped.emit(count);
+    // There is a result for each. Who wasn't helped needs it no more.
+    return orders.send(message, helping, [this, requests](const pb::SseUnionHelp& answer) {
+        for (const Request& request : requests)
+            std::erase_if(others_, [&](const Request& other) {
+                return keyOf(other) == keyOf(request) && other.level() == request.level();
+            });
+        changed.emit();
+        helped.emit(static_cast<int>(
+            std::ranges::count_if(answer.unionhelp(), [](const auto& help) { return help.result() == 0; })));
+    });
 }
 
 std::vector<Work> UnionHelpModel::works() {
@@ -92,7 +85,8 @@ int UnionHelpModel::left() const {
 
 bool UnionHelpModel::hasAsked(const Work& work) {
     load();
-    return asked_.contains(work);
+    const auto found = asked_.find(work);
+    return found != asked_.end() && found->second == UnionData->own().id();
 }
 
 bool UnionHelpModel::canAsk(const Work& work) {
@@ -103,25 +97,26 @@ bool UnionHelpModel::ask(const Work& work) {
     pb::SceUnionHelpRequest request;
     request.set_type(work.kind);
     request.set_id(work.id);
-    return canAsk(work) && orders.send(request, keyOf(work));
+    return canAsk(work) &&
+           orders.send(request, keyOf(work), [=, this, before = UnionData->helpRequestsLeft() + granted_] {
+               ++granted_;
+               UnionData->limitHelpRequests(before - granted_);
+               note(work);
+           });
 }
 
 bool UnionHelpModel::askForAll() {
     load();
     bool suffice = true;
     for (const Work& work : works())
-        if (!asked_.contains(work) && orders.free(keyOf(work))) suffice &= ask(work);
+        if (!hasAsked(work) && orders.free(keyOf(work))) suffice &= ask(work);
     return suffice;
 }
 
-void UnionHelpModel::note(const pb::SseUnionHelpRequest& answer) {
-    if (answer.result() != 0) return;
+void UnionHelpModel::note(const Work& work) {
     load();
-    const std::vector<Work> current = works();
-    const auto work = std::ranges::find_if(
-        current, [&](const Work& work) { return work.kind == answer.type() && work.id == answer.id(); });
-    if (work == current.end()) return;  // it has ended meanwhile
-    asked_.insert(*work);
+    if (std::ranges::count(works(), work) == 0) return;  // it has ended meanwhile
+    asked_[work] = UnionData->own().id();
     write();
     changed.emit();
     asked.emit();
@@ -130,8 +125,8 @@ void UnionHelpModel::note(const pb::SseUnionHelpRequest& answer) {
 void UnionHelpModel::forgetFinished(Kind kind) {
     load();
     const std::vector<Work> current = works();
-    const auto isOver = [&](const Work& work) {
-        return work.kind == kind && std::ranges::count(current, work) == 0;
+    const auto isOver = [&](const auto& asked) {
+        return asked.first.kind == kind && std::ranges::count(current, asked.first) == 0;
     };
     if (std::erase_if(asked_, isOver) > 0) write();
 }
@@ -139,18 +134,18 @@ void UnionHelpModel::forgetFinished(Kind kind) {
 void UnionHelpModel::load() {
     if (std::exchange(isLoaded_, true)) return;
     const Value kept = readUserFile(file);
-    for (const auto& [key, work] : kept.entries()) {
-        const auto number = [&work = work](const char* name) {
-            return static_cast<int>(work[name].number());
-        };
-        asked_.insert({static_cast<Kind>(number("type")), number("id"), number("level")});
+    for (const auto& entry : kept.entries()) {
+        const Value& work = entry.second;
+        const auto number = [&work](const char* name) { return static_cast<int>(work[name].number()); };
+        asked_[{static_cast<Kind>(number("type")), number("id"), number("level")}] = work["alliance"].text();
     }
 }
 
 void UnionHelpModel::write() const {
     Value kept = Value::Record();
-    for (const Work& work : asked_)
-        kept.push(Value::Record{{"type", int{work.kind}}, {"id", work.id}, {"level", work.level}});
+    for (const auto& [work, alliance] : asked_)
+        kept.push(Value::Record{
+            {"type", int{work.kind}}, {"id", work.id}, {"level", work.level}, {"alliance", alliance}});
     writeUserFile(file, kept);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <set>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -63,8 +63,7 @@ public:
 
 private:
     bool sendHelp(const std::vector<Request>& requests);
-    void take(const pb::SseUnionHelp& answer);
-    void note(const pb::SseUnionHelpRequest& answer);
+    void note(const Work& work);
     int left() const;
 
     void load();
@@ -73,7 +72,8 @@ private:
     void forgetFinished(Kind kind);
 
     std::vector<Request> others_;
-    std::set<Work> asked_;  // the device keeps it
+    std::map<Work, std::string> asked_;  // which alliance; the device keeps it
+    int granted_ = 0;                    // requests of the player, since the login
     bool isLoaded_ = false;
 };
 

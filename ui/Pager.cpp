@@ -10,7 +10,11 @@ Pager::Pager(const View& around, std::function<void()> turned, PagerWidgets widg
     view_.onClick(widgets_.back, [this] { tap(page_ - 1); });
     view_.onClick(widgets_.forward, [this] { tap(page_ + 1); });
     if (widgets_.first) view_.onClick(widgets_.first, [this] { tap(1); });
-    if (widgets_.last) view_.onClick(widgets_.last, [this] { tap(pages_); });
+    if (widgets_.last)
+        view_.onClick(widgets_.last, [this] {
+            toLast_ = true;
+            tap(pages_);
+        });
     turnTo(1);
 }
 
@@ -18,7 +22,7 @@ bool Pager::setTotal(size_t items, int size) {
     size_ = std::max(1, size);
     pages_ = std::max(1, (static_cast<int>(items) + size_ - 1) / size_);
     const int before = page_;
-    turnTo(std::min(page_, pages_));
+    turnTo(std::exchange(toLast_, false) ? pages_ : std::min(page_, pages_));
     return page_ == before;
 }
 

@@ -28,7 +28,8 @@ public:
     Pager& operator=(const Pager&) = delete;
 
     // How many items there are in all, and on a page. False when the page is no longer the same, since there
-    // is nothing left on it: the last one takes its place, and the server hasn't told it yet.
+    // is nothing left on it, or more behind what was the last: now the last one takes its place, and the
+    // server hasn't told it yet.
     bool setTotal(size_t items, int size);
     // As a tap does, but nobody is told.
     void turnTo(int page);
@@ -44,6 +45,8 @@ public:
 
 private:
     void tap(int page);
+
+    bool toLast_ = false;  // there may be more of them by now
 
     View view_;
     std::function<void()> turned_;

@@ -60,6 +60,24 @@ TEST_F(WindowTest, ShowsWhatIsAskedFor) {
     EXPECT_EQ(DialogManager->getActivityDialog(), &other);
 }
 
+TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingBelow) {
+    const auto& below = open<HarbourWindow>({.building = 7});
+    pilot.wait(0.5f);
+    const engine::Vec2 cross = pilot.get<Widget>("Button_guanbi").screenFrame().centre();
+    for (const float later : {0.1f, 0.25f, 0.35f, 0.45f}) {
+        auto& above = open<HarbourWindow>({.building = 8});
+        pilot.wait(0.7f);
+        pilot.tap(cross);
+        EXPECT_FALSE(above.isOpened());
+        pilot.wait(later);
+        pilot.tap(cross);
+        EXPECT_TRUE(below.isOpened()) << later;
+        pilot.wait(0.7f);
+    }
+    pilot.tap(cross);
+    EXPECT_FALSE(below.isOpened());
+}
+
 TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {
     auto& window = open<SampleWindow>(WindowTabs{{"Ships", "Sailors"}});
     pilot.wait(0.5f);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <iterator>
 #include <map>
 #include <set>
@@ -112,7 +113,7 @@ inline Knowledge knownToTheClient() {
     for (const Buff& buff : BuffData->active())
         facts.say("buff", static_cast<int>(buff.type), buff.effect, buff.expires);
     for (const Mail& mail : MailData->mails(Mailbox::Letters))
-        if (hasItems(*mail)) facts.say("gift", mail->id());
+        if (hasItems(*mail)) facts.say("gift", std::abs(mail->id()));
     const auto& alliance = UnionData->own();
     facts.say("alliance", alliance.id(), alliance.name(), alliance.level(), alliance.membernum(),
               alliance.ownername(), alliance.notice());
@@ -133,7 +134,7 @@ inline Knowledge knownToTheClient() {
     int newest = 0;
     for (const Mailbox box : {Mailbox::Letters, Mailbox::Reports})
         if (const auto& mails = MailData->mails(box); !mails.empty())
-            newest = std::max(newest, mails.front()->id());
+            newest = std::max(newest, std::abs(mails.front()->id()));
     facts.say("newest letter", newest);
     return facts;
 }

@@ -635,7 +635,7 @@ void Habits::helpAllies() {
         const auto listening = UnionData->listed.subscribe(
             [&](const std::vector<UnionModel::Summary>& page, int) { alliances = page; });
         constexpr int page = 10;
-        UnionModel::askForAlliances(0, page);
+        UnionData->askForAlliances(0, page);
         settle();
         for (const auto& alliance : alliances) {
             if (UnionData->isMember()) return;  // some decide at once
@@ -648,7 +648,7 @@ void Habits::helpAllies() {
     if (!UnionHelpData->others().empty()) done("helps allies", UnionHelpData->helpAll());
     for (const auto& work : UnionHelpModel::works())
         if (isLong(work) && UnionHelpData->canAsk(work)) done("asks for help", UnionHelpData->ask(work));
-    UnionModel::askForCity();
+    UnionData->askForCity();
     settle();
     // What lacks least for its next level.
     const auto whatRises = [] {

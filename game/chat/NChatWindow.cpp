@@ -119,8 +119,8 @@ void NChatWindow::privateCaht(const ChatPartner& partner) {
 
 void NChatWindow::hear(const ChatLine& line) {
     if (line.channel != channel()) ++unread_[static_cast<size_t>(line.channel) - 1];
-    // What is written already is meant for another.
-    if (line.channel == ChatChannel::Private && !line.isMine && textOf(field).empty())
+    // Whom he writes to is his choice, once there is somebody.
+    if (line.channel == ChatChannel::Private && !line.isMine && partner_.uid.empty())
         partner_ = {line.uid, line.name, line.vip};
 }
 
@@ -143,7 +143,11 @@ void NChatWindow::tap(const ChatLine& line) {
     }
     pb::SceLoadUserInfo request;
     request.set_uid(line.uid);
-    questions_.send(request);
+    questions_.send(request, 0, [uid = line.uid](const pb::SseLoadUserInfo& told) {
+        pb::SseLoadUserInfo lord = told;
+        lord.set_uid(uid);
+        open<ChatAlertWindow>(lord);
+    });
 }
 
 }  // namespace korvalt

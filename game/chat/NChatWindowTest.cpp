@@ -81,6 +81,7 @@ TEST_P(NChatWindowTest, CountsWhatIsSaidUnderOtherTabs) {
     EXPECT_EQ(server.said, "infoType: 1 shareId: 5");
     tell<pb::SseLoadShareData>("result: 209 infoType: 1");
     EXPECT_FALSE(DialogManager->find<BattleReportWindow>());
+    tapRow(list().count());
     tell<pb::SseLoadShareData>("infoType: 1 battleShareData { uid: '7' }");
     EXPECT_TRUE(DialogManager->find<BattleReportWindow>());
     Config->dispather.send(entryGameOk);
@@ -101,6 +102,7 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     EXPECT_EQ(asked("SceLoadUserInfo"), 1);
     tell<pb::SseLoadUserInfo>("result: 200");
     EXPECT_FALSE(DialogManager->find<ChatAlertWindow>());
+    tapRow(2);
     tell<pb::SseLoadUserInfo>(
         "name: 'Rowan' uid: 'Rowan' vip: 8 level: 23 power: 123456 union: 'Thorn Pact'");
     picture("card");
@@ -114,7 +116,7 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     pilot.tap(sendButton);
     EXPECT_THAT(server.said, HasSubstr("uid: \"Rowan\"")) << "it was meant for him";
     hear(3, "Ann", "Are you there?");
-    EXPECT_EQ(window->textOf(partnerName), "Ann");
+    EXPECT_EQ(window->textOf(partnerName), "Rowan") << "until he chooses another";
     picture("private");
 }
 

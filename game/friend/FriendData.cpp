@@ -22,12 +22,15 @@ void FriendModel::reloadAfter() {
     }));
 }
 
-void FriendModel::load() { Transport->Send(pb::SceFriendsLoad()); }
+void FriendModel::load() { asked.ask(pb::SceFriendsLoad()); }
 
 bool FriendModel::enterCode(const std::string& code) {
     pb::SceFriendsInviteCodeExchange request;
     request.set_invitecode(code);
-    return usedCode_.empty() && orders.send(request, Invite);
+    return usedCode_.empty() && orders.send(request, Invite, [this, code] {
+        usedCode_ = code;
+        changed.emit();
+    });
 }
 
 bool FriendModel::takeReward(const std::string& uid) {
@@ -46,13 +49,12 @@ bool FriendModel::takeAll() {
 bool FriendModel::redeem(const std::string& giftCode) {
     pb::SceCdKeyExchange request;
     request.set_cdkey(giftCode);
-    return orders.send(request, Gift, [] {});
+    return orders.send(request, Gift, [] {});  // what it brings, is told as any other reward
 }
 
 void FriendModel::keep(const pb::SseFriendsLoad& message) {
-    if (message.selfinvitecode().empty()) return;  // refused
     ownCode_ = message.selfinvitecode();
-    usedCode_ = message.usedinvitecode();
+    if (!message.usedinvitecode().empty()) usedCode_ = message.usedinvitecode();  // for good
     guests_.clear();
     for (const auto& told : message.friend_())
         guests_.push_back({told.uid(), told.name(), told.level(), told.rewardid()});

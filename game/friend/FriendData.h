@@ -7,6 +7,7 @@
 #include "base/Table.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
+#include "net/Question.h"
 
 namespace pb {
 class SseFriendsLoad;
@@ -32,13 +33,14 @@ class FriendModel : public Watcher {
 public:
     FriendModel();
 
-    // Empty before the server has told.
+    // Empty before the server has told, or when he has none.
     const std::string& ownCode() const { return ownCode_; }
     // The one that the player has entered; each player can do so once.
     const std::string& usedCode() const { return usedCode_; }
     const std::vector<Guest>& guests() const { return guests_; }
 
     void load();
+    Question asked;
     bool enterCode(const std::string& code);
     bool takeReward(const std::string& uid);
     bool takeAll();

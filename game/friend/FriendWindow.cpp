@@ -36,11 +36,12 @@ FriendWindow::FriendWindow()
       wasInvited_(!FriendData->usedCode().empty()) {
     watch(FriendData->changed, [this] { refresh(); });
     watch(FriendData->orders.changed, [this] { refresh(); });
+    watch(FriendData->asked.changed, [this] { refresh(); });
 }
 
 // An answer may have been lost.
 void FriendWindow::tabChosen(int, int) {
-    if (!isFullOpened() || FriendData->ownCode().empty()) FriendData->load();
+    if (!isFullOpened() || FriendData->asked.answer() != Answer::Told) FriendData->load();
 }
 
 void FriendWindow::initPage(View page, int tab) {
@@ -91,6 +92,7 @@ void FriendWindow::showOwn() const {
     own_.enable(copyButton, !FriendData->ownCode().empty());
     own_.enable(takeAllButton,
                 std::ranges::any_of(guests, &Guest::isDue) && FriendData->orders.free(FriendModel::Rewards));
+    guests_.tells(FriendData->asked.answer(), [] { FriendData->load(); });
     guests_.show(guests, [this](const ListRow& row, const Guest& guest) { showGuest(row, guest); });
 }
 
@@ -98,6 +100,7 @@ void FriendWindow::showGuest(const ListRow& row, const Guest& guest) const {
     row.text("Label_name", guest.name);
     row.text("Label_lv0", std::to_string(guest.level));
     row.text("Label_lv", guest.row() ? std::to_string(guest.neededLevel()) : "");
+    row.text("Button", text(guest.row() ? "KV_MC_GET" : "KV_MC_HAS_GOTTEN"));
     row.enable("Button", guest.isDue() && FriendData->orders.free(FriendModel::Rewards));
     row.onClick("Button", [uid = guest.uid] { FriendData->takeReward(uid); });
 }

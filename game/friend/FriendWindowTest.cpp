@@ -34,6 +34,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, FriendWindowTest, allScreens(), screenName);
 TEST_P(FriendWindowTest, EntersAnotherCodeOnce) {
     constexpr const char* button = "TextButton";
     EXPECT_EQ(window->tab(), 2);
+    tell<pb::SseFriendsLoad>("");  // he has no code of his own
     picture("invitation");
     tap(button);
     EXPECT_EQ(asked("SceFriendsInviteCodeExchange"), 0) << "no code stands there";

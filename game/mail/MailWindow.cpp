@@ -56,6 +56,7 @@ MailWindow::MailWindow()
                      .first = firstTab()},
           text("KV_MailBox")) {
     watch(MailData->changed, [this] { refresh(); });
+    watch(MailData->asked.changed, [this] { refresh(); });
     MailData->ask();
 }
 
@@ -91,16 +92,22 @@ void MailWindow::showMails(int tab) const {
         row.show(unreadIcon, !isRead);
         row.show(readIcon, isRead);
         // What still holds a gift doesn't step back.
-        row.get(readIcon).setOpacity(canBeCleared(mail) ? 120 : 255);
+        row.get(readIcon).setOpacity(MailData->canClear(mail) ? 120 : 255);
         row.icon(isRead ? readIcon : unreadIcon, pictureOf(*mail));
         row.text(title, titleOf(*mail));
         row.textColor(title, isAttack(*mail)                        ? "rose700"
                              : mailboxOf(*mail) == Mailbox::Reports ? "leaf700"
                                                                     : "ink800");
-        showHead(row, "KV_COME_FROM", senderOf(*mail), dateAndTime(mail->time()));
+        const std::string outcome = outcomeOf(*mail);
+        if (outcome.empty())
+            showHead(row, "KV_COME_FROM", senderOf(*mail), dateAndTime(mail->time()));
+        else
+            showHead(row, outcome, "", dateAndTime(mail->time()));
         row.onClick("", [mail] { openMail(*mail); });
     });
-    showCounts(MailData->unread(box), mails.size(), std::ranges::any_of(mails, canBeCleared));
+    mails_[tab - 1].tells(MailData->asked.answer(), [] { MailData->ask(); });
+    showCounts(MailData->unread(box), mails.size(),
+               std::ranges::any_of(mails, [](const Mail& mail) { return MailData->canClear(mail); }));
 }
 
 void MailWindow::showSent() const {

@@ -69,7 +69,7 @@ TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
     tell<pb::SseRewardMail>(rewards);
     EXPECT_EQ(show().tab(), 1);
     picture("received");
-    for (const int id : {1, 2, 90}) MailData->markRead(id);
+    for (const int id : {1, 2, -90}) MailData->markRead(id);
     picture("read");
     EXPECT_EQ(show().tab(), 2);
     picture("reports");
@@ -82,10 +82,10 @@ TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
     picture("cleared");
     EXPECT_FALSE(MailData->find(1));
     EXPECT_TRUE(MailData->find(2)) << "its items aren't taken";
-    EXPECT_TRUE(MailData->isRead(*MailData->find(90)));
+    EXPECT_TRUE(MailData->isRead(*MailData->find(-90)));
     EXPECT_FALSE(pilot.get<Widget>(clearButton).enabled());
     MailData->remove(2);
-    MailData->remove(90);
+    MailData->remove(-90);
     EXPECT_EQ(show().tab(), 2);
 }
 
@@ -110,7 +110,7 @@ TEST_P(MailWindowTest, HandsOverWhatCameWithALetter) {
     tapRow(1, 1);
     picture("gift");
     const View letter = *DialogManager->find<SingleMailwindow>();
-    EXPECT_FALSE(letter.get(deleteButton).visible());
+    EXPECT_FALSE(letter.get(deleteButton).enabled());
     tap(takeButton);
     EXPECT_FALSE(pilot.get<Widget>(takeButton).enabled());
     tell<pb::SseMailItemTake>("result: 200");
@@ -119,7 +119,7 @@ TEST_P(MailWindowTest, HandsOverWhatCameWithALetter) {
     tap(takeButton);
     tell<pb::SseMailItemTake>("result: 0");
     picture("taken");
-    EXPECT_FALSE(pilot.get<Widget>(takeButton).visible());
+    EXPECT_FALSE(pilot.get<Widget>(takeButton).enabled());
     tap(&letter.get(deleteButton));
     EXPECT_FALSE(MailData->find(2));
     EXPECT_FALSE(DialogManager->find<SingleMailwindow>());

@@ -51,6 +51,12 @@ bool isAttack(const pb::PB_Mail& mail) {
            battle.info().type() != Battle::Res_Vs_Npc && !ToldBattle(battle).attacked();
 }
 
+std::string outcomeOf(const pb::PB_Mail& mail) {
+    const Battle& battle = mail.battlereport().battle();
+    if (mail.type() != pb::PB_Mail::BattleReport || battle.info().type() == Battle::WorldBoss) return "";
+    return ToldBattle(battle).won() ? "KV_TEXTMARK_blood_war_win" : "KV_TEXTMARK_blood_war_lost";
+}
+
 std::string senderOf(const pb::PB_Mail& mail) {
     return mail.type() == pb::PB_Mail::Text ? mail.text().sendername() : text("KV_System_Mail");
 }

@@ -14,6 +14,8 @@ void openMail(const pb::PB_Mail& mail);
 std::string senderOf(const pb::PB_Mail& mail);
 // "Attack on Ann"
 std::string titleOf(const pb::PB_Mail& mail);
+// The key of "Victory" or "Defeat", where there is one or the other.
+std::string outcomeOf(const pb::PB_Mail& mail);
 // The player was attacked.
 bool isAttack(const pb::PB_Mail& mail);
 

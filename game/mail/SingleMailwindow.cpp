@@ -49,8 +49,10 @@ void SingleMailwindow::initPage(View page, int) {
     text("TextArea_neirong", letter_.content);
 
     const bool canAnswer = !letter_.uid.empty();
+    const bool hasButtonBeside = canAnswer || (mail_ && mail_->systemtext().item_size() > 0);
     show(writeButton, canAnswer);
-    if (!canAnswer) get(removeButton).setSize({get(body).size().width, get(removeButton).size().height});
+    if (!hasButtonBeside)
+        get(removeButton).setSize({get(body).size().width, get(removeButton).size().height});
     text(writeButton, text(mail_ ? "KV_MailReplay" : "KV_MailAgain"));
     onSafeClick(writeButton, [this] {
         open<SendMailWindow>({.player = letter_.uid, .name = letter_.name});
@@ -76,11 +78,10 @@ void SingleMailwindow::initPage(View page, int) {
 void SingleMailwindow::refresh() {
     mail_ = MailData->find(mail_->id());
     if (!mail_) return close();
+    // Side by side, so that a second tap on one never meets the other.
     const bool canTake = hasItems(*mail_);
-    show(removeButton, !canTake);
-    if (!find(takeButton)) return;
-    show(takeButton, canTake);
-    enable(takeButton, MailData->orders.free(mail_->id()));
+    enable(removeButton, !canTake);
+    if (find(takeButton)) enable(takeButton, canTake && MailData->orders.free(mail_->id()));
 }
 
 }  // namespace korvalt

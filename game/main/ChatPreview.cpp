@@ -76,6 +76,11 @@ void ChatPreview::clear() {
     write();
 }
 
+void ChatPreview::forget(ChatChannel channel) {
+    std::erase_if(lines_, [channel](const ChatLine& line) { return line.channel == channel; });
+    write();
+}
+
 void ChatPreview::write() {
     if (!panel_) return;
     const View older = panel_.view("older"), newer = panel_.view("newer"), alone = panel_.view("alone");

@@ -16,6 +16,7 @@ public:
 
     void add(const ChatLine& line);
     void clear();
+    void forget(ChatChannel channel);
 
 private:
     void write();

@@ -11,6 +11,7 @@
 #include "game/main/LeftColumn.h"
 #include "net/Events.h"
 #include "state/ChatModel.h"
+#include "state/UnionData.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
@@ -64,6 +65,7 @@ MainScreen::MainScreen() {
         if (!line.isBroken) showChat(line);
     });
     watch(entryGameOk, [this] { chat_.clear(); });
+    watch(UnionData->left, [this] { chat_.forget(ChatChannel::Union); });
 }
 
 void MainScreen::enter() {

@@ -5,6 +5,7 @@
 #include "game/power/BattleCapacityShare.h"
 #include "game/testing/LordTest.h"
 #include "protocol/player.pb.h"
+#include "state/UnionData.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -43,6 +44,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, BattleCapacityTest, allScreens(), screenName);
 
 TEST_P(BattleCapacityTest, SharesTheCard) {
+    UnionData->leave();
     tell<pb::SseUnionQuit>("");
     lord.mutable_alliance()->clear_selfunion();
     tell(lord.alliance());

@@ -73,12 +73,12 @@ RankModel::RankModel() {
     hear<pb::SseRankGeneral>(Ranking::Generals);
 }
 
-bool RankModel::load(Ranking ranking, int start, int length) const {
+void RankModel::load(Ranking ranking, int start, int length) {
     pb::SceRankLoad request;
     request.set_type(typeOf(ranking));
     request.set_start(start);
     request.set_length(length);
-    return Transport->Send(request);
+    asked(ranking).ask(request);
 }
 
 }  // namespace korvalt

@@ -6,6 +6,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/Question.h"
 #include "state/General.h"
 
 namespace korvalt {
@@ -30,7 +31,8 @@ public:
     RankModel();
 
     // Asks for so many lords of a ranking, the first ones left out.
-    bool load(Ranking ranking, int start, int length) const;
+    void load(Ranking ranking, int start, int length);
+    Question& asked(Ranking ranking) { return asked_[static_cast<size_t>(ranking) - 1]; }
 
     struct Page {
         std::vector<RankEntry> entries;  // the player's own is always there
@@ -47,6 +49,7 @@ private:
     void hear(Ranking ranking);
 
     std::array<Page, 4> pages_;
+    std::array<Question, 4> asked_;
 };
 
 inline constinit Module<RankModel> RankData;

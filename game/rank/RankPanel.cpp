@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "game/general/GeneralCard.h"
 #include "game/rank/RankGeneralInfoWindow.h"
@@ -63,6 +64,8 @@ RankPanel::RankPanel(const View& page, Ranking ranking)
     watch(RankData->changed, [this](Ranking changed) {
         if (changed == ranking_) refresh();
     });
+    watch(RankData->asked(ranking_).changed,
+          [this] { list_.tells(RankData->asked(ranking_).answer(), [this] { load(); }); });
     load();
 }
 
@@ -85,7 +88,7 @@ void RankPanel::refresh() {
 void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
     showPlace(row, entry.rank, std::to_string(RankData->page(ranking_).ranked) + "+");
     row.text("tx_name", entry.name);
-    row.text("tx_detailtype", std::to_string(entry.value));
+    row.text("tx_detailtype", rnum(entry.value));
     if (ranking_ == Ranking::Generals)
         showGeneralOf(row, entry);
     else

@@ -24,10 +24,17 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
         AlertMsg->showUnionDialog(text("KV_UNION_JUANXIAN_PROMPT", UnionModel::giftsADay()),
                                   text("KV_UNION_JUANXIAN_TITLEXXX"));
     });
-    for (const bool asGems : {false, true})
-        view(asGems ? "Panel_2" : "Panel_1").onClick(giveButton, [this, asGems] {
-            UnionData->give(resource_, asGems, building_);
-        });
+    view("Panel_1").onClick(giveButton, [this] { UnionData->give(resource_, false, building_); });
+    view("Panel_2").onClick(giveButton, [this] {
+        const double price = UnionData->gift(resource_).number("GemNum");
+        askToPay(*this, {"KV_UNION_GIVE_GEMS", price}, {Currency::Gem, price},
+                 {.ok = [this] { UnionData->give(resource_, true, building_); },
+                  .stands =
+                      [this, price] {
+                          return UnionData->takesGift(resource_) &&
+                                 UnionData->gift(resource_).number("GemNum") == price;
+                      }});
+    });
     watch({&UnionData->changed, &UnionData->cityChanged, &UnionData->orders.changed, &ResourceData->grown,
            &UserData->changed},
           [this] { refresh(); });

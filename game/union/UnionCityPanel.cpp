@@ -80,14 +80,19 @@ UnionCityPanel::UnionCityPanel(const View& page)
     });
     watch(UnionData->changed, [this] { refresh(); });
     watch(UnionData->cityChanged, [this] { refresh(); });
+    watch(UnionData->cityAsked.changed, [this] { refresh(); });
     watch(ResourceData->grown, [this] { buildings_.refresh(); });
     refresh();
     UnionData->askForCity();
 }
 
 void UnionCityPanel::refresh() const {
-    std::vector<int> buildings(DBCManager->getAll("AllianceTechnology").size() + 1);
-    std::iota(buildings.begin(), buildings.end(), UnionModel::hall);
+    std::vector<int> buildings;
+    if (UnionData->knowsCity() || UnionData->cityAsked.answer() == Answer::Told) {
+        buildings.resize(DBCManager->getAll("AllianceTechnology").size() + 1);
+        std::iota(buildings.begin(), buildings.end(), UnionModel::hall);
+    }
+    buildings_.tells(UnionData->cityAsked.answer(), [] { UnionData->askForCity(); });
     buildings_.show(buildings, showBuilding);
 }
 

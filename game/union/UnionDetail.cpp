@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "base/Format.h"
 #include "base/Strings.h"
 #include "game/union/UnionRow.h"
-#include "net/Transport.h"
 #include "state/UnionData.h"
 
 namespace korvalt {
@@ -22,32 +22,21 @@ UnionDetail::UnionDetail(const pb::SseUnionDetail& alliance)
     text("Label _mengzhu", alliance.ownername());
     text("Label _renshu", memberCount(alliance.membernum(), alliance.level()));
     text("Label _paiming", std::to_string(alliance.rank()));
-    text("Label _zhandouli", std::to_string(alliance.totalpower()));
+    text("Label _zhandouli", rnum(alliance.totalpower()));
     text("message", alliance.notice().empty() ? noticeOf(alliance) : filterCHPunctuation(alliance.notice()));
     onClick(applyButton, [this] {
-        if (UnionData->hasApplied(id_))
-            UnionData->withdraw(id_);
-        else
-            UnionData->apply(id_);
+        decides_ = UnionData->hasApplied(id_) ? UnionData->withdraw(id_) : UnionData->apply(id_);
     });
-    closeWithAnswer<pb::SseUnionApply>();
-    closeWithAnswer<pb::SseUnionCancelApply>();
     watch(UnionData->changed, [this] { refresh(); });
     watch(UnionData->orders.changed, [this] { refresh(); });
 }
 
-template <class Answer>
-void UnionDetail::closeWithAnswer() {
-    hold(Transport->on<Answer>([this](const Answer& answer) {
-        if (answer.id() == id_) close();
-    }));
-}
-
 void UnionDetail::refresh() {
-    if (UnionData->isMember() && isOpened()) return close();
+    const bool isFree = UnionData->orders.free(UnionModel::keyOf(id_));
+    if ((UnionData->isMember() || (decides_ && isFree)) && isOpened()) return close();
     const bool applied = UnionData->hasApplied(id_);
     text(applyButton, text(applied ? "KV_TEXTMARK_union_begin_exitapply" : "KV_TEXTMARK_union_begin_apply"));
-    enable(applyButton, UnionData->orders.free(UnionData->keyOf(id_)));
+    enable(applyButton, isFree);
 }
 
 }  // namespace korvalt

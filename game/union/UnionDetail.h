@@ -15,10 +15,9 @@ public:
 private:
     void postInit() override { refresh(); }
     void refresh();
-    template <class Answer>
-    void closeWithAnswer();
 
     std::string id_;
+    bool decides_ = false;  // his order is under way
 };
 
 }  // namespace korvalt

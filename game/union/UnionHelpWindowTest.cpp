@@ -31,8 +31,8 @@ TEST_P(UnionHelpWindowTest, AsksForWhatIsUnderWay) {
     EXPECT_EQ(asked("SceUnionHelpRequest"), 1);
     pilot.tap("AN_QiuZhu");
     EXPECT_EQ(asked("SceUnionHelpRequest"), 2) << "nothing twice";
-    grant(pb::SceUnionHelpRequest::City, 8);
     grant(pb::SceUnionHelpRequest::Technology, 4);
+    grant(pb::SceUnionHelpRequest::City, 8);
     picture("asked");
     EXPECT_FALSE(window.get("AN_QiuZhu").enabled());
     pilot.tap("speedUpBtn");

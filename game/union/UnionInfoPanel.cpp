@@ -43,7 +43,7 @@ void UnionInfoPanel::refresh() {
                                 std::to_string(UnionData->hallRow().integer("HelpAskNum")));
     text(leaveButton, text(isOwner() && isAlone() ? "KV_UNION_DISSOLUTION" : "KV_TEXTMARK_union_exit"));
     show(leaveButton, !isOwner() || isAlone());
-    enable(leaveButton, UnionData->orders.free());
+    enable(leaveButton, UnionData->orders.free(UnionModel::keyOf(alliance.id())));
     showNotice();
 }
 

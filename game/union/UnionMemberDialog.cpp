@@ -43,8 +43,8 @@ void UnionMemberDialog::describe(const UnionModel::Member& member) const {
     text("levelText", levelText(member.level()));
     text("zuobiao", korvalt::text("KV_UnionMember_Coordinate", member.x(), member.y()));
     flow("facts", 16);
-    text("powerText", std::to_string(member.power()));
-    text("contributeText", std::to_string(member.weekcontribute()));
+    text("powerText", rnum(member.power()));
+    text("contributeText", rnum(member.weekcontribute()));
 
     const int own = UnionData->job(), his = member.job();
     const bool isFree = UnionData->orders.free(UnionModel::keyOf(uid_)) && his != SseUnion::Owner;

@@ -5,6 +5,7 @@
 #include <string>
 #include <tuple>
 
+#include "base/Format.h"
 #include "game/union/UnionMemberDialog.h"
 #include "ui/DialogManager.h"
 
@@ -25,13 +26,13 @@ auto placeOf(const Member& member) {
 void showMember(const ListRow& row, const Member& member) {
     row.text("jobText", jobName(member.job()));
     row.text("nameText", member.name());
-    row.text("contributeText", std::to_string(member.totalcontribute()));
-    row.text("powerText", std::to_string(member.power()));
+    row.text("contributeText", rnum(member.totalcontribute()));
+    row.text("powerText", rnum(member.power()));
     row.onSafeClick(detailButton, [member] { open<UnionMemberDialog>(member); });
 }
 
 void showApplicant(const ListRow& row, const Applicant& lord) {
-    row.text("powerText", std::to_string(lord.power()));
+    row.text("powerText", rnum(lord.power()));
     row.text("nameText", lord.name());
     row.text("levelText", std::to_string(lord.level()));
     const bool isFree = UnionData->orders.free(UnionModel::keyOf(lord.uid()));
@@ -54,6 +55,8 @@ UnionMemberPanel::UnionMemberPanel(const View& page)
     watch(UnionData->applicantsChanged, [this] { showApplicants(); });
     watch(UnionData->orders.changed, [this] { applicants_.refresh(); });
     watch(UnionData->changed, [this] { refresh(); });
+    watch(UnionData->membersAsked.changed, [this] { showMembers(); });
+    watch(UnionData->applicantsAsked.changed, [this] { showApplicants(); });
 }
 
 void UnionMemberPanel::load() {
@@ -74,6 +77,7 @@ void UnionMemberPanel::showMembers() {
     auto members = UnionData->members();
     std::ranges::sort(members, std::greater(), placeOf);
     memberPages_.setTotal(members.size(), members_.fits());
+    members_.tells(UnionData->membersAsked.answer(), [] { UnionData->askForMembers(); });
     members_.show(memberPages_.cut(members), showMember, memberPages_.page());
 }
 
@@ -81,10 +85,13 @@ void UnionMemberPanel::showApplicants() {
     const auto& applicants = UnionData->applicants();
     pages_.setTip(Applicants, static_cast<int>(applicants.size()));
     applicantPages_.setTotal(applicants.size(), applicants_.fits());
-    if (UnionData->job() >= pb::SseUnion::Assistant)
+    const bool mayDecide = UnionData->job() >= pb::SseUnion::Assistant;
+    if (mayDecide)
         applicants_.whenEmpty(text("KV_UNION_NO_APPLICATIONS"));
     else
         applicants_.whenEmpty(text("KV_UNION_NOT_TO_DECIDE"), text("KV_UNION_NOT_TO_DECIDE_MORE"));
+    applicants_.tells(mayDecide ? UnionData->applicantsAsked.answer() : Answer::Told,
+                      [] { UnionData->askForApplicants(); });
     applicants_.show(applicantPages_.cut(applicants), showApplicant, applicantPages_.page());
 }
 

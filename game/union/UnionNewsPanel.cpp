@@ -3,6 +3,7 @@
 #include <string>
 
 #include "base/Dates.h"
+#include "base/Format.h"
 #include "game/union/UnionRow.h"
 
 namespace korvalt {
@@ -23,6 +24,10 @@ UnionNewsPanel::UnionNewsPanel(const View& page)
           [this](const std::vector<LogEntry>& entries, int all) { showLog(entries, all); });
     watch(UnionData->listed,
           [this](const std::vector<Summary>& alliances, int all) { showAlliances(alliances, all); });
+    watch(UnionData->logAsked.changed,
+          [this] { log_.tells(UnionData->logAsked.answer(), [this] { askForLog(); }); });
+    watch(UnionData->alliancesAsked.changed,
+          [this] { alliances_.tells(UnionData->alliancesAsked.answer(), [this] { askForAlliances(); }); });
 }
 
 void UnionNewsPanel::load() {
@@ -60,7 +65,7 @@ void UnionNewsPanel::showAlliances(const std::vector<Summary>& alliances, int al
             row.text("tx_ming_cheng", alliance.name());
             row.text("tx_deng_ji", std::to_string(alliance.level()));
             row.text("tx_ren_shu", memberCount(alliance.membernum(), alliance.level()));
-            row.text("tx_zhan_dou_li", std::to_string(alliance.totalpower()));
+            row.text("tx_zhan_dou_li", rnum(alliance.totalpower()));
         },
         alliancePages_.page());
 }

@@ -11,14 +11,17 @@ UnionSearchPanel::UnionSearchPanel(const View& page)
     : found_(page.fillWith("lianmengqian_sousuo").view("bg2"), unionRow) {
     found_.whenEmpty(text("KV_UNION_SEARCH_EMPTY_TIP"), text("KV_UNION_SEARCH_HINT"));
     found_.show({}, showUnionRow);
-    page.onSafeClick("searchButton", [page] { UnionData->search(page.textOf("shurukuang")); });
+    page.onSafeClick("searchButton", [this, page] {
+        found_.show({}, showUnionRow);
+        UnionData->search(page.textOf("shurukuang"));
+    });
+    watch(UnionData->searched.changed, [this, page] {
+        found_.tells(UnionData->searched.answer(), [page] { page.press("searchButton"); });
+    });
     page.onEnter("shurukuang", [page] { page.press("searchButton"); });
     watch(UnionData->foundByName, [this](std::vector<UnionModel::Summary> alliances) {
         std::ranges::sort(alliances, {}, &UnionModel::Summary::rank);
-        found_.show(std::move(alliances), [](const ListRow& row, const UnionModel::Summary& alliance) {
-            showUnionRow(row, alliance);
-            row.text("paiming/shuzi", std::to_string(row.number));
-        });
+        found_.show(std::move(alliances), showUnionRow);
     });
     watch(UnionData->changed, [this] { found_.refresh(); });
 }

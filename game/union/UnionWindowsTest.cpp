@@ -22,8 +22,8 @@ constexpr const char *back = "zuo", *forward = "you", *pageNumber = "yeshu", *lo
 class UnionWindowsTest : public OnAllScreens<LordTest> {
 protected:
     UnionWindowsTest() : OnAllScreens("union") {
+        UnionData->leave();
         tell<pb::SseUnionQuit>("");
-        tell<SseUnion>("");
     }
 
     void show(int tab = 1) {

@@ -60,7 +60,9 @@ std::vector<std::string> neighboursIn(const Alliance& alliance) {
 void decide(Player& player, Alliance& alliance) {
     if (std::ranges::count(alliance.applicant(), player.uid()) == 0) return;
     const bool hasRoom = alliance.member_size() < hallOf(alliance).integer("MemberNum");
-    if (alliance.is_closed() || !hasRoom) return turnAway(alliance, player.uid());
+    const bool isWelcome = hasRoom && !alliance.is_closed();
+    inform(player.uid(), isWelcome ? "KV_LETTER_LET_IN" : "KV_LETTER_TURNED_DOWN", {alliance.name()});
+    if (!isWelcome) return turnAway(alliance, player.uid());
     letIn(alliance, player.uid());
     log(alliance, player.now(), "Alliance_member_accept",
         {lordOf(ownerOf(alliance).uid()).name, player.user().name()});

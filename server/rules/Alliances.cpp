@@ -15,6 +15,7 @@
 #include "server/World.h"
 #include "server/rules/AllianceCity.h"
 #include "server/rules/AllianceNeighbours.h"
+#include "server/rules/Mail.h"
 #include "server/rules/Neighbours.h"
 #include "server/rules/Resources.h"
 
@@ -175,20 +176,22 @@ void withdraw(Player& player, const pb::SceUnionCancelApply& request) {
 // The alliance, if the player may decide on that applicant.
 Alliance& toDecide(const Player& player, const std::string& applicant) {
     Alliance& alliance = changeAllianceOf(player);
-    require(jobOf(alliance, player.uid()) >= SseUnion::Assistant &&
-                std::ranges::count(alliance.applicant(), applicant) > 0,
-            Refusal::Impossible);
+    require(jobOf(alliance, player.uid()) >= SseUnion::Assistant, Refusal::Impossible);
+    require(std::ranges::count(alliance.applicant(), applicant) > 0, Refusal::Decided);
     return alliance;
 }
 
 void permit(Player& player, const pb::SceUnionPermit& request) {
     Alliance& alliance = toDecide(player, request.uid());
     letIn(alliance, request.uid());
+    inform(request.uid(), "KV_LETTER_LET_IN", {alliance.name()});
     log(alliance, player.now(), "Alliance_member_accept", {player.user().name(), lordOf(request.uid()).name});
 }
 
 void refuse(Player& player, const pb::SceUnionRefuse& request) {
-    turnAway(toDecide(player, request.uid()), request.uid());
+    Alliance& alliance = toDecide(player, request.uid());
+    turnAway(alliance, request.uid());
+    inform(request.uid(), "KV_LETTER_TURNED_DOWN", {alliance.name()});
 }
 
 void removeMember(Alliance& alliance, const std::string& uid) {
@@ -207,6 +210,7 @@ void setJob(Player& player, const pb::SceUnionSetJob& request) {
     if (job == SseUnion::None) {
         require(isOwner || (own == SseUnion::Admin && before < SseUnion::Admin), Refusal::Impossible);
         removeMember(alliance, request.uid());
+        inform(request.uid(), "KV_LETTER_EXPELLED", {alliance.name(), player.user().name()});
         return log(alliance, player.now(), "Alliance_member_fire", words);
     }
     const bool isStep = job >= SseUnion::Member && job <= SseUnion::Admin && std::abs(job - before) == 1;
@@ -215,8 +219,10 @@ void setJob(Player& player, const pb::SceUnionSetJob& request) {
         if (member.uid() == request.uid()) member.set_job(job);
         if (member.uid() == player.uid() && job == SseUnion::Owner) member.set_job(SseUnion::Member);
     }
+    const LogWord role = LogWord::known("KV_UNION_JOB." + std::to_string(job));
+    inform(request.uid(), "KV_LETTER_ROLE", {alliance.name(), player.user().name(), role});
     if (job == SseUnion::Owner) return log(alliance, player.now(), "Alliance_member_transfer", words);
-    words.push_back(LogWord::known("KV_UNION_JOB." + std::to_string(job)));
+    words.push_back(role);
     log(alliance, player.now(), job > before ? "Alliance_member_promotion" : "Alliance_member_demotion",
         words);
 }
@@ -241,6 +247,13 @@ void setNotice(Player& player, const pb::SceUnionSetNotice& request) {
             Refusal::Impossible);
     alliance.set_notice(request.notice());
     alliance.clear_notice_key();
+}
+
+void addWords(pb::PB_TemplateText& text, const std::vector<LogWord>& words) {
+    for (const LogWord& word : words) {
+        auto& param = *text.add_param();
+        word.isKey ? param.set_dickey(word.text) : param.set_text(word.text);
+    }
 }
 
 void tellApplicantsTo(Player& player, const Alliance* alliance) {
@@ -375,11 +388,14 @@ void log(Alliance& alliance, int now, const std::string& event, const std::vecto
     auto& entry = *alliance.add_log();
     entry.set_time(now);
     entry.mutable_text()->set_dickey(event);
-    for (const LogWord& word : words) {
-        auto& param = *entry.mutable_text()->add_param();
-        word.isKey ? param.set_dickey(word.text) : param.set_text(word.text);
-    }
+    addWords(*entry.mutable_text(), words);
     if (alliance.log_size() > longestLog) alliance.mutable_log()->DeleteSubrange(0, 1);
+}
+
+void inform(const std::string& uid, const std::string& key, const std::vector<LogWord>& words) {
+    if (world().isHere(uid) || homeOfNeighbour(uid)) return;
+    Player* player = world().find(uid);
+    if (player) addWords(*writeText(*player, pb::PB_Mail::SystemText, key).mutable_text(), words);
 }
 
 void found(Player& owner, const std::string& name) {

@@ -43,6 +43,8 @@ struct LogWord {
     bool isKey = false;
 };
 void log(Alliance& alliance, int now, const std::string& event, const std::vector<LogWord>& words);
+// What others have decided about a player while he is away, a letter tells him.
+void inform(const std::string& uid, const std::string& key, const std::vector<LogWord>& words);
 
 void found(Player& owner, const std::string& name);
 // Refuses the request when there is no room.

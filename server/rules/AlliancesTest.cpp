@@ -97,6 +97,24 @@ TEST_F(AlliancesTest, AreFoundedJoinedAndRun) {
     EXPECT_EQ(apply(player, oak), Refusal::Impossible) << "it is gone with its last member";
 }
 
+TEST_F(AlliancesTest, WriteToWhoIsAwayWhatTheyHaveDecidedAboutHim) {
+    const auto newest = [](const Player& lord) {
+        return lord.letter().empty() ? "" : lord.letter().rbegin()->systemtext().text().dickey();
+    };
+    ally();
+    EXPECT_EQ(newest(bell), "KV_LETTER_LET_IN");
+    EXPECT_EQ(apply(cole, idOf(player)), none);
+    EXPECT_EQ(ask(player, to<pb::SceUnionRefuse>(cole.uid())), none);
+    EXPECT_EQ(newest(cole), "KV_LETTER_TURNED_DOWN");
+    EXPECT_EQ(permit(player, cole), Refusal::Decided);
+    EXPECT_EQ(setJob(player, bell, SseUnion::Owner), none);
+    EXPECT_EQ(newest(bell), "KV_LETTER_ROLE");
+    world.isHere = [](const std::string& uid) { return uid == "1"; };
+    const int letters = player.last_letter();
+    EXPECT_EQ(setJob(bell, player, SseUnion::None), none);
+    EXPECT_EQ(player.last_letter(), letters) << "he is told at once";
+}
+
 TEST_F(AlliancesTest, OutliveARestart) {
     std::string name;
     const auto reopen = [&](const auto& use) {

@@ -127,7 +127,6 @@ void takeReward(Player& player, const pb::SceFriendsLevelRewardTake& request) {
             ++taken;
         }
     require(taken > 0, Refusal::Impossible);
-    removeIf(player.mutable_guest(), [](const Guest& guest) { return !rewardOf(guest); });
 }
 
 void redeem(Player& player, const pb::SceCdKeyExchange& request) {

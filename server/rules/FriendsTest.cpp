@@ -52,8 +52,7 @@ TEST_F(FriendsTest, CodesBringGiftsToBothSides) {
     EXPECT_EQ(take(), none);
     EXPECT_EQ(player.user().gem(), before + 10 + 20 + (10 + 20 + 30 + 40 + 50));
     EXPECT_EQ(take(), Refusal::Impossible) << "each comes once";
-    ASSERT_EQ(friends().friend__size(), 1) << "nothing is left to come from Bob";
-    EXPECT_EQ(friends().friend_(0).name(), "Ann");
+    EXPECT_EQ(friends().friend__size(), 2) << "Bob stays, though nothing is left to come from him";
 }
 
 TEST_F(FriendsTest, ANeighbourComesAndRises) {
@@ -68,7 +67,7 @@ TEST_F(FriendsTest, ANeighbourComesAndRises) {
     EXPECT_GT(guest.user().power(), 20 * young) << "his city and army grow with him";
     EXPECT_EQ(take(), none);
     pass(3600);
-    EXPECT_EQ(friends().friend__size(), 0) << "only one does so";
+    EXPECT_EQ(friends().friend__size(), 1) << "only one does so";
 }
 
 TEST_F(FriendsTest, GiftCodesWorkOnceForEachPlayer) {

@@ -18,8 +18,7 @@ void load(Player& player, const pb::SceLoadMail& request, pb::SseMail& answer) {
 }
 
 void loadRewards(Player& player, const pb::SceRewardMailLoad&, pb::SseRewardMail& answer) {
-    for (const PB_Mail& letter : player.letter())
-        if (letter.type() == PB_Mail::SystemReward) *answer.add_mail() = letter;
+    answer = rewardsOf(player);
 }
 
 void send(Player& player, const pb::SceMailSend& request) {
@@ -59,6 +58,13 @@ void addMailRules(Rules& rules) {
     rules.on(send);
     rules.on(takeItems);
     rules.on(throwAway);
+}
+
+pb::SseRewardMail rewardsOf(const Player& player) {
+    pb::SseRewardMail rewards;
+    for (const PB_Mail& letter : player.letter())
+        if (letter.type() == PB_Mail::SystemReward) *rewards.add_mail() = letter;
+    return rewards;
 }
 
 PB_Mail& write(Player& player, PB_Mail::Type type) {

@@ -9,6 +9,9 @@ namespace korvalt::server {
 // Letters, from other players and from the server.
 void addMailRules(Rules& rules);
 
+// The rewards that he hasn't thrown away.
+pb::SseRewardMail rewardsOf(const Player& player);
+
 // A new letter for a player, which is told and kept by itself. Whoever writes it fills in what its type asks
 // for:
 //     pb::PB_Mail::Mail_DetectReport& report = *write(player,
