@@ -69,10 +69,10 @@ void CollegeWindow::initPage(View page, int tab) {
     technologies_ = {addItemsPanel(page), layout, {.moves = true}};
     technologies_.opens(toggle, "x_daxue", [this](ListRow part, Technology type) {
         const RequirementList costs(part, RequirementRows::Lines);
-        part.text("TextArea", text(TechnologyData->row(type).text("text")));
         part.onClick(researchButton, [this, type] { research(type); });
         return [=] {
             const bool met = costs.show(requirementsOf(TechnologyData->nextLevel(type)));
+            part.text("TextArea", text(TechnologyData->row(type).text("text"), TechnologyData->effect(type)));
             part.enable(researchButton, met && TechnologyData->orders.free(static_cast<int>(type)));
         };
     });

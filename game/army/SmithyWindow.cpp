@@ -29,7 +29,7 @@ std::vector<Requirement> SmithyWindow::needs(const Row& soldier, int number) con
     const Row source = DBCManager->get("Soilder", sourceOf(soldier));
     std::vector<Requirement> needs = requirementsOf(soldier, "Upgrade", number);
     needs.insert(std::ranges::find(needs, false, &Requirement::isLevel),
-                 {text(source.text("Name")),
+                 {korvalt::text("KV_FREE_SOLDIER", text(source.text("Name"))),
                   IconsConfig::soldier(source.text("icon_small"), IconsConfig::Size::Small), number,
                   SoilderData->idle(sourceOf(soldier))});
     return needs;
