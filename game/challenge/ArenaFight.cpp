@@ -3,6 +3,7 @@
 #include "game/challenge/PvpData.h"
 #include "game/march/Army2War.h"
 #include "ui/AlertMsg.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 
@@ -13,7 +14,8 @@ void fightInArena(const View& window, const std::string& rival, int revenge) {
     } else if (PvpData->challenges() == 0) {
         AlertMsg->showFloatMsg(text("ERROR_25001"));
     } else if (!PvpData->mayFight()) {
-        window.ask({"KV_PVP_CLEAR_TIME1", [] { return PvpData->waitPrice(); }},
+        const auto price = [] { return PvpData->waitPrice(); };
+        askForGems(window, {"KV_PVP_CLEAR_TIME1", price}, price,
                    {.ok = [] { PvpData->endWait(); }, .stands = [] { return !PvpData->mayFight(); }});
     } else {
         Army2War::create({.kind = WarTarget::Arena, .rival = rival, .revenge = revenge});

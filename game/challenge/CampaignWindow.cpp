@@ -105,6 +105,7 @@ void CampaignWindow::catchUp() {
 
 void CampaignWindow::refresh() {
     showTitles();
+    show("continueFightBtn", bool(DBCManager->get("FightPoint", CampaignData->nextFight())));
     lines_ = {{Line::About}};
     for (const Row& fight : fightsOf(shown_)) {
         const int id = fight.integer("Id");
@@ -141,7 +142,7 @@ void CampaignWindow::pointAtNextFight() const {
     });
     if (next == lines_.end()) return;
     const ListRow row = chapter_.row(static_cast<int>(next - lines_.begin()) + 1);
-    if (row) EffectFactory::zoomIn(row.get(fightButton));
+    if (row) EffectFactory::zoomIn(row.root());
 }
 
 void CampaignWindow::showTitles() {

@@ -13,6 +13,7 @@
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Player.h"
 #include "ui/Quality.h"
 #include "ui/Windows.h"
 
@@ -42,8 +43,9 @@ void PvpWindow::initPage(View page, int) {
     onClick("btn_refresh", [] { PvpData->askForRivals(); });
     onClick("btn_buy", [this] { offerChallenge(); });
     onClick("btn_add", [this] {
-        ask({"KV_PVP_CLEAR_TIME", [] { return PvpData->waitPrice(); }},
-            {.ok = [] { PvpData->endWait(); }, .stands = [] { return PvpData->wait() > 0; }});
+        const auto price = [] { return PvpData->waitPrice(); };
+        askForGems(*this, {"KV_PVP_CLEAR_TIME", price}, price,
+                   {.ok = [] { PvpData->endWait(); }, .stands = [] { return PvpData->wait() > 0; }});
     });
     page.root().everySeen([this] { showTimes(); }, 1, "times");
     refresh();
@@ -132,7 +134,10 @@ void PvpWindow::showRivals() {
 void PvpWindow::offerChallenge() {
     constexpr int most = 10;  // what the highest VIP levels may buy in a day
     if (PvpData->purchasesLeft() > 0)
-        ask({"KV_PVP_BUY_COUNT", GameDataArena::buyChallengeCost, VipData->level(), PvpData->purchasesLeft()},
+        askToPay(
+            *this,
+            {"KV_PVP_BUY_COUNT", GameDataArena::buyChallengeCost, VipData->level(), PvpData->purchasesLeft()},
+            {Currency::Gem, GameDataArena::buyChallengeCost},
             {.ok = [] { PvpData->buyChallenge(); }, .stands = [] { return PvpData->purchasesLeft() > 0; }});
     else if (ArenaModel::purchasesADay() < most)
         ask({"KV_PVP_BUY_COUNT1"}, {.ok = [] { openWindow("ChargeWindow"); }});

@@ -10,6 +10,7 @@
 #include "game/march/WarInfoWindow.h"
 #include "state/ToldGeneral.h"
 #include "ui/AlertMsg.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 namespace {
@@ -42,8 +43,9 @@ void showEnemy(const View& row, const IncomingMarch& march) {
     row.text("enemyQueue/price", std::to_string(price));
     row.centre("enemyQueue/toutBtn");
     row.onClick(detectButton, [=] {
-        row.ask({"KV_Cast_Gem_ToFind", price}, {.ok = [march] { BattleData->detect(march); },
-                                                .stands = [key = keyOf(march)] { return mayDetect(key); }});
+        askToPay(row, {"KV_Cast_Gem_ToFind", price}, {Currency::Gem, static_cast<double>(price)},
+                 {.ok = [march] { BattleData->detect(march); },
+                  .stands = [key = keyOf(march)] { return mayDetect(key); }});
     });
 }
 

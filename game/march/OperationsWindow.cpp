@@ -17,6 +17,7 @@
 #include "state/VipData.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 namespace {
@@ -82,8 +83,8 @@ void offerSpeedUp(const View& row, const AnyMarch& march, const char* question, 
     row.centre(speedUpButton);
     row.onClick(speedUpButton, [=] {
         if (price() <= 0) return order();
-        row.ask({question, price, name},
-                {.ok = order, .stands = [=] { return price() > 0 && stands(march); }});
+        askForGems(row, {question, price, name}, price,
+                   {.ok = order, .stands = [=] { return price() > 0 && stands(march); }});
     });
 }
 
