@@ -728,7 +728,7 @@ TEST_F(OrdersTest, AMissionAndDailyAffairs) {
     order({"finish", affairs("speedUpBtn", training), "speedUpBtn", paid(price), true});
     order({"collect", affairs("getBtn", training, 60), "getBtn",
            [](const Player& ada) { return ada.mission().rewardcount(); }});
-    order({"others", affairs("btnRefresh", 0), "btnRefresh", paid(others), true});
+    order({"others", affairs("btnRefresh", 0, 0, 4), "btnRefresh", paid(others), true});
     order({"round", affairs("btnRefresh", 0, 0, 5), "btnRefresh",
            [](const Player& ada) { return ada.mission().resetcount(); }, true});
 

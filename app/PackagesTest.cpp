@@ -2,6 +2,7 @@
 #include "app/testing/LocalGameTest.h"
 #include "base/GameData.h"
 #include "base/Packages.h"
+#include "game/reward/TaskCompleteWindow.h"
 #include "server/Lists.h"
 #include "server/World.h"
 #include "state/ActDayChargeData.h"
@@ -42,6 +43,8 @@ TEST_F(PackagesTest, BringWhatTheyPromise) {
     pilot.tap("btnBuy");
     road.agree("month_card");
     road.waitUntil("the card", [] { return MonthCardModel->canTake(); });
+    EXPECT_TRUE(DialogManager->find<TaskCompleteWindow>()) << "he reads what has come";
+    road.picture("card_bought");
     visit("MonthCard", "btnTake");
     pilot.tap("btnTake");
     road.waitUntil("the gems", [] { return !MonthCardModel->canTake(); });
@@ -60,6 +63,8 @@ TEST_F(PackagesTest, BringWhatTheyPromise) {
     for (int bought = 1; bought <= bundleCount; ++bought) {
         pilot.tap("btnDraw");
         road.waitUntil("a bundle", [=] { return GrouponModel->buyProgress() == bought; });
+        DialogManager->close<TaskCompleteWindow>();
+        pilot.wait(0.6f);
     }
     pilot.tap("btnGetReward");
     road.agree("gift");

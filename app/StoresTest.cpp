@@ -393,7 +393,10 @@ TEST_P(StoresTest, LogsInAndSells) {
     calls();
     const int gems = UserData->gems();
     buy();
-    road.waitUntil("gems", [&] { return UserData->gems() > gems; });
+    road.waitFor("sec_fuchuang_renwujiangli");  // says what has come
+    pilot.tap("sec_fuchuang_renwujiangli");
+    pilot.wait(0.5f);
+    EXPECT_GT(UserData->gems(), gems);
     EXPECT_THAT(calls(), ElementsAreArray(build.purchase));
 
     if (build.leaves) {

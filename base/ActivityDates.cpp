@@ -23,9 +23,8 @@ int minutesOf(const std::string& text) {
 
 Span activityDates(const Row& row, int region, std::int64_t opened) {
     if (row.has("AfterServerOpened_ST")) {
-        const auto days = [&](const char* column) { return std::int64_t{row.integer(column)} * day * 60; };
-        const std::int64_t start = opened + days("AfterServerOpened_ST");
-        return {start, start + days("AfterServerOpened_ET")};
+        const int first = row.integer("AfterServerOpened_ST");
+        return {daysLater(opened, first), daysLater(opened, first + row.integer("AfterServerOpened_ET"))};
     }
     const auto dates = [&](const std::string& prefix, const std::string& number) {
         return Span{getTimeWithStr(row.text(prefix + "StartTime" + number)),

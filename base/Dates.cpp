@@ -57,6 +57,15 @@ int minuteOfDay(std::int64_t seconds) {
     return local.tm_hour * 60 + local.tm_min;
 }
 
+std::int64_t daysLater(std::int64_t seconds, int days) {
+    const std::time_t time = seconds;
+    std::tm local{};
+    localtime_r(&time, &local);
+    local.tm_mday += days;
+    local.tm_isdst = -1;
+    return std::mktime(&local);
+}
+
 std::string dateAndTime(std::int64_t seconds) { return format(seconds, "%Y/%m/%d %X"); }
 
 std::string dateAndMinute(std::int64_t seconds) { return format(seconds, "%Y/%m/%d %H:%M"); }

@@ -15,6 +15,9 @@ std::int64_t endOfDate(int date);
 // Since midnight.
 int minuteOfDay(std::int64_t seconds);
 
+// So many days later at the same time of day, also when the clocks were changed meanwhile.
+std::int64_t daysLater(std::int64_t seconds, int days);
+
 // The number of days from one date to the other.
 int manyDayNum(int from, int to);
 

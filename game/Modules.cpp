@@ -2,10 +2,10 @@
 
 #include "game/Announcer.h"
 #include "game/KorvaltController.h"
-#include "game/challenge/CampaignData.h"
-#include "game/challenge/PvpData.h"
 #include "game/activity/ActHalloweenData.h"
 #include "game/activity/ActivitiesManager.h"
+#include "game/challenge/CampaignData.h"
+#include "game/challenge/PvpData.h"
 #include "game/city/CityResource.h"
 #include "game/city/CityScene.h"
 #include "game/friend/FriendData.h"
@@ -16,6 +16,7 @@
 #include "game/main/Notices.h"
 #include "game/power/PowerCard.h"
 #include "game/rank/RankData.h"
+#include "game/shop/Purchases.h"
 #include "game/task/TaskData.h"
 #include "game/world/CityWorld.h"
 
@@ -31,6 +32,7 @@ void makeGameModules(Modules& modules) {
     modules.make(RankData);
     modules.make(FriendData);
     modules.make(PowerCard);
+    modules.make(Purchases);
     modules.make(ActivitiesManager);
     modules.make(ActHalloweenData);
     modules.make(TaskData);

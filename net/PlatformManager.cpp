@@ -4,7 +4,6 @@
 #include "host/Log.h"
 #include "net/ConnectServerManager.h"
 #include "net/PlatformLocal.h"
-#include "net/Transport.h"
 #include "protocol/pay.pb.h"
 
 namespace korvalt {
@@ -19,14 +18,6 @@ std::vector<ServerCountry> PlatformBase::getServerList() const {
 }
 
 void PlatformBase::showLogin() { ConnectServerManager->login(); }
-
-StorePlatform::StorePlatform() {
-    hold(Transport->on<pb::SseClientUserPayCheck>([this](const pb::SseClientUserPayCheck& answer) {
-        if (!pending_ || pending_->id != answer.payid()) return;
-        const PayPackage package = *std::exchange(pending_, std::nullopt);
-        if (answer.result() == 0) adapter_->serverCharge(package);
-    }));
-}
 
 void StorePlatform::init(const std::string& store, std::unique_ptr<PlatformBase> adapter) {
     host::log("Current Platform is : " + store);
@@ -51,9 +42,13 @@ void StorePlatform::clearLoginWindow() {
 void StorePlatform::serverCharge(const PayPackage& package) {
     pb::SceClientUserPayCheck request;
     request.set_payid(package.id);
-    if (!checks_.send(request, package.id)) return;
-    pending_ = package;
+    const auto agreed = [this, package] {
+        if (pending_ == package.id) adapter_->serverCharge(package);
+    };
+    if (!checks_.send(request, package.id, agreed)) return;
+    pending_ = package.id;
     host::log("check pay state");
+    ordered.emit(package);
 }
 
 }  // namespace korvalt

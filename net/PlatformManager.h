@@ -1,20 +1,17 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "base/Module.h"
-#include "base/Watcher.h"
+#include "engine/Signal.h"
 #include "net/OneAtATime.h"
 #include "net/PlatformBase.h"
 
 namespace korvalt {
 
 // The app store of this build, whichever it is: who the player is there, and how gems are bought.
-class StorePlatform : Watcher {
+class StorePlatform {
 public:
-    StorePlatform();
-
     // Once, when the game begins. Without an adapter of its own, a build has the game's own accounts.
     void init(const std::string& store, std::unique_ptr<PlatformBase> adapter = nullptr);
     PlatformBase& currentPlatform() const { return *adapter_; }
@@ -31,12 +28,13 @@ public:
 
     // Asks the game server whether the player may buy this; only then the store sells it.
     void serverCharge(const PayPackage& package);
+    Signal<const PayPackage&> ordered;
 
 private:
     std::unique_ptr<PlatformBase> adapter_;
     Subscription identity_;
     OneAtATime checks_;  // by package
-    std::optional<PayPackage> pending_;
+    int pending_ = 0;    // the one that was asked for last
 };
 
 inline constinit Module<StorePlatform> PlatformManager;

@@ -24,8 +24,8 @@ bool ActivityCalendar::isRunning(const Row& row) const {
 Span ActivityCalendar::getOpenedTime(const Row& row) const {
     if (const TimedActivity* model = getModel(row))
         if (const auto own = model->getSrvOpenedTime()) return *own;
-    if (const auto open = openUntil_.find(row.integer("Id")); open != openUntil_.end())
-        return {0, open->second};
+    if (const auto open = openUntil_.find(row.integer("Id")); open != openUntil_.end() && open->second)
+        return {0, *open->second};
     const int region = IODefines->region;
     return activityDates(row, region, ServerData->getServerOpenTime(region));
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,14 +28,14 @@ public:
     TimedActivity* getModel(const Row& row) const;
     void add(const std::string& name, TimedActivity& model) { models_[name] = &model; }
 
-    // Some rows run as long as the server says.
-    void open(int id, std::int64_t end = std::numeric_limits<std::int64_t>::max()) { openUntil_[id] = end; }
+    // Some rows run only when the server says so, and as long as it says, or on their own dates.
+    void open(int id, std::optional<std::int64_t> end = {}) { openUntil_[id] = end; }
     void close(int id) { openUntil_.erase(id); }
     void restoreOriginal() { openUntil_.clear(); }
 
 private:
     std::map<std::string, TimedActivity*, std::less<>> models_;  // by "modelClass"
-    std::map<int, std::int64_t> openUntil_;
+    std::map<int, std::optional<std::int64_t>> openUntil_;
 };
 
 inline constinit Module<ActivityCalendar> ActivityData;

@@ -6,6 +6,7 @@
 #include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "base/ServerTimeData.h"
+#include "base/Timers.h"
 #include "net/Transport.h"
 
 namespace korvalt {
@@ -22,7 +23,9 @@ bool GiantHunt::isActivity() {
 }
 
 bool GiantHunt::delayOpenCallback(const std::function<void()>& open) {
+    constexpr double hourglass = 5000;  // milliseconds; who has seen it end doesn't wait any more
     opening_ = open;
+    patience_ = setTimeout([this] { opening_ = nullptr; }, hourglass);
     pb::SceWorldBossRankLoad request;
     request.set_type(pb::SceWorldBossRankLoad::SAVE);
     Transport->Send(request);

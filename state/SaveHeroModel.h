@@ -54,6 +54,7 @@ private:
     Tile asked_;
     Boss boss_;
     std::function<void()> opening_;
+    Subscription patience_;
 };
 
 inline constinit Module<GiantHunt> SaveHeroModel;

@@ -1,6 +1,7 @@
 #include "ui/Countdown.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Format.h"
 #include "base/ServerTimeData.h"
@@ -37,6 +38,14 @@ void showTimeLeft(const View& view, std::string_view label, std::int64_t end) {
     };
     show();
     view.root().everySeen(show, 1, "time left");
+}
+
+void onNewDay(const View& view, std::function<void()> begun) {
+    const auto look = [begun = std::move(begun), today = ServerTimeData->intDate()]() mutable {
+        const int date = ServerTimeData->intDate();
+        if (std::exchange(today, date) != date) begun();
+    };
+    view.root().everySeen(look, 1, "midnight");
 }
 
 }  // namespace korvalt

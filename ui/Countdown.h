@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string_view>
 
 #include "ui/View.h"
@@ -14,5 +15,8 @@ void endCountDown(const View& panel);
 
 // Keeps a label true that says how long something still lasts.
 void showTimeLeft(const View& view, std::string_view label, std::int64_t end);
+
+// Calls it whenever another day has begun for the server.
+void onNewDay(const View& view, std::function<void()> begun);
 
 }  // namespace korvalt

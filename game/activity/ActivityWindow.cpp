@@ -7,7 +7,6 @@
 #include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "base/Format.h"
-#include "base/ServerTimeData.h"
 #include "state/ActivityData.h"
 #include "ui/Rewards.h"
 
@@ -29,14 +28,10 @@ void ActivityWindow::postInit() {
     watch({&model_.changed, &model_.orders.changed}, [this] { update(); });
     model_.load();
     update();
-    root().everySeen(
-        [this, today = ServerTimeData->intDate()]() mutable {
-            const int date = ServerTimeData->intDate();
-            if (std::exchange(today, date) == date) return;
-            model_.load();
-            update();
-        },
-        1, "midnight");
+    onNewDay(*this, [this] {
+        model_.load();
+        update();
+    });
 }
 
 void ActivityWindow::update() {

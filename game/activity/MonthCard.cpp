@@ -16,10 +16,7 @@ MonthCard::MonthCard() : ActivityWindow(*MonthCardModel, text("KV_MC_TITLE"), "y
     text("price", korvalt::text("KV_MC_PRICE", price));
     text("jiangli/Label", korvalt::text("KV_MC_REWARD", monthCardGems));
     onSafeClick("btnBuy", [this, card, price] {
-        ask({"KV_MC_BUY_TIP", price, monthCardDays}, {.ok = [this, card] {
-                PlatformManager->serverCharge(card);
-                close();
-            }});
+        ask({"KV_MC_BUY_TIP", price, monthCardDays}, {.ok = [card] { PlatformManager->serverCharge(card); }});
     });
     onClick("btnTake", [] { MonthCardModel->take(); });
     root().everySeen(

@@ -135,6 +135,9 @@ TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
     pilot.tap("btnDraw");
     EXPECT_EQ(asked("SceClientUserPayCheck"), 1);
     tellBundles({firstBundle, firstBundle + 1, firstBundle + 2});
+    picture("bundles_bought");
+    pilot.tap("sec_fuchuang_renwujiangli");
+    pilot.wait(0.5f);
     picture("bundles_all");
     pilot.tap("btnGetReward");
     EXPECT_EQ(asked("SceActivitySuperGroupBuyTake"), 1);

@@ -13,6 +13,7 @@
 #include "state/VipData.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Countdown.h"
 
 namespace korvalt {
 namespace {
@@ -58,6 +59,7 @@ BloodWarWindow::BloodWarWindow()
     watch(bloodWarData->battleCame,
           [](const pb::PB_BattleProfile& battle, int tier) { playBattle(battle, {.towerLevel = tier}); });
     hold(Config->dispather.watch(updateFightInformation, [this] { showEnd(); }));
+    onNewDay(*this, [this] { showButtons(); });  // a run is free again
     refresh();
 }
 

@@ -11,6 +11,7 @@
 #include "game/task/TaskData.h"
 #include "net/Events.h"
 #include "state/BattleData.h"
+#include "state/ChargeData.h"
 #include "state/DailyData.h"
 #include "state/SoilderData.h"
 #include "state/UnionData.h"
@@ -65,7 +66,8 @@ LeftColumn::LeftColumn() {
         news_.insert(enemyButton);
         refresh();
     });
-    watch({&DailyData->changed, &UnionData->changed, &UnionHelpData->changed, &ActivitiesManager->changed},
+    watch({&DailyData->changed, &ChargeData->changed, &UnionData->changed, &UnionHelpData->changed,
+           &ActivitiesManager->changed},
           [this] { refresh(); });
     watch(uiTaskShowNum, [this](int done) { countTasks(done); });
     watch(taskWinOpened, [this] {
@@ -109,7 +111,8 @@ void LeftColumn::refresh() {
     showCount("Button_junqing/ImageView", "Label", static_cast<int>(SoilderData->hurt().size()) + allies);
     showCount("Button_junqing/ImageViewBlue", "Label", BattleData->gathered());
     showCount("Button_junqing2", "Label", BattleData->enemies());
-    column_.effect(giftButton, Effect::Flash, DailyData->canGetLoginReward() && !Config->guideStep);
+    const bool giftWaits = DailyData->canGetLoginReward() || ChargeData->canTakeReward();
+    column_.effect(giftButton, Effect::Flash, giftWaits && !Config->guideStep);
     column_.effect(taskButton, Effect::Flash, tasksDone_ > 0 && !Config->guideStep);
     column_.effect(taskButton, Effect::Arrow, points_ && !Config->guideStep);
     column_.effect(helpButton, Effect::Flash, !UnionHelpData->others().empty());

@@ -36,7 +36,7 @@ void celebrate(int prize) {
 
 LoginRewardWindow::LoginRewardWindow()
     : BaseWindow({.captions = {text("KV_PERDAY_AWARD"), text("KV_LOGIN_AWARD")},
-                  .first = DailyData->canGetLoginReward() ? Days : Chests},
+                  .first = DailyData->canGetLoginReward() || ChargeData->canTakeReward() ? Days : Chests},
                  text("KV_LOGIN_REWARD")) {
     watch({&DailyData->changed, &DailyData->orders.changed, &ChargeData->changed, &ChargeData->orders.changed,
            &VipData->changed, &UserData->changed},

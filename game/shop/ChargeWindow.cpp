@@ -1,6 +1,7 @@
 #include "game/shop/ChargeWindow.h"
 
 #include "base/IconsConfig.h"
+#include "game/reward/LoginRewardWindow.h"
 #include "game/shop/VIPWindow.h"
 #include "game/shop/VipBenefits.h"
 #include "net/PlatformManager.h"
@@ -40,6 +41,7 @@ void ChargeWindow::initPage(View page, int) {
     page.fillWith("d_chongzhi");
     packages_ = {page.view("itemsPanel"), "d_chongzhiItem"};
     onClick("btnVip", [] { open<VIPWindow>(); });
+    onSafeClick("btnGift", [] { open<LoginRewardWindow>({.tab = LoginRewardWindow::Days}); });
     refresh();
 }
 
@@ -52,6 +54,9 @@ void ChargeWindow::refresh() {
 
 void ChargeWindow::showReward() {
     const int level = ChargeData->rewardLevel();
+    const bool waits = ChargeData->canTakeReward();
+    show("Panel_vipjl/Label", !waits);
+    show("Panel_vipjl/waits", waits);
     text("Panel_vipjl/Label", !ChargeData->reward() ? text("KV_VIP_REWARD_ALL")
                               : level > 0           ? korvalt::text("KV_Activity_VIPReward_Info", level)
                                                     : text("KV_FIRST_CHARGE_INFO"));

@@ -1,6 +1,8 @@
 #include "game/shop/ChargeWindow.h"
 
 #include "engine/ProgressBar.h"
+#include "game/reward/LoginRewardWindow.h"
+#include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPWindow.h"
 #include "game/testing/LordTest.h"
 
@@ -29,9 +31,26 @@ TEST_P(ChargeWindowTest, SellsGems) {
     picture("first");
     pilot.tap(&window.get("d_chongzhiItem/btnBuy"));
     EXPECT_THAT(server.heard, testing::Contains("SceClientUserPayCheck"));
+    tellVip(4, 800);
+    EXPECT_FALSE(DialogManager->find<TaskCompleteWindow>()) << "the store takes its time";
+    tellVip(4, 2300);
+    picture("came");
+    tellVip(4, 2300);
+    pilot.tap("sec_fuchuang_renwujiangli");
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<TaskCompleteWindow>()) << "told once";
+
+    pb::SseActivityFirstPay rewarded;
+    rewarded.set_status(1);
+    server.send(rewarded);
+    picture("gift_waits");
+    pilot.tap("btnGift");
+    pilot.wait(0.5f);
+    EXPECT_TRUE(pilot.sees("topPanel/btnGetReward"));
+    DialogManager->find<LoginRewardWindow>()->close();
+    pilot.wait(0.5f);
 
     tellBought({20001, 20002, 20003, 20004, 20005});
-    pb::SseActivityFirstPay rewarded;
     rewarded.set_status(2);
     rewarded.set_rewardid(20004);
     server.send(rewarded);

@@ -37,6 +37,12 @@ bool isAccepted(const Row& affair) {
 
 bool hasFreeOffer() { return TaskData->refreshDate() != ServerTimeData->intDate(); }
 
+// Whoever sees fewer than there is room for, can do no others yet.
+bool hasOthers() {
+    const auto seen = static_cast<int>(TaskData->dailyTasks().size());
+    return seen + TaskData->hasAcceptTask() + TaskData->rewardCount() >= GameDataMission::refreshnum;
+}
+
 int roundsLeft() {
     return VipData->row(VipData->level()).integer("ResetDailyTimes") - TaskData->resetCount();
 }
@@ -87,7 +93,7 @@ void TaskDaily::refresh() {
                text("KV_Daily_Complete_Progress",
                     std::to_string(rewarded) + "/" + std::to_string(GameDataMission::dayreward)));
     page_.enable(giveUpButton, TaskData->hasAcceptTask() && free);
-    page_.enable(othersButton, free);
+    page_.enable(othersButton, free && (hasFreeOffer() || hasOthers()));
     page_.text(othersButton, text(TaskData->canBeRewarded() ? "KV_Refresh" : "KV_New_Round"));
 }
 

@@ -76,7 +76,9 @@ bool offer(Player& player) {
     const auto others =
         std::ranges::stable_partition(affairs, [&](int affair) { return !isOffered(tasks, affair); });
     const bool hasNew = others.begin() != affairs.begin();
-    affairs.resize(std::min<size_t>(affairs.size(), GameDataMission::refreshnum));
+    // Clients ask for others when they see that many: one always stays back.
+    constexpr size_t most = GameDataMission::refreshnum;
+    affairs.resize(affairs.size() == most ? most - 1 : std::min(affairs.size(), most));
     tasks.clear_affair();
     for (const int affair : affairs) tasks.add_affair()->set_affairid(affair);
     return hasNew;

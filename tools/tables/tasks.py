@@ -74,21 +74,20 @@ def kinds():
 
 
 def daily():
-    """Every affair in six sizes, for five castle levels each. The second item shows as the extra reward."""
+    """Every affair in six sizes, for five castle levels each. The second item shows as the extra reward, and
+    four are all that players are told of."""
     for band, first in enumerate(LEVELS[::5], 1):
         castle = first + 2
         for affair in read("affairs"):
             kind, stars = affair["Kind"], affair["AffairsLevel"]
-            half = nice(hour(castle) / 2)
             yield {
                 "Id": 100 * band + kind,
                 "CastleLevel": first,
                 "Num": affair["Num"],
                 "AffairsLevel": stars,
                 "Price": 5 * stars,
-                **slots([("Resource", RES[kind % len(RES)], half), ("Prop", 40001, stars),
-                         ("Resource", RES[(kind + 2) % len(RES)], half), ("Gem", None, 3),
-                         ("Exp", None, 15 * castle)], 6),
+                **slots([("Resource", RES[kind % len(RES)], nice(hour(castle))), ("Prop", 40001, stars),
+                         ("Gem", None, 3), ("Exp", None, 15 * castle)], 6),
                 "MissionPicture": affair["MissionPicture"],
                 "MissionName": say(f"DailyAffair_name_{kind}", affair),
                 "MissionDescribe": say(f"DailyAffair_text_{kind}", affair, "Text"),

@@ -1,5 +1,6 @@
 #include "server/rules/activities/Calendar.h"
 
+#include "base/Dates.h"
 #include "server/Tables.h"
 #include "server/World.h"
 
@@ -20,9 +21,11 @@ Span datesOf(const Player& player, int activity) {
 }
 
 int dayOf(const Player& player, int activity) {
-    constexpr int day = 86'400;
     if (!isRunning(player, activity)) return 0;
-    return static_cast<int>((player.now() - datesOf(player, activity).start) / day) + 1;
+    const std::int64_t start = datesOf(player, activity).start;
+    int day = 1;
+    while (daysLater(start, day) <= player.now()) ++day;
+    return day;
 }
 
 }  // namespace korvalt::server

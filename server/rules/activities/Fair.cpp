@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Dates.h"
 #include "server/Tables.h"
 #include "server/World.h"
 #include "server/rules/Items.h"
@@ -33,7 +34,7 @@ Row bargainOf(int day) {
 // Neighbours come by as well: one buys every few minutes.
 int soldTo(const Player& player, int day) {
     constexpr int secondsPerNeighbour = 420;
-    const auto opened = datesOf(player, activity).start + (day - 1) * 86'400;
+    const auto opened = daysLater(datesOf(player, activity).start, day - 1);
     const auto bought = std::ranges::count_if(world().players(), [&](const auto& other) {
         return other.second.region() == player.region() && other.second.fair_days().bargain() == day;
     });

@@ -14,7 +14,7 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int monthCardActivity = 1, bundleActivity = 12;
+constexpr int monthCardActivity = 1, vipPackActivity = 5, bundleActivity = 12;
 
 void takeDailyGems(Player& player, const pb::ScePreferentCardUse&) {
     pb::SsePreferentCard& card = *player.mutable_month_card();
@@ -25,6 +25,7 @@ void takeDailyGems(Player& player, const pb::ScePreferentCardUse&) {
 }
 
 void requireVipPack(const Player& player, int package) {
+    require(datesOf(player, vipPackActivity).has(player.now()), Refusal::ActivityOver);
     const Row next = nextVipPack(tables().getAll("Pay"), player.vip_pack().lastpay());
     require(bool(next), Refusal::ActivityOver);
     require(package == next.integer("Id"), Refusal::Impossible);

@@ -39,6 +39,8 @@ TEST_F(PackagesTest, AMonthCardBringsGemsOnceADay) {
 }
 
 TEST_F(PackagesTest, VipPacksComeOneAfterTheOther) {
+    EXPECT_EQ(buy(vipPacks + 1), Refusal::ActivityOver) << "years after the region has opened";
+    world.open(player.now());
     EXPECT_EQ(buy(vipPacks + 1), Refusal::Vip);
     raiseVip(player, 300);  // the player sees VIP 2
     EXPECT_EQ(buy(vipPacks + 2), Refusal::Impossible) << "the first comes first";
