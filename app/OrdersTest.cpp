@@ -581,14 +581,12 @@ TEST_F(OrdersTest, FoundingAnAllianceAndApplyingToOne) {
 }
 
 // So far away that nobody arrives meanwhile.
-void aimAtAResourcePoint() {
+WorldTarget aResourcePoint() {
     const server::Land land(1);
     int x = 0;
     const int y = 0;
     while (land.at(x, y).type() != pb::SseBattleField::RESOURCE) ++x;
-    Config->attackPx = x;
-    Config->attackPy = y;
-    Config->attackTarget = TargetKind::Resource;
+    return {.tile = {x, y}, .res = land.at(x, y).res()};
 }
 
 TEST_F(OrdersTest, AnArmyAndADefence) {
@@ -600,8 +598,7 @@ TEST_F(OrdersTest, AnArmyAndADefence) {
 
     const auto prepare = [&] {
         change(disband);
-        aimAtAResourcePoint();
-        const auto* window = Army2War::create();
+        const auto* window = Army2War::create({.place = aResourcePoint()});
         road.waitUntil("the time of the march", [&] { return window->textOf("Label3") != "…"; });
         pilot.tap("TextButton_zuidazhanli");
     };

@@ -20,9 +20,7 @@ bool SharedState::setUid(std::string_view uid, std::string_view more) {
 
 void SharedState::restoreOriginal() {
     scene = SceneKind::City;
-    mx = my = attackPx = attackPy = 0;
-    attackUid.clear();
-    attackTarget = TargetKind::City;
+    mx = my = 0;
     guideStep.reset();
 }
 

@@ -11,7 +11,6 @@
 namespace korvalt {
 
 enum class SceneKind { City, Resource, World };  // the inner city, the outer city, the world map
-enum class TargetKind { City, Resource, Boss };
 
 // A step of the guide that leads a new player.
 struct GuideStep {
@@ -38,10 +37,6 @@ public:
     SceneKind scene = SceneKind::City;
     // The tile of the player's own city on the world map.
     int mx = 0, my = 0;
-    // Where the next march goes; written before the army screen opens.
-    int attackPx = 0, attackPy = 0;
-    std::string attackUid;
-    TargetKind attackTarget = TargetKind::City;
     // The one that is on the screen. The guide sets it; what it points at then leaves out all else.
     std::optional<GuideStep> guideStep;
 

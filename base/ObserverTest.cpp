@@ -47,9 +47,9 @@ TEST_F(ObserverTest, WhoListensHearsOfTheNextLoginToo) {
         calls.push_back("newer");
         modules.restoreOriginal();
     });
-    Config->attackTarget = TargetKind::Boss;
+    Config->mx = 7;
     Config->dispather.send(closed);
-    EXPECT_EQ(Config->attackTarget, TargetKind::City);
+    EXPECT_EQ(Config->mx, 0);
     Config->dispather.send(closed);
     EXPECT_THAT(calls, ElementsAre("newer", "older", "newer", "older"));
 }

@@ -1,10 +1,8 @@
 #include "net/ErrorCodeManager.h"
 
-#include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Language.h"
 #include "net/Answers.h"
-#include "net/Events.h"
 #include "net/Transport.h"
 #include "protocol/player.pb.h"
 #include "ui/AlertMsg.h"
@@ -13,7 +11,7 @@
 namespace korvalt {
 namespace {
 
-enum Code { NoGems = 202, Silent = 204, PlayerGone = 7010, NoEnergy = 14001 };
+enum Code { NoGems = 202, Silent = 204, NoEnergy = 14001 };
 
 // Once, until the player has closed that box.
 void tell(const BoxText& text, const AlertOptions& options = {}) {
@@ -31,7 +29,6 @@ RefusalAlerts::RefusalAlerts() {
 }
 
 void RefusalAlerts::alertError(int code) {
-    if (code == PlayerGone) Config->dispather.send(playerGone, Config->attackUid);
     host::log("ErrorCodeManager.alertError -------->>>pkg.result = " + std::to_string(code));
     if (code == Silent) return;
     const std::string key = "ERROR_" + std::to_string(code);

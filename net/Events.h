@@ -15,8 +15,6 @@ struct LoginResult {
 inline constexpr Event<LoginResult> loginResult{"login"};
 // The connection broke. Windows close; the player's state stays until the server tells it anew.
 inline constexpr Event<> disconnected{"disconnect"};
-// The server no longer knows the player whose city was chosen last: a bookmark of it is worth nothing.
-inline constexpr Event<const std::string&> playerGone{"gray_collect_item"};
 
 // The login server is asked for the player's role.
 inline constexpr Event<> loginServerBegin{"connect_login_server_begin"};

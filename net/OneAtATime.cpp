@@ -23,9 +23,10 @@ bool OneAtATime::free(int key) const {
 
 bool OneAtATime::rests() const { return std::ranges::all_of(underWay_, &Request::free); }
 
-bool OneAtATime::send(const google::protobuf::Message& message, int key, OnAnswer granted) {
+bool OneAtATime::send(const google::protobuf::Message& message, int key, OnAnswer granted,
+                      std::function<void(int)> refused) {
     if (!free(key)) return false;
-    const Place request = underWay_.insert(underWay_.end(), {key, std::move(granted)});
+    const Place request = underWay_.insert(underWay_.end(), {key, std::move(granted), std::move(refused)});
     request->answer = Transport->ask(message, [this, request](const auto* answer) { hear(request, answer); });
     if (!request->answer) {
         underWay_.erase(request);
@@ -45,8 +46,10 @@ bool OneAtATime::send(const google::protobuf::Message& message, int key, OnAnswe
 
 void OneAtATime::hear(Place request, const google::protobuf::Message* answer) {
     if (!answer) return finish(request);
-    const bool isGranted = resultOf(*answer) == 0;
+    const int code = resultOf(*answer);
+    const bool isGranted = code == 0;
     if (isGranted && request->granted) request->granted(*answer);
+    if (!isGranted && request->refused) request->refused(code);
     if (!isGranted || request->granted || !awaitState_ || request->free) return finishSoon(request);
     request->patience =
         setTimeout([this, request] { finish(request); }, request->stateTold ? moreFollows : stateFollows);

@@ -22,6 +22,7 @@ namespace korvalt {
 // The function is called when the server has granted it, however late, and changes the model at once: the
 // state may follow, have come before, or never be told. So it says what is so from then on, never what is
 // added, and takes from the answer only what the request doesn't know. Without it, the server must tell.
+// A second one hears the code of a refusal, which the player is told in any case.
 //
 // Buttons rest meanwhile, and wake by themselves:
 //
@@ -43,7 +44,8 @@ public:
 
     // False, and nothing is sent, while another request with the same key is under way or without a
     // connection. Things that don't disturb each other, like the rows of a list, have a key each.
-    bool send(const google::protobuf::Message& request, int key = 0, OnAnswer granted = {});
+    bool send(const google::protobuf::Message& request, int key = 0, OnAnswer granted = {},
+              std::function<void(int)> refused = {});
     bool free(int key = 0) const;
     // Nothing at all is under way.
     bool rests() const;
@@ -55,6 +57,7 @@ private:
     struct Request {
         int key;
         OnAnswer granted;
+        std::function<void(int)> refused;
         bool free = false;       // for the next one, though it may still be answered
         bool stateTold = false;  // since it was sent
         Subscription answer = {}, state = {}, patience = {};

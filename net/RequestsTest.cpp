@@ -67,9 +67,6 @@ TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
     std::string calls;
     const Subscription handler = Transport->on<pb::SseCityBuild>(
         [&] { calls += AlertMsg->getshowDialogLayer() ? "told, handled" : "handled"; });
-    Config->attackUid = "17";
-    const Subscription gone =
-        Config->dispather.watch(playerGone, [&](const std::string& uid) { calls += uid + " is gone, "; });
     const struct {
         int result;
         const char *calls, *text;
@@ -78,7 +75,6 @@ TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
         {202, "told, handled", "ERROR_202"},
         {-5, "told, handled", "ERROR_-5"},
         {204, "handled", nullptr},
-        {7010, "17 is gone, told, handled", "ERROR_7010"},
     };
     for (const auto& [result, expected, key] : cases) {
         calls.clear();

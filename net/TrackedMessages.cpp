@@ -26,7 +26,7 @@ constexpr MessageId requests[] = {
     ID_SceUnionBuyProp, ID_SceUnionCancelApply, ID_SceUnionContribute, ID_SceUnionCreate, ID_SceUnionHelp,
     ID_SceUnionHelpRequest, ID_SceUnionPermit, ID_SceUnionQuit, ID_SceUnionRefuse, ID_SceUnionSearch,
     ID_SceUnionSetJob, ID_SceUnionSetNotice, ID_SceWallSpeed, ID_SceLotterySync, ID_SceTowerHistoryLoad,
-    ID_SceDetectBattleGrid, ID_SceLoadBattleField, ID_SceLoadBattleGrid, ID_SceRankLoad,
+    ID_SceDetectBattleGrid, ID_SceLoadBattleGrid, ID_SceRankLoad,
     ID_SceWorldBossRankLoad, ID_SceUnionLoadApplyList, ID_SceUnionLoadMemberList,
     ID_SceUnionLoadUnionDetail, ID_SceUnionLoadUnionList, ID_SceUnionLoadCity, ID_SceUnionLoadMessage,
 };

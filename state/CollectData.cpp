@@ -3,7 +3,6 @@
 #include <string>
 
 #include "base/Value.h"
-#include "net/Events.h"
 
 namespace korvalt {
 namespace {
@@ -12,10 +11,6 @@ constexpr const char* file = "collectData2";
 constexpr const char *lords = "player", *points = "resource";
 
 }  // namespace
-
-MarkModel::MarkModel() {
-    watch(playerGone, [this](const std::string& uid) { gray(uid); });
-}
 
 void MarkModel::load() {
     if (std::exchange(isLoaded_, true)) return;
@@ -73,6 +68,13 @@ void MarkModel::gray(std::string_view uid) {
     for (auto& [key, mark] : marks_)
         if (key.first && mark.target.uid == uid) known |= std::exchange(mark.enabled, false);
     if (known) write();
+}
+
+std::function<void(int)> MarkModel::missIfGone(const WorldTarget& target) {
+    return [this, uid = target.uid](int refusal) {
+        constexpr int lordIsGone = 7010;
+        if (refusal == lordIsGone) gray(uid);
+    };
 }
 
 void MarkModel::restoreOriginal() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string_view>
 #include <utility>
@@ -11,14 +12,12 @@
 namespace korvalt {
 
 // What the player has marked on the world map. The device keeps it.
-class MarkModel : public Watcher {
+class MarkModel {
 public:
     struct Mark {
         WorldTarget target;
         bool enabled = true;  // false: the lord has moved away
     };
-
-    MarkModel();
 
     std::vector<Mark> cities() { return list(true); }
     std::vector<Mark> resourcePoints() { return list(false); }
@@ -27,6 +26,9 @@ public:
     void remove(const WorldTarget& target);
     // The lord of that uid is no longer where he was.
     void gray(std::string_view uid);
+    // For whoever orders something about a lord, as the last argument of OneAtATime::send(): the server may
+    // refuse because he is gone.
+    std::function<void(int)> missIfGone(const WorldTarget& target);
 
     Signal<> changed;
 

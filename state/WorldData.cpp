@@ -1,13 +1,13 @@
 #include "state/WorldData.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/GameData.h"
 #include "base/Language.h"
 #include "host/Log.h"
-#include "net/Transport.h"
+#include "state/CollectData.h"
 
 namespace korvalt {
 namespace {
@@ -51,12 +51,6 @@ WorldTarget targetOf(const LandObject& object) {
             .res = object.res()};
 }
 
-WorldModel::WorldModel() {
-    hold(Transport->on<pb::SseBattleField>([this](const pb::SseBattleField& answer) {
-        if (waits_ && answer.queryindex() == query_) keep(answer);
-    }));
-}
-
 void WorldModel::look(const TileArea& area) {
     area_ = area;
     waits_ = true;
@@ -66,13 +60,14 @@ void WorldModel::look(const TileArea& area) {
     request.set_right(area.right);
     request.set_bottom(area.top);
     request.set_queryindex(++query_);
-    Transport->Send(request);
+    landAsked_.ask(request, [this, area](const pb::SseBattleField& answer) { keep(area, answer); });
 }
 
-void WorldModel::keep(const pb::SseBattleField& answer) {
-    waits_ = false;
-    // What lies next to the area may come into sight again before it is asked for. Who was there and is here
-    // now has moved.
+void WorldModel::keep(const TileArea& area, const pb::SseBattleField& answer) {
+    toldArea_ = area;
+    if (area == area_) waits_ = false;
+    // What lies next to where the player looks may come into sight again before it is asked for. Who was
+    // there and is here now has moved.
     const TileArea around = area_.grownBy(area_.right - area_.left, area_.top - area_.bottom);
     const auto isHere = [&](const std::string& uid) {
         return !uid.empty() && std::ranges::any_of(answer.grid(), [&](const LandObject& object) {
@@ -81,7 +76,7 @@ void WorldModel::keep(const pb::SseBattleField& answer) {
     };
     std::erase_if(land_, [&](const auto& entry) {
         const auto& [tile, object] = entry;
-        return area_.contains(tile) || !around.contains(tile) ||
+        return area.contains(tile) || !around.contains(tile) ||
                (object.type() == pb::SseBattleField::CITY && isHere(object.uid()));
     });
     for (const LandObject& object : answer.grid()) {
@@ -102,22 +97,23 @@ const LandObject* WorldModel::at(Tile tile) const {
 void WorldModel::restoreOriginal() {
     land_.clear();
     area_ = {};
+    toldArea_ = nowhere;
     waits_ = false;
 }
 
-void WorldModel::askForLord(Tile city) {
+void WorldModel::askForLord(Tile city, std::function<void(const pb::SseBattleGrid&)> told) {
+    if (std::exchange(city_, city) != city) lordAsked.forget();
     pb::SceLoadBattleGrid request;
     request.set_x(city.x);
     request.set_y(city.y);
-    Transport->Send(request);
+    lordAsked.ask(request, std::move(told));
 }
 
 bool WorldModel::scout(const WorldTarget& target) {
-    Config->attackUid = target.uid;
     const auto send = [&](auto request) {
         request.set_x(target.tile.x);
         request.set_y(target.tile.y);
-        return orders.send(request, keyOf(target.tile));
+        return orders.send(request, keyOf(target.tile), {}, CollectData->missIfGone(target));
     };
     if (!target.isCity()) return send(pb::SceDetectBattleGrid());
     pb::SceDetectUserCity request;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <compare>
+#include <functional>
 #include <map>
 #include <string>
 
@@ -8,6 +9,7 @@
 #include "base/Table.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
+#include "net/Question.h"
 #include "protocol/world.pb.h"
 
 namespace korvalt {
@@ -60,27 +62,28 @@ WorldTarget targetOf(const LandObject& object);
 
 // The land around the place that the player looks at, as the server last told it, and what he does with it
 // but for sending armies.
-class WorldModel : public Watcher {
+class WorldModel {
 public:
     static constexpr int size = 300;  // columns, and rows
     static bool contains(Tile tile) { return TileArea{0, 0, size - 1, size - 1}.contains(tile); }
 
-    WorldModel();
-
-    // Asks what stands there. Only the latest question counts: its answer takes the place of all that was
-    // known of the area.
+    // Asks what stands there. Each answer takes the place of all that was known of its area.
     void look(const TileArea& area);
-    // The area that was asked for last, and whether the answer is still to come.
+    // The area that was asked for last, and whether the server has yet to tell of it since.
     const TileArea& area() const { return area_; }
     bool waits() const { return waits_; }
+    // It has told last what stands there, or that nothing does.
+    bool isTold(Tile tile) const { return toldArea_.contains(tile); }
+    bool isTold(const TileArea& area) const { return toldArea_ == area; }
     // Null where nothing stands, or nothing is known.
     const LandObject* at(Tile tile) const;
 
     // The server has told of the area. Also when nothing is new there.
     Signal<> told;
 
-    // A city's lord; the answer is SseBattleGrid.
-    void askForLord(Tile city);
+    // Asks about a city's lord. He has no name when nobody lives there any more.
+    void askForLord(Tile city, std::function<void(const pb::SseBattleGrid&)> told);
+    Question lordAsked;
     // Sends a scout, whose report opens by itself.
     bool scout(const WorldTarget& target);
     // Moves the player's own city, to a place of chance or to this one.
@@ -91,12 +94,16 @@ public:
     void restoreOriginal();
 
 private:
-    void keep(const pb::SseBattleField& answer);
+    static constexpr TileArea nowhere{0, 0, -1, -1};
+
+    void keep(const TileArea& area, const pb::SseBattleField& answer);
 
     std::map<Tile, LandObject> land_;
-    TileArea area_;
-    int query_ = 0;  // never begins anew, so that no late answer passes for another
+    TileArea area_, toldArea_ = nowhere;
     bool waits_ = false;
+    Question landAsked_;
+    int query_ = 0;  // never begins anew, so that no late answer passes for another
+    Tile city_;      // whose lord was asked about last
 };
 
 inline constinit Module<WorldModel> WorldData;

@@ -822,8 +822,8 @@ void Habits::attackTheGiant() {
     if (!place) return refusals.pop_back();  // somebody has slain him
     giantDay_ = day_;
     const int general = GeneralData->idle().front().id;
-    Config->attackTarget = TargetKind::Boss;
-    attackTile("attacks the giant", *place, "", general, muster(general, SoilderData->idle()));
+    sends("attacks the giant", {.place = {.tile = *place, .isBoss = true}}, general,
+          muster(general, SoilderData->idle()));
 }
 
 void Habits::climbTheTower() {
@@ -844,14 +844,6 @@ void Habits::callArmiesHome() {
     for (const int id : waiting) done("calls an army home", BattleData->callBack(id));
 }
 
-void Habits::attackTile(const char* deed, Tile tile, const std::string& uid, int general,
-                        const Formation& army) {
-    Config->attackPx = tile.x;
-    Config->attackPy = tile.y;
-    Config->attackUid = uid;
-    sends(deed, {}, general, army);
-}
-
 // To the best places near home that each army can take, for what the city lacks.
 void Habits::sendArmiesOut() {
     if (UserData->level() < GameDataWorldMap::unlocklevel) return;
@@ -869,7 +861,7 @@ void Habits::sendArmiesOut() {
         const Formation army = muster(general, SoilderData->idle());
         if (army.empty()) return;
         const double own = forceOf(general, army);
-        std::tuple<bool, int, Tile> best{false, 0, {}};
+        std::tuple<bool, int, Tile, int> best{};  // lacking, level, where, and its row
         for (int x = home.x - columns; x <= home.x + columns; ++x)
             for (int y = home.y - rows; y <= home.y + rows; ++y) {
                 const LandObject* object = WorldData->at({x, y});
@@ -879,14 +871,13 @@ void Habits::sendArmiesOut() {
                 const Tile place = placeOf(*object);
                 if (taken.contains(place) || own < 1.3 * forceOf(point)) continue;
                 const auto resource = static_cast<Resource>(point.integer("Type"));
-                best = std::max(best,
-                                {std::ranges::count(lacking, resource) > 0, point.integer("Level"), place});
+                best = std::max(best, {std::ranges::count(lacking, resource) > 0, point.integer("Level"),
+                                       place, object->res()});
             }
-        const Tile place = std::get<Tile>(best);
-        if (std::get<int>(best) == 0) return;
+        const auto& [isLacking, level, place, res] = best;
+        if (level == 0) return;
         taken.insert(place);
-        Config->attackTarget = TargetKind::Resource;
-        attackTile("gathers", place, "", general, army);
+        sends("gathers", {.place = {.tile = place, .res = res}}, general, army);
     }
 }
 

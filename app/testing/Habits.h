@@ -86,7 +86,6 @@ private:
     };
     static Plan planAgainst(const Row& guard, int general);
     bool sends(const char* deed, const WarTarget& target, int general, const Formation& army);
-    void attackTile(const char* deed, Tile tile, const std::string& uid, int general, const Formation& army);
 
     engine::Pilot& pilot_;
     double lostAt_ = 0.9;             // the odds at which a fight of the campaign was too much for him

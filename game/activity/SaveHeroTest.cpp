@@ -4,6 +4,7 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/RankRewards.h"
 #include "game/main/MainScreen.h"
+#include "game/march/Army2War.h"
 #include "game/testing/ActivityTest.h"
 #include "game/world/worldBoss.h"
 #include "state/SaveHeroModel.h"
@@ -73,8 +74,8 @@ TEST_P(SaveHeroTest, TellsOnTheMapHowHeIs) {
     picture("popup");
     EXPECT_EQ(DialogManager->find<worldBoss>()->textOf("zuobiao"), "(120, 45)");
     pilot.tap("gongji");
-    EXPECT_EQ(Config->attackTarget, TargetKind::Boss);
-    EXPECT_EQ(Config->attackPx, 120);
+    EXPECT_TRUE(DialogManager->find<Army2War>()->target().place.isBoss);
+    EXPECT_EQ(DialogManager->find<Army2War>()->target().place.tile, (Tile{120, 45}));
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<worldBoss>()) << "one alone";
 }

@@ -162,24 +162,24 @@ TEST_P(BattleReportTest, TellsASharedReportFromTheSideOfItsSharer) {
 
 TEST_P(BattleReportTest, AttacksAgainAndAnswers) {
     LanguageManager->changeLang("en");
+    enum class Target { City, Point, Boss };
     const struct {
         Record::Type type;
         bool defended;
-        TargetKind target;
+        Target target;
         const char* told;
         bool answers = true;
     } cases[] = {
-        {Record::City_Vs_Player, false, TargetKind::City, "You attacked Hroald, and won."},
-        {Record::City_Vs_Player, true, TargetKind::City, "Hroald attacked you, and won."},
-        {Record::Res_Vs_Npc, false, TargetKind::Resource, "You attacked Farm, level 5, and won.", false},
-        {Record::Res_Vs_Player, false, TargetKind::Resource, "You attacked Hroald, and won."},
-        {Record::Res_Vs_Player, true, TargetKind::City, "Hroald attacked you, and won."},
-        {Record::Res_Vs_Occupier, true, TargetKind::City, "Hroald attacked you, and won."},
-        {Record::WorldBoss, false, TargetKind::Boss, "You attacked The Stone Giant, level 20, and won.",
-         false},
-        {Record::City_Vs_HelpDefned, false, TargetKind::City,
+        {Record::City_Vs_Player, false, Target::City, "You attacked Hroald, and won."},
+        {Record::City_Vs_Player, true, Target::City, "Hroald attacked you, and won."},
+        {Record::Res_Vs_Npc, false, Target::Point, "You attacked Farm, level 5, and won.", false},
+        {Record::Res_Vs_Player, false, Target::Point, "You attacked Hroald, and won."},
+        {Record::Res_Vs_Player, true, Target::City, "Hroald attacked you, and won."},
+        {Record::Res_Vs_Occupier, true, Target::City, "Hroald attacked you, and won."},
+        {Record::WorldBoss, false, Target::Boss, "You attacked The Stone Giant, level 20, and won.", false},
+        {Record::City_Vs_HelpDefned, false, Target::City,
          "You attacked the city of Ann, which Hroald defended. Victory!"},
-        {Record::City_Vs_HelpDefned, true, TargetKind::City,
+        {Record::City_Vs_HelpDefned, true, Target::City,
          "You defended the city of Ann against Hroald. Defeat!"},
     };
     const Record usual = battle.record;
@@ -198,10 +198,12 @@ TEST_P(BattleReportTest, AttacksAgainAndAnswers) {
         EXPECT_EQ(window.textOf(line), each.told);
         EXPECT_EQ(window.get(answerButton).visible(), each.answers);
         tap(attackButton);
-        EXPECT_TRUE(DialogManager->find<Army2War>());
-        EXPECT_EQ(Config->attackTarget, each.target);
-        EXPECT_EQ(Config->attackPx, each.defended ? 12 : 156);
-        EXPECT_EQ(Config->attackUid, "neighbour");
+        if (each.target == Target::City) tell<pb::SseBattleGrid>("userName: 'Hroald'");
+        ASSERT_TRUE(DialogManager->find<Army2War>());
+        const WorldTarget place = DialogManager->find<Army2War>()->target().place;
+        EXPECT_EQ(place.isBoss ? Target::Boss : place.isCity() ? Target::City : Target::Point, each.target);
+        EXPECT_EQ(place.tile.x, each.defended ? 12 : 156);
+        EXPECT_EQ(place.uid, "neighbour");
         if (!each.answers) continue;
         show();
         tap(answerButton);
@@ -219,6 +221,7 @@ TEST_P(BattleReportTest, AsksWhoCantBeAttackedBeforeHeAttacks) {
     show();
     picture("helped");
     tap(attackButton);
+    tell<pb::SseBattleGrid>("userName: 'Hroald'");
     EXPECT_FALSE(DialogManager->find<Army2War>());
     picture("shield");
     tap("queding");

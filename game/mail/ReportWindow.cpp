@@ -67,11 +67,10 @@ View ReportWindow::fill(const View& page, std::string_view layout, const WorldTa
 }
 
 void ReportWindow::attack(const WorldTarget& target) {
-    const auto go = whileOpen([this, target] {
+    lookAgain(*this, target, [this](const WorldTarget& now, const pb::SseBattleGrid& lord) {
         close();
-        raid(target);
+        raid(now, lord);
     });
-    target.isCity() ? giveUpShield(go) : go();
 }
 
 DetectReportWindow::DetectReportWindow(const WindowTarget& about)

@@ -2,6 +2,7 @@
 
 #include <google/protobuf/text_format.h>
 
+#include "game/march/Army2War.h"
 #include "game/testing/LordTest.h"
 
 namespace korvalt {
@@ -39,11 +40,21 @@ TEST_P(ReportWindowTest, ScoutsTellWhoDefends) {
     EXPECT_EQ(defended.textOf("bing_2/Label_shuliang"), "1250");
     EXPECT_TRUE(defended.get("bing_3/Label_wu").visible());
 
-    // The attack goes where the scout was.
-    pilot.tap("TextButton_jingong");
-    pilot.wait(1);
-    EXPECT_EQ(Config->attackPx, 120);
-    EXPECT_EQ(Config->attackUid, "7");
+    // The attack goes where the scout was, if the lord still lives there and has no shield by now.
+    const auto attack = [&](const char* lord) {
+        pilot.wait(1.2f);
+        pilot.tap("TextButton_jingong");
+        tell<pb::SseBattleGrid>(lord);
+        pilot.wait(0.5f);
+        return DialogManager->find<Army2War>();
+    };
+    EXPECT_FALSE(attack(""));
+    EXPECT_TRUE(AlertMsg->getshowDialogLayer("KV_Relocate_Yet"));
+    pilot.tap("queding");
+    const Army2War* army = attack("userName: 'Wilhelmina'");
+    ASSERT_TRUE(army);
+    EXPECT_EQ(army->target().place.tile, (Tile{120, 7}));
+    EXPECT_EQ(army->target().place.uid, "7");
     DialogManager->closeAllAndKillQueue(true);
     pilot.wait(0.5f);
 

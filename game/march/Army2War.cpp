@@ -9,7 +9,7 @@ namespace korvalt {
 
 Army2War* Army2War::create(const WarTarget& target) {
     if (DialogManager->find<Army2War>()) return nullptr;
-    if (target.kind == WarTarget::Tile && !VipData->canDoAction(Queue::March)) return nullptr;
+    if (target.kind == WarTarget::World && !VipData->canDoAction(Queue::March)) return nullptr;
     return &open<Army2War>(target);
 }
 

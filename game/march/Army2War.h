@@ -9,14 +9,16 @@
 namespace korvalt {
 
 // The player puts an army together and sends it out, and may heal his soldiers before.
-//     Army2War::create();  // to the tile in Config->attackPx and the fields beside it
+//     Army2War::create({.place = targetOf(land)});
 //     Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103});
 class Army2War : public BaseWindow {
 public:
     // Null when the window is open already. So it is when no army more may march, which the player is told.
-    static Army2War* create(const WarTarget& target = {});
+    static Army2War* create(const WarTarget& target);
 
-    explicit Army2War(WarTarget target = {});
+    explicit Army2War(WarTarget target);
+
+    const WarTarget& target() const { return target_; }
 
     // What the guide points at.
     Widget* getzuidazhanli() const { return find("TextButton_zuidazhanli"); }

@@ -17,14 +17,13 @@ namespace {
 using testing::HasSubstr;
 using testing::StartsWith;
 
+const WorldTarget neighbour{.tile = {123, 45}, .uid = "neighbour"};
+
 class Army2WarTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
 protected:
     Army2WarTest() : LordTest(GetParam()) {
         // So that the pictures show both languages.
         if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-        Config->attackPx = 123;
-        Config->attackPy = 45;
-        Config->attackUid = "neighbour";
     }
 
     // Posts some archers and riders on the walls.
@@ -59,7 +58,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, Army2WarTest, allScreens(), screenName);
 
 TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
-    const auto* window = Army2War::create();
+    const auto* window = Army2War::create({.place = neighbour});
     ASSERT_TRUE(window);
     EXPECT_FALSE(Army2War::create({.kind = WarTarget::Tower})) << "one army after the other";
     picture("empty");
@@ -85,7 +84,7 @@ TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
 }
 
 TEST_P(Army2WarTest, LetsAnotherGeneralLead) {
-    Army2War::create();
+    Army2War::create({.place = neighbour});
     pilot.wait(0.5f);
     pilot.tap("TextButton_zuidazhanli");
     pilot.tap("TextButton_huanjiang");
@@ -110,7 +109,7 @@ TEST_P(Army2WarTest, LetsOnlySoManyMarch) {
         march.set_state(pb::SseMarch::AttackCityForward);
     }
     tell(lord.march());
-    EXPECT_FALSE(Army2War::create());
+    EXPECT_FALSE(Army2War::create({.place = neighbour}));
     picture("all_out");
     EXPECT_TRUE(AlertMsg->getshowDialogLayer());
     EXPECT_TRUE(Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103})) << "that is no march";
@@ -201,41 +200,32 @@ TEST_P(Army2WarTest, TakesSoldiersOfTheAllianceIntoTheLastPlace) {
 class WarTargetTest : public LordTest {};
 
 TEST_F(WarTargetTest, IsAskedForInItsOwnWords) {
-    Config->attackPx = 123;
-    Config->attackPy = 45;
-    Config->attackUid = "neighbour";
+    const WorldTarget point{.tile = neighbour.tile, .res = 1005},
+        giant{.tile = neighbour.tile, .isBoss = true};
     const std::string empty = " soilder { index: 0 num: 0 }", troop = " soilder { index: 10001 num: 50 }",
                       army = "general: 7" + empty + empty + empty + troop + empty + empty,
                       tile = "x: 123 y: 45 ";
     const struct {
-        TargetKind tile;
         WarTarget target;
         std::string request;
     } cases[] = {
-        {TargetKind::City,
-         {},
+        {{.place = neighbour},
          "SceMarchAttackCity: uid: \"neighbour\" " + tile + army + " useForceAttack: false"},
-        {TargetKind::City,
-         {.force = true},
+        {{.place = neighbour, .force = true},
          "SceMarchAttackCity: uid: \"neighbour\" " + tile + army + " useForceAttack: true"},
-        {TargetKind::City, {.help = true}, "SceMarchHelpDefend: uid: \"neighbour\" " + tile + army},
-        {TargetKind::Resource, {}, "SceMarchAttackRes: " + tile + army},
-        {TargetKind::Boss, {}, "SceMarchAttackWorldBoss: " + tile + army},
-        {TargetKind::City,
-         {.kind = WarTarget::Campaign, .fightPoint = 103},
-         "SceDramaAttack: fightPointId: 103 " + army},
-        {TargetKind::City, {.kind = WarTarget::Tower}, "SceMarchAttackTower: " + army},
-        {TargetKind::City,
-         {.kind = WarTarget::Arena, .rival = "r", .revenge = 4},
+        {{.place = neighbour, .help = true}, "SceMarchHelpDefend: uid: \"neighbour\" " + tile + army},
+        {{.place = point}, "SceMarchAttackRes: " + tile + army},
+        {{.place = giant}, "SceMarchAttackWorldBoss: " + tile + army},
+        {{.kind = WarTarget::Campaign, .fightPoint = 103}, "SceDramaAttack: fightPointId: 103 " + army},
+        {{.kind = WarTarget::Tower}, "SceMarchAttackTower: " + army},
+        {{.kind = WarTarget::Arena, .rival = "r", .revenge = 4},
          "SceArenaAttack: targetuid: \"r\" " + army + " revengeId: 4"},
-        {TargetKind::City,
-         {.kind = WarTarget::Halloween, .fightPoint = 10001},
+        {{.kind = WarTarget::Halloween, .fightPoint = 10001},
          "SceActivityHalloweenAttack: fightPointId: 10001 " + army},
     };
     Formation formation;
     formation.put(4, {10001, 50});
-    for (const auto& [tileKind, target, request] : cases) {
-        Config->attackTarget = tileKind;
+    for (const auto& [target, request] : cases) {
         EXPECT_TRUE(sendArmy(target, 7, formation));
         EXPECT_EQ(server.heard.back() + ": " + server.said, request);
         EXPECT_FALSE(sendArmy(target, 7, formation)) << "the first one is still on its way to the server";

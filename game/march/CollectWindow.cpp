@@ -50,10 +50,16 @@ void CollectWindow::showMark(const View& row, const MarkModel::Mark& mark) {
         if (CityWorld* world = CityWorld::getWorld()) world->visit(target);
         close();
     });
-    row.onSafeClick("detectBtn", [this, target] { offerScout(target, whileOpen([this] { close(); })); });
+    row.onSafeClick("detectBtn", [this, target] {
+        lookAgain(*this, target, [this](const WorldTarget& now, const pb::SseBattleGrid&) {
+            offerScout(now, whileOpen([this] { close(); }));
+        });
+    });
     row.onSafeClick("attackBtn", [this, target] {
-        close();
-        raid(target);
+        lookAgain(*this, target, [this](const WorldTarget& now, const pb::SseBattleGrid& lord) {
+            close();
+            raid(now, lord);
+        });
     });
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/IconsConfig.h"
@@ -11,7 +10,6 @@
 #include "game/general/AlehouseWindow.h"
 #include "game/general/GeneralCard.h"
 #include "game/march/DispatchGeneralWindow.h"
-#include "net/Transport.h"
 #include "protocol/attack.pb.h"
 #include "state/BattleData.h"
 #include "state/GeneralData.h"
@@ -60,17 +58,14 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
     onSafeClick(withdrawButton, [this] { withdraws_ = BattleData->callBack(BattleModel::defenceId); });
 
     watch({&BattleData->changed, &BattleData->orders.changed, &GeneralData->changed, &SoilderData->changed,
-           &UserData->changed, &question_.changed},
+           &UserData->changed},
           [this] { follow(); });
     // Whoever comes when nobody else was there has been fetched for this.
     watch(GeneralData->joined, [this](const General& general) {
         if (general_ == 0 && GeneralData->idle().size() == 1) changeGeneral(general.id);
     });
-    hold(Transport->on<pb::SseMarchCostTime>([this](const pb::SseMarchCostTime& answer) {
-        if (answer.result() != 0 || askedFor_ != general_) return;
-        seconds_ = answer.costtime();
-        refresh();
-    }));
+    constexpr float untilAskedAgain = 16;  // seconds, when the answer was lost or a refusal
+    root().everySeen([this] { askForTime(); }, untilAskedAgain, "way");
     follow();
 }
 
@@ -102,8 +97,11 @@ void DispatchSoilderWindow::follow() {
     if (general_ == 0 && !defends())
         if (const auto idle = GeneralData->idle(); !idle.empty()) changeGeneral(idle.front().id);
     followSoldiers();
+    if (std::exchange(timedFor_, general_) != general_) {
+        seconds_ = 0;
+        askForTime();
+    }
     refresh();
-    askForTime();
 }
 
 // What stands on the walls is where the player begins, and again when the server changes it.
@@ -172,7 +170,7 @@ void DispatchSoilderWindow::showPurpose() const {
     if (!marches()) return;
     const std::string action = text(target_->help ? "KV_Help_defense" : "KV_ATTACKE_LBL");
     text(attackButton, action);
-    text("Label2", text("KV_DISPATCHATTACK", action, Config->attackPx, Config->attackPy));
+    text("Label2", text("KV_DISPATCHATTACK", action, target_->place.tile.x, target_->place.tile.y));
     text("Label3", korvalt::text("KV_COST_TIME", seconds_ > 0 ? converttimetostr(seconds_) : "…"));
     text("Label1", rnum(army_.load()));
 }
@@ -245,14 +243,16 @@ void DispatchSoilderWindow::addUnionSoilder(int soldier) {
 }
 
 void DispatchSoilderWindow::askForTime() {
-    if (!marches() || general_ == 0 || askedFor_ == general_ || !question_.free()) return;
-    askedFor_ = general_;
-    seconds_ = 0;
+    if (!marches() || general_ == 0 || seconds_ > 0) return;
     pb::SceMarchCostTime request;
     request.set_generalid(general_);
-    request.set_x(Config->attackPx);
-    request.set_y(Config->attackPy);
-    question_.send(request);
+    request.set_x(target_->place.tile.x);
+    request.set_y(target_->place.tile.y);
+    wayAsked_.ask(request, [this, general = general_](const pb::SseMarchCostTime& answer) {
+        if (general != general_) return;
+        seconds_ = answer.costtime();
+        refresh();
+    });
 }
 
 void DispatchSoilderWindow::send() {

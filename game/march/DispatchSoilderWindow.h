@@ -9,7 +9,7 @@
 #include "base/Watcher.h"
 #include "game/march/SoldierPicker.h"
 #include "game/march/WarTarget.h"
-#include "net/OneAtATime.h"
+#include "net/Question.h"
 #include "ui/View.h"
 
 namespace korvalt {
@@ -37,7 +37,7 @@ private:
     bool defends() const { return !target_; }
     // This very army stands on the walls.
     bool isPosted() const;
-    bool marches() const { return target_ && target_->kind == WarTarget::Tile; }
+    bool marches() const { return target_ && target_->kind == WarTarget::World; }
 
     // Takes up what the models tell, then shows it.
     void follow();
@@ -67,8 +67,8 @@ private:
     std::string defence_;  // as the server told it last
     bool posts_ = false, withdraws_ = false;
 
-    OneAtATime question_;  // how long the way is
-    int askedFor_ = 0, seconds_ = 0;
+    Question wayAsked_;
+    int timedFor_ = 0, seconds_ = 0;  // that he needs for the way, or 0 until that is told
 };
 
 }  // namespace korvalt

@@ -9,7 +9,6 @@
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "game/testing/LordTest.h"
-#include "net/Events.h"
 #include "state/GeneralData.h"
 
 namespace korvalt {
@@ -287,16 +286,38 @@ TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
         pilot.tap(button);
         pilot.wait(0.5f);
     };
+    const auto tellLord = [&](const char* lord) {
+        tell<pb::SseBattleGrid>(lord);
+        pilot.wait(0.5f);
+    };
     choose("detectBtn");
+    tellLord("userName: 'Ravenmoor' userLevel: 3");
+    const int price = WorldTarget{.level = 3}.scoutCost();  // he isn't what he was
+    EXPECT_THAT(DialogManager->find<Dialog>()->textOf("message"), HasSubstr(rnum(price)));
     agree();
     EXPECT_EQ(asked("SceDetectUserCity"), 1);
     EXPECT_FALSE(DialogManager->find<CollectWindow>());
     choose("attackBtn");
-    EXPECT_TRUE(DialogManager->find<Army2War>());
-    EXPECT_EQ(Config->attackUid, "7");
+    tellLord("userName: 'Ravenmoor' protect: true");
+    EXPECT_FALSE(DialogManager->find<Army2War>()) << "he has a shield";
+    DialogManager->closeAllAndKillQueue(true);
+    choose("attackBtn");
+    tellLord("userName: 'Ravenmoor'");
+    ASSERT_TRUE(DialogManager->find<Army2War>());
+    EXPECT_EQ(DialogManager->find<Army2War>()->target().place.uid, "7");
     DialogManager->closeAllAndKillQueue(true);
 
-    Config->dispather.send(playerGone, std::string("7"));
+    // Who is refused because he is gone is the one who was asked about.
+    const auto refuse = [&](auto answer) {
+        answer.set_result(7010);
+        server.send(answer);
+        DialogManager->closeAllAndKillQueue(true);
+    };
+    WorldData->scout(city);
+    refuse(pb::SseMarchCallback());
+    EXPECT_TRUE(CollectData->cities().at(0).enabled);
+    refuse(pb::SseDetect());
+    EXPECT_FALSE(CollectData->cities().at(0).enabled);
     open<CollectWindow>({.tab = 2});
     pilot.wait(0.5f);
     EXPECT_FALSE(pilot.get<Widget>("attackBtn").enabled());

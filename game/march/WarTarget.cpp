@@ -1,62 +1,61 @@
 #include "game/march/WarTarget.h"
 
-#include "base/Config.h"
+#include <utility>
+
 #include "protocol/arena.pb.h"
 #include "protocol/attack.pb.h"
 #include "protocol/campaign.pb.h"
 #include "protocol/halloween.pb.h"
 #include "protocol/tower.pb.h"
 #include "state/BattleData.h"
+#include "state/CollectData.h"
 
 namespace korvalt {
-namespace {
-
-template <class Request>
-Request toTile() {
-    Request request;
-    request.set_x(Config->attackPx);
-    request.set_y(Config->attackPy);
-    if constexpr (requires { request.set_uid(""); }) request.set_uid(Config->attackUid);
-    return request;
-}
-
-}  // namespace
+namespace {}  // namespace
 
 bool sendArmy(const WarTarget& target, int general, const Formation& army) {
-    const auto send = [&](auto request, bool marches = false) {
+    const auto send = [&](auto request, OnAnswer granted = {}, std::function<void(int)> refused = {}) {
         request.set_general(general);
         army.writeTo(request);
-        return BattleData->orders.send(
-            request, 0, marches ? OnAnswer() : [] {});
+        return BattleData->orders.send(request, 0, std::move(granted), std::move(refused));
+    };
+    // Of a march the server tells. What becomes of a fight is in its answer.
+    const auto fight = [&](auto request) { return send(request, [] {}); };
+    const auto march = [&](auto request) {
+        const WorldTarget& place = target.place;
+        request.set_x(place.tile.x);
+        request.set_y(place.tile.y);
+        if constexpr (requires { request.set_uid(""); }) request.set_uid(place.uid);
+        return send(request, {}, CollectData->missIfGone(place));
     };
     switch (target.kind) {
         case WarTarget::Campaign: {
             pb::SceDramaAttack request;
             request.set_fightpointid(target.fightPoint);
-            return send(request);
+            return fight(request);
         }
         case WarTarget::Tower:
-            return send(pb::SceMarchAttackTower());
+            return fight(pb::SceMarchAttackTower());
         case WarTarget::Arena: {
             pb::SceArenaAttack request;
             request.set_targetuid(target.rival);
             request.set_revengeid(target.revenge);
-            return send(request);
+            return fight(request);
         }
         case WarTarget::Halloween: {
             pb::SceActivityHalloweenAttack request;
             request.set_fightpointid(target.fightPoint);
-            return send(request);
+            return fight(request);
         }
-        case WarTarget::Tile:
+        case WarTarget::World:
             break;
     }
-    if (target.help) return send(toTile<pb::SceMarchHelpDefend>(), true);
-    if (Config->attackTarget == TargetKind::Boss) return send(toTile<pb::SceMarchAttackWorldBoss>(), true);
-    if (Config->attackTarget == TargetKind::Resource) return send(toTile<pb::SceMarchAttackRes>(), true);
-    auto request = toTile<pb::SceMarchAttackCity>();
+    if (target.help) return march(pb::SceMarchHelpDefend());
+    if (target.place.isBoss) return march(pb::SceMarchAttackWorldBoss());
+    if (!target.place.isCity()) return march(pb::SceMarchAttackRes());
+    pb::SceMarchAttackCity request;
     request.set_useforceattack(target.force);
-    return send(request, true);
+    return march(request);
 }
 
 bool sendDefence(int general, const Formation& army) {

@@ -3,20 +3,22 @@
 #include <string>
 
 #include "game/march/Formation.h"
+#include "state/WorldData.h"
 
 namespace korvalt {
 
 // What an army sets out for.
 struct WarTarget {
     enum Kind {
-        Tile,  // of the world map: the one in Config->attackPx and the fields beside it
+        World,  // somewhere on the map
         Campaign,
         Tower,
         Arena,
         Halloween,
-    } kind = Tile;
+    } kind = World;
 
-    // On a tile: to help defend the city there, or to break its shield, for which the player has an item.
+    WorldTarget place = {};
+    // To help defend the city there, or to break its shield, for which the player has an item.
     bool help = false, force = false;
     int fightPoint = 0;      // of the campaign, or of Halloween
     std::string rival = {};  // in the arena, with the battle that is avenged

@@ -14,7 +14,8 @@ bool mayRelocate() {
 
 void offerRelocation(Tile tile) {
     AlertMsg->showDialog({"KV_Relocate_Confirm", tile.x, tile.y},
-                         {.ok = [tile] { WorldData->relocate(tile); }, .stands = mayRelocate});
+                         {.ok = [tile] { WorldData->relocate(tile); },
+                          .stands = [tile] { return mayRelocate() && !WorldData->at(tile); }});
 }
 
 void Relocate() {

@@ -3,14 +3,13 @@
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
-#include "game/world/QGAlert.h"
+#include "game/march/Army2War.h"
 #include "game/world/Raid.h"
 #include "net/Transport.h"
 #include "protocol/march.pb.h"
 #include "state/BuffData.h"
-#include "state/StorageData.h"
+#include "state/CollectData.h"
 #include "state/UnionData.h"
-#include "ui/AlertMsg.h"
 #include "ui/Scenes.h"
 #include "ui/Windows.h"
 
@@ -21,25 +20,27 @@ constexpr const char *attackButton = "TextButton_gongji", *scoutButton = "TextBu
                      *letterButton = "TextButton_shoucang_Clone", *markButton = "TextButton_shoucang",
                      *helpButton = "TextButton_xiefang", *enterButton = "TextButton_zhencha_Clone";
 
-// Whoever attacks a protected city breaks its shield, which takes a horn that is blown or one to blow.
-void force(const WorldTarget& target) {
-    if (BuffData->find(BuffType::ForceAttack)) return raid(target);
-    if (StorageData->count(BagModel::forceAttack) == 0) return void(AlertMsg->showDialog("KV_QG_NO_QG_PROP"));
-    open<QGAlert>([target] { raid(target, {.force = true}); });
+// Of what the map tells.
+pb::SseBattleGrid lordOf(const LandObject& city) {
+    pb::SseBattleGrid lord;
+    lord.set_username(city.name());
+    lord.set_userlevel(city.level());
+    lord.set_protect(city.protect());
+    return lord;
 }
 
 }  // namespace
 
 CityPopup::CityPopup(const LandObject& city)
-    : TilePopup("2ji_mubiao_xnxi", placeOf(city)), city_(city), target_(targetOf(city)) {
+    : TilePopup("2ji_mubiao_xnxi", placeOf(city)), target_(targetOf(city)), lord_(lordOf(city)) {
     const bool own = target_.tile == Tile{Config->mx, Config->my};
     for (const char* button : {attackButton, scoutButton, letterButton, markButton}) show(button, !own);
     show(helpButton, !own && ModuleEnabled::HELPDEFENDSE);
     show(enterButton, own);
     spread("buttons");
 
-    onAction(attackButton, [this] { attack(); });
-    onAction(scoutButton, [target = target_] { offerScout(target); });
+    onAction(attackButton, [this] { raid(target_, lord_); });
+    onAction(scoutButton, [this] { offerScout(target_); });
     onAction(letterButton, [target = target_] {
         openWindow("SendMailWindow", {.player = target.uid, .name = target.name});
     });
@@ -54,18 +55,18 @@ CityPopup::CityPopup(const LandObject& city)
     root().everySeen([this] { showProtection(); }, 1);
     showProtection();
 
-    hold(Transport->on<pb::SseBattleGrid>([this](const pb::SseBattleGrid& lord) { tell(lord); }));
     hold(Transport->on<pb::SseMarchHelpDefendCheck>([this](const pb::SseMarchHelpDefendCheck& answer) {
         if (answer.result() != 0) return;
         close();
-        raid(target_, {.help = true});
+        Army2War::create({.place = target_, .help = true});
     }));
-    WorldData->askForLord(target_.tile);
+    WorldData->askForLord(target_.tile, whileOpen([this](const pb::SseBattleGrid& lord) { tell(lord); }));
 }
 
 void CityPopup::tell(const pb::SseBattleGrid& lord) {
-    if (Tile{lord.x(), lord.y()} != target_.tile) return;
+    if (lord.username().empty()) return miss();
     lord_ = lord;
+    target_.level = lord.userlevel();
     text("Label_dengji", text("KV_World_Lord", lord.username(), lord.userlevel()));
     text("Label_mengzhu_Clone_Clone", korvalt::text("KV_World_Power", rnum(lord.userpower())));
     const std::string& alliance = lord.userunionname();
@@ -77,21 +78,23 @@ void CityPopup::tell(const pb::SseBattleGrid& lord) {
     showProtection();
 }
 
-bool CityPopup::isProtected() const { return lord_ ? lord_->protect() : city_.protect(); }
+// He has moved away since the map was told.
+void CityPopup::miss() {
+    lord_.Clear();
+    CollectData->gray(target_.uid);
+    text("xinrenbaohu", text("KV_Relocate_Yet"));
+    for (const char* button : {attackButton, scoutButton, markButton, helpButton}) enable(button, false);
+    WorldData->look(WorldData->area());
+}
 
 void CityPopup::showProtection() {
     const Buff* horn = BuffData->find(BuffType::ForceAttack);
-    const bool beginner = lord_ && lord_->newplayerprotect();
+    if (lord_.username().empty()) return;  // nobody is here
     text("xinrenbaohu",
-         beginner         ? text("KV_NEWPLAYER_PROTECTED")
-         : !isProtected() ? std::string()
+         lord_.newplayerprotect() ? text("KV_NEWPLAYER_PROTECTED")
+         : !lord_.protect()       ? std::string()
          : horn ? korvalt::text("KV_QG_TIME", converttimetostr(static_cast<double>(horn->secondsLeft())))
                 : text("KV_PROTECTEDING"));
-}
-
-void CityPopup::attack() {
-    if (lord_ && lord_->newplayerprotect()) return void(AlertMsg->showDialog("KV_NEWPLAYER_CANT_SPY_AT"));
-    giveUpShield([target = target_, breaks = isProtected()] { breaks ? force(target) : raid(target); });
 }
 
 void CityPopup::help() {

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <optional>
-
-#include "game/march/WarTarget.h"
 #include "game/world/TilePopup.h"
 
 namespace korvalt {
@@ -14,14 +11,12 @@ public:
 
 private:
     void tell(const pb::SseBattleGrid& lord);
+    void miss();
     void showProtection();
-    bool isProtected() const;
-    void attack();
     void help();
 
-    const LandObject city_;
-    const WorldTarget target_;
-    std::optional<pb::SseBattleGrid> lord_;
+    WorldTarget target_;
+    pb::SseBattleGrid lord_;
 };
 
 }  // namespace korvalt

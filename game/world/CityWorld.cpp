@@ -87,6 +87,7 @@ CityWorld::CityWorld() {
 
     watch(WorldData->told, [this] {
         showLand();
+        showWaiting();
         placeMarker();
         missVisited();
         Config->dispather.send(battleFieldFinish);
@@ -177,8 +178,9 @@ void CityWorld::visit(const WorldTarget& target) {
 }
 
 void CityWorld::missVisited() {
+    if (!visited_ || !WorldData->isTold(visited_->tile)) return;
     const auto visited = std::exchange(visited_, {});
-    if (!visited || !visited->isCity() || !WorldData->area().contains(visited->tile)) return;
+    if (!visited->isCity()) return;
     const LandObject* object = WorldData->at(visited->tile);
     if (object && object->type() == pb::SseBattleField::CITY && object->uid() == visited->uid) return;
     CollectData->gray(visited->uid);
@@ -197,6 +199,12 @@ void CityWorld::look(bool anew) {
             WorldData->look(WorldData->area());
         },
         longestAnswer, waiting);
+    showWaiting();
+}
+
+// For land that isn't known. What is asked again is there to be seen.
+void CityWorld::showWaiting() {
+    loading_.showWhile(WorldData->waits() && !WorldData->isTold(WorldData->area()));
 }
 
 void CityWorld::placeMarker() {
@@ -260,13 +268,18 @@ void CityWorld::tap(Vec2 point) {
     const LandObject* object = WorldData->at(tile);
     if (object && object->type() == pb::SseBattleField::LANDSCAPE) return;
     mark(tile);
+    meet(tile);
+}
+
+void CityWorld::meet(Tile tile) {
+    const LandObject* object = WorldData->at(tile);
     if (!object)
         open<EmptyTilePopup>(tile);
     else if (object->type() == pb::SseBattleField::RESOURCE)
         open<ResourcePointPopup>(*object);
     else if (object->type() == pb::SseBattleField::CITY)
         open<CityPopup>(*object);
-    else
+    else if (object->type() == pb::SseBattleField::WORLDBOSS)
         SaveHeroModel->load(tile);
 }
 

@@ -10,6 +10,7 @@
 #include "game/world/Wilderness.h"
 #include "game/world/WorldLand.h"
 #include "ui/Animation.h"
+#include "ui/Loading.h"
 
 namespace korvalt {
 
@@ -27,6 +28,8 @@ public:
     void cameraOrignTarget() { cameraOrignTarget({Config->mx, Config->my}); }
     // Goes to what the player has marked. A lord who isn't there any more has moved away.
     void visit(const WorldTarget& target);
+    // Opens what a tap on that tile opens.
+    void meet(Tile tile);
     // What the guide points at; null unless it was on the screen when the map opened.
     GuideLand* getNewHandJson() const { return staged_; }
     // The flags with the levels of cities and resource points.
@@ -50,6 +53,7 @@ private:
     TileArea inSight() const;
     void moveCamera(engine::Vec2 camera);
     void look(bool anew = false);
+    void showWaiting();
     void showLand();
     // Lets the marker beat a few times there.
     void mark(Tile tile);
@@ -71,6 +75,7 @@ private:
     Tile home_, marked_;
     std::optional<WorldTarget> visited_;  // until the server has told of the place
     std::optional<int> finger_;           // that holds the map
+    RequestLoading loading_;
     double nextTap_ = 0;
 };
 

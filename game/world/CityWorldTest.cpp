@@ -4,6 +4,7 @@
 #include "engine/Touches.h"
 #include "game/world/PointSearch.h"
 #include "game/world/testing/WorldTest.h"
+#include "ui/Layers.h"
 
 namespace korvalt {
 namespace {
@@ -70,7 +71,7 @@ protected:
     engine::Touches& touches() { return engine::stage().touches(); }
 };
 
-TEST_F(CityWorldTest, TakesTheLatestAnswerWhereverTheMapIs) {
+TEST_F(CityWorldTest, EachAnswerFillsWhatItTellsOfWhereverTheMapIs) {
     EXPECT_EQ(questions(), 1);
     touches().down(1, {320, 500});
     touches().move(1, {320, 440});
@@ -81,8 +82,6 @@ TEST_F(CityWorldTest, TakesTheLatestAnswerWhereverTheMapIs) {
     touches().move(1, {320, 940});
     touches().up(1, {320, 940});
     EXPECT_EQ(questions(), 2);
-    tellLand({}, 1);
-    EXPECT_TRUE(pilot.sees("CityWorld/name")) << "that was an older question";
     tellLand({});
     EXPECT_FALSE(pilot.sees("CityWorld/name"));
 
@@ -92,11 +91,27 @@ TEST_F(CityWorldTest, TakesTheLatestAnswerWhereverTheMapIs) {
     world().cameraOrignTarget();
     pilot.wait(4);
     EXPECT_EQ(questions(), 3);
+    EXPECT_TRUE(WorldData->waits());
     pilot.wait(2);
     EXPECT_EQ(questions(), 4);
-    tellLand({neighbour});
+    tellLand({neighbour}, 1);
+    EXPECT_TRUE(pilot.sees("CityWorld/name")) << "it was only slow";
     pilot.wait(5);
     EXPECT_EQ(questions(), 4);
+    tellLand({});
+    EXPECT_FALSE(pilot.sees("CityWorld/name")) << "the later one knows better";
+}
+
+TEST_F(CityWorldTest, SaysThatItWaitsOnlyWhereNothingIsKnown) {
+    const auto spins = [] { return !(*Layers)[Layer::Waiting].children().empty(); };
+    EXPECT_TRUE(spins());
+    tellLand({});
+    EXPECT_FALSE(spins());
+    pilot.wait(16);
+    EXPECT_EQ(questions(), 2);
+    EXPECT_FALSE(spins());
+    world().cameraOrignTarget({100, 100});
+    EXPECT_TRUE(spins());
 }
 
 TEST_F(CityWorldTest, SearchesFromTheCityOutwardsForAFreeResourcePointOfALevel) {

@@ -2,13 +2,33 @@
 
 #include <utility>
 
-#include "base/Config.h"
 #include "game/march/Army2War.h"
+#include "game/world/QGAlert.h"
 #include "state/BuffData.h"
+#include "state/CollectData.h"
 #include "state/ResourceData.h"
+#include "state/StorageData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
+namespace {
+
+// Whoever attacks others can be attacked himself.
+void giveUpShield(std::function<void()> attack) {
+    if (BuffData->find(BuffType::AttackImunity))
+        AlertMsg->showDialog("KV_NEWPLAYER_ATTACK_TIP", {.ok = std::move(attack)});
+    else
+        attack();
+}
+
+// Whoever attacks a protected city breaks its shield, which takes a horn that is blown or one to blow.
+void force(const WorldTarget& city) {
+    if (BuffData->find(BuffType::ForceAttack)) return raid(city);
+    if (StorageData->count(BagModel::forceAttack) == 0) return void(AlertMsg->showDialog("KV_QG_NO_QG_PROP"));
+    open<QGAlert>([city] { Army2War::create({.place = city, .force = true}); });
+}
+
+}  // namespace
 
 void offerScout(const WorldTarget& target, std::function<void()> sent) {
     const int cost = target.scoutCost();
@@ -19,21 +39,27 @@ void offerScout(const WorldTarget& target, std::function<void()> sent) {
                          }});
 }
 
-void giveUpShield(std::function<void()> attack) {
-    if (BuffData->find(BuffType::AttackImunity))
-        AlertMsg->showDialog("KV_NEWPLAYER_ATTACK_TIP", {.ok = std::move(attack)});
-    else
-        attack();
+void raid(const WorldTarget& target) { Army2War::create({.place = target}); }
+
+void raid(const WorldTarget& city, const pb::SseBattleGrid& lord) {
+    if (!city.isCity()) return raid(city);
+    if (lord.newplayerprotect()) return void(AlertMsg->showDialog("KV_NEWPLAYER_CANT_SPY_AT"));
+    giveUpShield([city, isProtected = lord.protect()] { isProtected ? force(city) : raid(city); });
 }
 
-void raid(const WorldTarget& target, const WarTarget& how) {
-    Config->attackPx = target.tile.x;
-    Config->attackPy = target.tile.y;
-    Config->attackUid = target.uid;
-    Config->attackTarget = target.isBoss     ? TargetKind::Boss
-                           : target.isCity() ? TargetKind::City
-                                             : TargetKind::Resource;
-    Army2War::create(how);
+void lookAgain(Dialog& window, const WorldTarget& target, Place then) {
+    if (!target.isCity()) return then(target, {});
+    const auto tell = [target, then = std::move(then)](const pb::SseBattleGrid& lord) {
+        if (lord.username().empty()) {
+            CollectData->gray(target.uid);
+            return void(AlertMsg->showDialog("KV_Relocate_Yet"));
+        }
+        WorldTarget now = target;
+        now.name = lord.username();
+        now.level = lord.userlevel();
+        then(now, lord);
+    };
+    WorldData->askForLord(target.tile, window.whileOpen(tell));
 }
 
 }  // namespace korvalt

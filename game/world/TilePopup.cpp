@@ -76,21 +76,30 @@ std::string titleOf(const WorldTarget& target) {
 }
 
 EmptyTilePopup::EmptyTilePopup(Tile tile) : TilePopup("sec_qiancheng", tile) {
-    text("Label_dengji", text("KV_EmptyEarth"));
     text("Label_mengzhu", coordinate(tile));
     text("Label_mengzhu_Clone_Clone", text(DBCManager->get("Prop", BagModel::relocateHere).text("Name")));
     text("TextButton_gongji", text("KV_Relocate_LBL"));
     onAction("TextButton_gongji", [tile] { offerRelocation(tile); });
     watch(StorageData->changed, [this] { refresh(); });
     watch(BattleData->changed, [this] { refresh(); });
+    watch(WorldData->told, [this] { giveWay(); });
     refresh();
 }
 
+// Something stands there after all.
+void EmptyTilePopup::giveWay() {
+    if (!WorldData->at(tile_)) return refresh();
+    close();
+    if (CityWorld* world = CityWorld::getWorld()) world->meet(tile_);
+}
+
 void EmptyTilePopup::refresh() {
+    const bool isFree = WorldData->isTold(tile_);
     const int items = StorageData->count(BagModel::relocateHere);
+    text("Label_dengji", text(isFree ? "KV_EmptyEarth" : "KV_Loading"));
     text("Label_mengzhu_Clone_Clone_Clone", std::to_string(items));
     text("Label_shuoming", items > 0 && !mayRelocate() ? text("KV_QIANCHEN_ERROR") : std::string());
-    enable("TextButton_gongji", items > 0 && mayRelocate());
+    enable("TextButton_gongji", isFree && items > 0 && mayRelocate());
 }
 
 ResourcePointPopup::ResourcePointPopup(const LandObject& point) : TilePopup("2ji_yedi_xnxi", placeOf(point)) {

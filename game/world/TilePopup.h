@@ -37,6 +37,7 @@ public:
     explicit EmptyTilePopup(Tile tile);
 
 private:
+    void giveWay();
     void refresh();
 };
 

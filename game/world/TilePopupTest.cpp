@@ -79,7 +79,7 @@ TEST_F(TilePopupTest, AShieldNeedsAHorn) {
         tell<pb::SseBuff>(buffs);
         tell<pb::SseProp>("prop { index: 10016 num: " + std::to_string(horns) + " }");
         tap(city);
-        if (*lord) tellLord(city, lord);
+        if (*lord) tellLord(city, std::string("userName: 'Lord' ") + lord);
         press(attackButton);
         if (DialogManager->find<Army2War>()) return Army;
         if (DialogManager->find<QGAlert>()) {
@@ -93,8 +93,8 @@ TEST_F(TilePopupTest, AShieldNeedsAHorn) {
     const std::string sounds = "buff { type: ForceAttack expire: " + later + " }",
                       immune = "buff { type: AttackImunity expire: " + later + " }";
     EXPECT_EQ(attack(thornwick, ""), Army);
-    EXPECT_EQ(Config->attackUid, "8");
-    EXPECT_EQ(Config->attackPx, thornwick.x);
+    EXPECT_EQ(DialogManager->find<Army2War>()->target().place.uid, "8");
+    EXPECT_EQ(DialogManager->find<Army2War>()->target().place.tile, thornwick);
     EXPECT_EQ(attack(elmstead, ""), Horn);
     EXPECT_EQ(attack(elmstead, "", "", 0), Refusal);
     EXPECT_EQ(attack(elmstead, "", sounds.c_str(), 0), Army);
@@ -107,6 +107,7 @@ TEST_F(TilePopupTest, AShieldNeedsAHorn) {
 }
 
 TEST_F(TilePopupTest, TellsOfTheLordWhoWasTapped) {
+    tap(elmstead);
     tap(thornwick);
     EXPECT_EQ(server.said, "x: 41 y: 14");
     tellLord(elmstead, "userName: 'Elmstead' userLevel: 6 newPlayerProtect: true");
@@ -115,6 +116,13 @@ TEST_F(TilePopupTest, TellsOfTheLordWhoWasTapped) {
     tellLord(thornwick, "userName: 'Thornwick' userLevel: 16 userPower: 900");
     EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Thornwick", 16));
     EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone_Clone"), text("KV_UNION_NO"));
+
+    tap(thornwick);
+    tellLord(thornwick, "");
+    pilot.picture("tile_gone");
+    EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Thornwick", 15));
+    EXPECT_EQ(textOf("xinrenbaohu"), text("KV_Relocate_Yet"));
+    EXPECT_FALSE(pilot.get<engine::Button>(attackButton).enabled());
 
     tap(home);
     EXPECT_FALSE(pilot.sees(attackButton));
@@ -127,7 +135,6 @@ TEST_F(TilePopupTest, ScoutsForGoldAndMarks) {
     press(scoutButton);
     pilot.tap(AlertMsg->getConfirm());
     EXPECT_EQ(server.heard.back(), "SceDetectUserCity");
-    EXPECT_EQ(Config->attackUid, "8");
     // Any quarter of a mine is the mine. It is the player's own.
     tap({41, 16});
     EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone"), coordinate(gold));
@@ -158,6 +165,11 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     EXPECT_EQ(server.said, "rand: false x: 41 y: 12");
     tell<pb::SseMarchRelocate>("x: 41 y: 12");
 
+    // Others may have been faster.
+    tap({42, 12});
+    tellLand({"x: 42 y: 12 type: CITY uid: '5' name: 'Fast'"});
+    EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Fast", 0));
+
     // The other map picks the place itself.
     Relocate();
     pilot.wait(0.5f);
@@ -177,6 +189,7 @@ TEST_F(TilePopupTest, HelpsWhomItMayHelp) {
     pilot.picture("tile_help");
     tellLord(thornwick, "userName: 'Thornwick' userUnionName: 'Thorn Pact'");
     EXPECT_FALSE(pilot.get<engine::Button>("TextButton_xiefang").enabled());
+    tap(thornwick);
     tellLord(thornwick, "userName: 'Thornwick'");
     press("TextButton_xiefang");
     EXPECT_EQ(server.said, "uid: \"8\"");
