@@ -656,6 +656,61 @@ TEST_F(OrdersTest, AFightOfTheCampaignAndTheRewardOfAChapter) {
            [&](const Player& ada) { return (ada.user().gem() - gems) / 20; }});
 }
 
+TEST_F(OrdersTest, ArenaAndTower) {
+    change(server::enrich);
+    const auto arena = [&](const char* button, auto prepare) {
+        return [=, this] {
+            change([prepare](Player& ada) {
+                ada.mutable_vip()->set_level(12);
+                prepare(*ada.mutable_arena(), ada.now());
+            });
+            show("PvpWindow", button);
+            pilot.wait(0.5f);
+            road.waitUntil("what he may do there",
+                           [this, button] { return pilot.get<Widget>(button).enabled(); });
+        };
+    };
+    using Day = Player::ArenaDay;
+    const auto day = arena("btn_buy", [](Day& today, int) { today.set_bought(0); });
+    order({"challenge", day, "btn_buy", [](const Player& ada) { return ada.arena().bought(); }, true});
+    const auto tired = arena("btn_add", [](Day& today, int now) {
+        today.set_must_wait(true);
+        today.set_wait_end(now + 3000);
+    });
+    order({"wait", tired, "btn_add",
+           [](const Player& ada) { return ada.arena().wait_end() <= ada.now() ? 1 : 0; }, true});
+    const auto bored = arena("btn_refresh", [](Day& today, int) { today.set_rivals_end(0); });
+    order({"rivals", bored, "btn_refresh",
+           [](const Player& ada) { return ada.arena().rivals_end() > ada.now() ? 1 : 0; }});
+
+    const auto beaten = [&] {
+        change([](Player& ada) {
+            auto& tower = *ada.mutable_tower();
+            tower.set_status(pb::SseTower::Finish);
+            tower.set_currentlevel(3);
+        });
+        openWindow("bloodWarManager");
+        road.waitFor("exit");
+    };
+    order({"leave", beaten, "exit",
+           [](const Player& ada) { return ada.tower().status() == pb::SseTower::Init ? 1 : 0; }});
+    const auto once = [&] {
+        change([](Player& ada) {
+            auto& tower = *ada.mutable_tower();
+            tower.set_status(pb::SseTower::Init);
+            tower.set_date(dateNumber(ada.now()));
+            tower.set_attacknum(1);
+            tower.set_reset(false);
+        });
+        openWindow("bloodWarManager");
+        pilot.wait(0.5f);
+        road.open("enter", "Button_baoshi");
+        pilot.wait(0.5f);
+    };
+    order(
+        {"run", once, "Button_baoshi", [](const Player& ada) { return ada.tower().reset() ? 1 : 0; }, true});
+}
+
 TEST_F(OrdersTest, GiftsOfTheDayAndForWhatIsBought) {
     const auto day = [&] {
         change([](Player& ada) { ada.mutable_lottery()->clear_lastdailyrewarddate(); });
@@ -878,6 +933,13 @@ Tile tileWith(pb::SseBattleField::Type type) {
     return tile;
 }
 
+// A neighbour whom no army reaches meanwhile.
+Player& farNeighbour() {
+    const server::Land land(1);
+    int x = 0;
+    while (land.at(x, 0).type() != pb::SseBattleField::CITY) ++x;
+    return *server::world().find(land.at(x, 0).uid());
+}
 TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
     change(server::enrich);
     server::Client bell(server.address());
@@ -899,9 +961,35 @@ TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
            },
            "TextButton_zhencha", [](const Player& ada) { return ada.last_letter(); }, true});
 
+    // An own army, which is called home from the card of the place where it gathers.
+    const WorldTarget farm = aResourcePoint();
+    const auto gather = [&] {
+        change([&](Player& ada) {
+            while (!ada.march().march().empty()) server::disband(ada, ada.march().march(0).id());
+            pb::SceMarchDefend army;
+            army.add_soilder()->set_index(ada.soilder().idle(0).index());
+            army.mutable_soilder(0)->set_num(10);
+            auto& march = server::sendArmy(ada, pb::SseMarch::AttackResourceForward, farNeighbour(),
+                                           ada.general().general(0).id(), army.soilder());
+            march.set_x(farm.tile.x);
+            march.set_y(farm.tile.y);
+            march.set_targetres(farm.res);
+            march.set_state(pb::SseMarch::AttackResourceDig);
+            march.set_start(ada.now());
+            march.set_reach(ada.now() + 36000);
+        });
+        tapTile(farm.tile, "callBack");
+    };
+    order({"home", gather, "callBack", [](const Player& ada) {
+               return -std::ranges::count_if(ada.march().march(), [](const auto& march) {
+                   return march.state() == pb::SseMarch::AttackResourceDig;
+               });
+           }});
+
     const auto move = [&] {
         change([](Player& ada) {
             hold(ada, BagModel::relocateHere, 50);
+            while (!ada.march().march().empty()) server::disband(ada, ada.march().march(0).id());
             server::settle(ada);
         });
         tapTile(free, "TextButton_gongji");
@@ -919,13 +1007,6 @@ TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
     order({"write", write, "sendBtn", [&](const Player&) { return server->player("Bell").last_letter(); }});
 }
 
-// A neighbour whom no army reaches meanwhile.
-Player& farNeighbour() {
-    const server::Land land(1);
-    int x = 0;
-    while (land.at(x, 0).type() != pb::SseBattleField::CITY) ++x;
-    return *server::world().find(land.at(x, 0).uid());
-}
 // With ten soldiers.
 void send(Player& from, const Player& to, pb::SseMarch::State state) {
     while (!from.march().march().empty()) server::disband(from, from.march().march(0).id());

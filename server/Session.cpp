@@ -179,6 +179,7 @@ void Session::tellChanges() {
 }
 
 void Session::tell(const Message& news) {
+    if (server_.network_.mischief.terse && goesWithoutSaying(*news.GetDescriptor())) return;
     if (inGame_ && player_) send(news);
 }
 

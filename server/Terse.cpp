@@ -19,6 +19,7 @@ constexpr std::string_view unsaid[] = {
     "SseActivityNationalDayGiftLoad",
     "SseActivityUseGem",
     "SseActivityVipMagicBox",
+    "SseArena",
     "SseLottery",
     "SseStarMap",
     "SseUnionApplyList",
@@ -79,6 +80,7 @@ constexpr Unread unread[] = {
     {"SseCityCancel", "id"},
     {"SseCityDelete", "id"},
     {"SseCityUpgrade", "id"},
+    {"SseDramaReward", "chapterId"},
     {"SseEquipmentActive", "equipmentId"},
     {"SseGeneralFree", "id"},
     {"SseGeneralRecruit", "tagId"},
@@ -105,6 +107,7 @@ constexpr Unread unread[] = {
     {"SseStarMapPointValueOpt", "type"},
     {"SseTakeLottery", "type"},
     {"SseTechnologyCancel", "id"},
+    {"SseTower", "startTime"},
     {"SseUnionApply", "id"},
     {"SseUnionCancelApply", "id"},
     {"SseUnionHelpRequest", "id"},
@@ -117,10 +120,13 @@ constexpr Unread unread[] = {
 
 }  // namespace
 
+bool goesWithoutSaying(const google::protobuf::Descriptor& part) {
+    return std::ranges::count(unsaid, std::string_view(part.name())) > 0;
+}
+
 bool goesWithoutSaying(const google::protobuf::Descriptor& part,
                        const google::protobuf::Descriptor& request) {
-    return std::ranges::count(unsaid, std::string_view(part.name())) > 0 ||
-           std::ranges::any_of(understood, [&](const auto& pair) {
+    return goesWithoutSaying(part) || std::ranges::any_of(understood, [&](const auto& pair) {
                return pair.part == part.name() && pair.request == request.name();
            });
 }

@@ -10,6 +10,8 @@ namespace korvalt::server {
 // Whether clients aren't told of a part of their state when that request of theirs has changed it, since its
 // answer means as much.
 bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::protobuf::Descriptor& request);
+// Whatever the request was.
+bool goesWithoutSaying(const google::protobuf::Descriptor& part);
 // Leaves out what no client reads.
 void shorten(google::protobuf::Message& message);
 

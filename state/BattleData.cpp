@@ -96,11 +96,12 @@ int BattleModel::gathered() const {
         std::ranges::count_if(marches_, [](const auto& entry) { return hasGathered(entry.second); }));
 }
 
-bool BattleModel::holds(int x, int y) const {
-    return std::ranges::any_of(marches_, [=](const auto& entry) {
+const March* BattleModel::gatheringAt(int x, int y) const {
+    const auto found = std::ranges::find_if(marches_, [=](const auto& entry) {
         const March& march = entry.second;
         return errandOf(march.state()) == Errand::Gathers && march.x() == x && march.y() == y;
     });
+    return found == marches_.end() ? nullptr : &found->second;
 }
 
 bool BattleModel::callBack(int march) {
@@ -149,7 +150,11 @@ bool BattleModel::callHelpBack(const March& march) {
     pb::SceMarchHelpDefendCallBack request;
     request.set_uid(march.uid());
     request.set_marchid(march.id());
-    return orders.send(request, march.id());
+    return orders.send(request, march.id(), [this, id = march.id()] {
+        std::erase_if(helpForOthers_, [id](const March& march) { return march.id() == id; });
+        changed.emit();
+        ask();
+    });
 }
 
 bool BattleModel::putFirst(const March& march) {
@@ -157,14 +162,18 @@ bool BattleModel::putFirst(const March& march) {
     request.set_marchid(march.id());
     request.set_srcx(march.srcx());
     request.set_srcy(march.srcy());
-    return lookout.send(request, 0, [] {});
+    return lookout.send(request, 0, [this, id = march.id(), lord = march.srcuid()] {
+        std::ranges::stable_partition(
+            alliesHere_, [&](const March& march) { return march.id() == id && march.srcuid() == lord; });
+        changed.emit();
+    });
 }
 
 bool BattleModel::speedUpHelp(const IncomingMarch& march) {
     pb::SceMarchHelpDefendSpeed request;
     request.set_uid(march.uid());
     request.set_marchid(std::atoi(march.marchid().c_str()));
-    return lookout.send(request);
+    return lookout.send(request, 0, [] { ask(); });
 }
 
 void BattleModel::restoreOriginal() {

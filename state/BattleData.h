@@ -42,8 +42,8 @@ public:
     int out() const;
     // How many have gathered all there was and wait to be called back.
     int gathered() const;
-    // One of them gathers there.
-    bool holds(int x, int y) const;
+    // The one that gathers there, or null.
+    const March* gatheringAt(int x, int y) const;
 
     // Those who help the player defend, in the order in which they will fight, and whom the player helps.
     const std::vector<March>& alliesHere() const { return alliesHere_; }

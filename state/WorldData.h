@@ -55,6 +55,8 @@ struct WorldTarget {
     bool isBoss = false;  // who is attacked only
 
     bool isCity() const { return res == 0 && !isBoss; }
+    // Somebody's army gathers there.
+    bool isHeld() const { return res != 0 && !uid.empty() && uid != "0"; }
     // Gold for a scout.
     int scoutCost() const;
 };

@@ -17,11 +17,6 @@ enum Order { Buy, Leave, Watch };
 
 BloodWarModel::BloodWarModel() {
     hold(Transport->on<pb::SseTower>([this](const Run& run) { take(run); }));
-    hold(Transport->on<pb::SseTowerReset>([this](const pb::SseTowerReset& answer) {
-        if (answer.result() != 0) return;
-        run_.set_reset(true);
-        bought.emit();
-    }));
     hold(Transport->on<pb::SseTowerRank>([this](const pb::SseTowerRank& answer) {
         ranking_.clear();
         for (const auto& item : answer.rankitem())
@@ -39,9 +34,14 @@ BloodWarModel::BloodWarModel() {
 }
 
 void BloodWarModel::take(const Run& run) {
-    const bool moved =
-        isKnown() && (run.status() != run_.status() || run.currentlevel() != run_.currentlevel());
+    const bool isNew = run.status() != run_.status() || run.currentlevel() != run_.currentlevel();
+    const bool moved = isKnown() && isNew;
     run_ = run;
+    if (isNew) stepBegan_ = ServerTimeData->exactNow();
+    if (isNew && run_.status() == Run::Finish && run_.currentlevel() == tiers()) {
+        records_.clear();
+        askForRecords();
+    }
     changed.emit();
     if (moved && run_.status() == Run::Climb) won.emit();
     if (moved && run_.status() == Run::Finish) finished.emit();
@@ -53,9 +53,13 @@ bool BloodWarModel::isOver() const { return run_.status() == Run::Finish && orde
 
 int BloodWarModel::endTier() const {
     const int tier = run_.currentlevel();
-    // Who has never been at the top has lost there.
-    return tier == tiers() && run_.toplevel() == tier ? tier : std::max(0, tier - 1);
+    const bool isWon = tier == tiers() && std::ranges::any_of(records_, [tier](const Record& floor) {
+                           return floor.level() == tier && floor.win();
+                       });
+    return isWon ? tier : std::max(0, tier - 1);
 }
+
+double BloodWarModel::secondsOfStep() const { return std::max(0., ServerTimeData->exactNow() - stepBegan_); }
 
 int BloodWarModel::buff(int tier) const {
     int found = 0;
@@ -92,13 +96,25 @@ int BloodWarModel::neededVip() const {
     return 0;
 }
 
-bool BloodWarModel::buyRun() { return orders.send(pb::SceTowerReset(), Buy); }
+bool BloodWarModel::buyRun() {
+    return orders.send(pb::SceTowerReset(), Buy, [this] {
+        run_.set_reset(true);
+        changed.emit();
+        bought.emit();
+    });
+}
 
-bool BloodWarModel::leave() { return orders.send(pb::SceTowerClean(), Leave); }
+bool BloodWarModel::leave() {
+    return orders.send(pb::SceTowerClean(), Leave, [this] {
+        if (run_.status() != Run::Finish) return;
+        run_.set_status(Run::Init);
+        changed.emit();
+    });
+}
 
-void BloodWarModel::askForRanking() const { Transport->Send(pb::SceTowerRankLoad()); }
+void BloodWarModel::askForRanking() { rankingAsked.ask(pb::SceTowerRankLoad()); }
 
-void BloodWarModel::askForRecords() const { Transport->Send(pb::SceTowerHistoryLoad()); }
+void BloodWarModel::askForRecords() { recordsAsked.ask(pb::SceTowerHistoryLoad()); }
 
 bool BloodWarModel::canWatch() const { return orders.free(Watch); }
 

@@ -6,6 +6,7 @@
 #include "base/Module.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
+#include "net/Question.h"
 #include "protocol/tower.pb.h"
 #include "state/General.h"
 
@@ -34,8 +35,11 @@ public:
     bool isRunning() const { return run_.status() == Run::Climb || run_.status() == Run::Battle; }
     // The run has ended, and the player hasn't left it yet.
     bool isOver() const;
-    // The last floor that it has won.
+    // The last floor that it has won. Whether it has won the very last one, only the records tell, which are
+    // asked for when it ends there.
     int endTier() const;
+    // Seconds since the army is on its way to the floor, or fights there.
+    double secondsOfStep() const;
     // What helps on that floor: a row of "TowerBuff", or 0.
     int buff(int tier) const;
     General general() const;
@@ -56,13 +60,15 @@ public:
     // Leaves a run that is over.
     bool leave();
 
-    void askForRanking() const;
+    void askForRanking();
+    Question rankingAsked;
     // The best, as far as the server tells them. The own place is 0 without one.
     const std::vector<Rank>& ranking() const { return ranking_; }
     int ownPlace() const { return ownPlace_; }
 
     // Of each floor of the last run, the last one first.
-    void askForRecords() const;
+    void askForRecords();
+    Question recordsAsked;
     const std::vector<Record>& records() const { return records_; }
     bool canWatch() const;
     bool watchFight(int tier);
@@ -85,6 +91,7 @@ private:
     void take(const Run& run);
 
     Run run_;
+    double stepBegan_ = 0;
     std::vector<Rank> ranking_;
     int ownPlace_ = 0;
     std::vector<Record> records_;

@@ -6,6 +6,7 @@ namespace korvalt {
 namespace {
 
 constexpr float margin = 12;    // beside the sign
+constexpr float height = 142;   // of a sign with its button
 constexpr float moment = 0.4f;  // in which most answers come
 
 }  // namespace
@@ -51,7 +52,8 @@ bool showAnswer(const View& panel, Answer answer, std::function<void()> askAgain
     place.setSize(shown.size());
     place.setAnchor(shown.anchor());
     place.setPosition(shown.position());
-    addAnswerSign(place, answer, std::move(askAgain), belowTop);
+    const float down = std::clamp((shown.size().height - height) / 2, 0.f, belowTop);
+    addAnswerSign(place, answer, std::move(askAgain), down);
     return false;
 }
 

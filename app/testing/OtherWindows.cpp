@@ -105,7 +105,7 @@ void addOtherWindows(WindowList& windows) {
     windows.add("SkillDetail", [](auto&) -> Dialog& { return open<SkillDetail>(3); });
     windows.add("StarDialog", [](auto&) -> Dialog& { return open<StarDialog>(10001); });
     windows.add("StarShines", [](auto&) -> Dialog& { return open<StarShines>(); });
-    windows.add("Army2War", [](auto&) -> Dialog& { return open<Army2War>(); });
+    windows.add("Army2War", [](auto&) -> Dialog& { return open<Army2War>(WarTarget()); });
     windows.add("DispatchGeneralWindow",
                 [=](auto&) -> Dialog& { return open<DispatchGeneralWindow>(0, true, ignore); });
     windows.add("UnionSoilderWindow", [=](auto&) -> Dialog& { return open<UnionSoilderWindow>(ignore); });

@@ -5,7 +5,6 @@
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
-#include "base/ServerTimeData.h"
 #include "engine/Action.h"
 #include "engine/Scheduler.h"
 #include "state/bloodWarData.h"
@@ -149,7 +148,7 @@ void BloodWarAnimation::scroll() {
 
 void BloodWarAnimation::step() {
     const Run& run = bloodWarData->run();
-    const double gone = std::max(0., ServerTimeData->exactNow() - static_cast<double>(run.starttime()));
+    const double gone = bloodWarData->secondsOfStep();
     walker_->setVisible(run.status() == Run::Climb);
     fight_->setVisible(run.status() == Run::Battle);
     fightPanel_.show("", run.status() == Run::Battle);

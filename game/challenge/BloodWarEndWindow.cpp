@@ -13,9 +13,13 @@ namespace korvalt {
 
 BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
     : Dialog("pata_jieshu", {.layer = Layer::Upper}) {
-    const int highest = bloodWarData->endTier();
-    text("highest",
-         highest > 0 ? korvalt::text("KV_bloodWar_end_hight", highest) : text("KV_TOWER_END_NONE"));
+    const auto showHighest = [this] {
+        const int highest = bloodWarData->endTier();
+        text("highest",
+             highest > 0 ? korvalt::text("KV_bloodWar_end_hight", highest) : text("KV_TOWER_END_NONE"));
+    };
+    watch(bloodWarData->recorded, showHighest);
+    showHighest();
     showArmy();
     text("exp/amount", "+" + std::to_string(bloodWarData->run().rewardgeneralexp()));
     showPrizes(view("prizes"), prizesOf(bloodWarData->rewards()), text("KV_TOWER_END_NO_PRIZES"),

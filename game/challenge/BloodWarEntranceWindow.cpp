@@ -6,6 +6,7 @@
 #include "game/challenge/BloodWarWindow.h"
 #include "game/challenge/TowerPrizes.h"
 #include "state/bloodWarData.h"
+#include "ui/Answer.h"
 
 namespace korvalt {
 namespace {
@@ -32,7 +33,7 @@ BloodWarEntranceWindow::BloodWarEntranceWindow()
     onSafeClick("more", [] { open<TowerPrizes>(text("KV_bloodWar_reward_title2"), allEquipment()); });
     watch(bloodWarData->changed, [this] { showRecord(); });
     watch(bloodWarData->finished, [] { bloodWarData->askForRanking(); });
-    watch(bloodWarData->ranked, [this] { showRanking(); });
+    watch({&bloodWarData->ranked, &bloodWarData->rankingAsked.changed}, [this] { showRanking(); });
     showRecord();
     showRanking();
     showRewards();
@@ -46,6 +47,9 @@ void BloodWarEntranceWindow::showRecord() const {
 }
 
 void BloodWarEntranceWindow::showRanking() const {
+    if (!showAnswer(page_.view("best"), bloodWarData->rankingAsked.answer(),
+                    [] { bloodWarData->askForRanking(); }))
+        return;
     const auto& ranking = bloodWarData->ranking();
     for (size_t i = 0; i < places; ++i) {
         const View row = page_.view("row" + std::to_string(i + 1));

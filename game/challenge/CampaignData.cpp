@@ -13,8 +13,6 @@ CampaignModel::CampaignModel() {
     hold(Transport->on<pb::SseDrama>([this](const pb::SseDrama& progress) { load(progress); }));
     hold(
         Transport->on<pb::SseDramaAttack>([this](const pb::SseDramaAttack& answer) { tellOfFight(answer); }));
-    hold(Transport->on<pb::SseDramaReward>(
-        [this](const pb::SseDramaReward& answer) { tellOfReward(answer); }));
 }
 
 int CampaignModel::nextFight() const {
@@ -57,14 +55,17 @@ bool CampaignModel::canTakeReward(int chapter) const {
 bool CampaignModel::takeReward(int chapter) {
     pb::SceDramaReward request;
     request.set_chapterid(chapter);
-    return canTakeReward(chapter) && orders.send(request, chapter);
+    return canTakeReward(chapter) && orders.send(request, chapter, [this, chapter] {
+        rewarded_.insert(chapter);
+        changed.emit();
+        TaskCompleteWindow::alertByTask(rewardsOf(DBCManager->get("Chapter", chapter)));
+    });
 }
 
 void CampaignModel::load(const pb::SseDrama& progress) {
-    stars_.clear();
-    rewarded_.clear();
     for (const auto& chapter : progress.chapter()) {
-        if (chapter.reward() == 1) rewarded_.insert(chapter.id());
+        chapter.reward() == 1 ? void(rewarded_.insert(chapter.id())) : void(rewarded_.erase(chapter.id()));
+        for (const Row& fight : fightsOf(chapter.id())) stars_.erase(fight.integer("Id"));
         for (const auto& fight : chapter.fightpoint())
             stars_[fight.id()] = std::clamp(fight.star(), 0, mostStars);
     }
@@ -78,13 +79,6 @@ void CampaignModel::tellOfFight(const pb::SseDramaAttack& answer) {
     int& best = stars_[answer.fightpoint()];
     best = std::clamp(answer.star(), best, mostStars);
     changed.emit();
-}
-
-void CampaignModel::tellOfReward(const pb::SseDramaReward& answer) {
-    if (answer.result() != 0) return;
-    rewarded_.insert(answer.chapterid());
-    changed.emit();
-    TaskCompleteWindow::alertByTask(rewardsOf(DBCManager->get("Chapter", answer.chapterid())));
 }
 
 void CampaignModel::restoreOriginal() {

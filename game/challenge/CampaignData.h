@@ -46,7 +46,6 @@ public:
 private:
     void load(const pb::SseDrama& progress);
     void tellOfFight(const pb::SseDramaAttack& answer);
-    void tellOfReward(const pb::SseDramaReward& answer);
 
     std::map<int, int> stars_;  // of all fights that were fought
     std::set<int> rewarded_;

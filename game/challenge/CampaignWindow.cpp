@@ -10,6 +10,9 @@
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/Story.h"
 #include "game/march/Army2War.h"
+#include "state/BattleData.h"
+#include "state/EnergyOffer.h"
+#include "state/UserData.h"
 #include "ui/EffectFactory.h"
 #include "ui/Rewards.h"
 
@@ -32,6 +35,14 @@ std::vector<Reward> rewardsOfFight(const Row& fight) {
         rewards.insert(rewards.begin() + std::min<std::ptrdiff_t>(1, std::ssize(rewards)),
                        {RewardType::GeneralExp, "", exp});
     return rewards;
+}
+
+int enemiesIn(const Row& fight) {
+    const Row army = DBCManager->get("FightPointNPC", fight.integer("Monster"));
+    int soldiers = 0;
+    for (const char* place : {"0", "1", "2", "3", "4", "5"})
+        soldiers += army.integer(std::string("MonsterNum") + place);
+    return soldiers;
 }
 
 int wonIn(const std::vector<Row>& fights) {
@@ -58,8 +69,8 @@ void CampaignWindow::initPage(View page, int) {
         showChapter(CampaignData->currentChapter());
         pointAtNextFight();
     });
-    watch(CampaignData->changed, [this] { catchUp(); });
-    watch(CampaignData->orders.changed, [this] { refresh(); });
+    watch({&CampaignData->changed, &BattleData->orders.changed}, [this] { catchUp(); });
+    watch({&CampaignData->orders.changed, &UserData->energyChanged}, [this] { refresh(); });
     watch(Config->dispather, updateFightInformation, [this] { catchUp(); });
     turnToChapter(CampaignData->currentChapter());
 }
@@ -92,7 +103,8 @@ void CampaignWindow::playOpening() const {
 }
 
 void CampaignWindow::catchUp() {
-    if (DialogManager->find<SceneBattle>()) return;  // the player doesn't know yet how it ends
+    // The player doesn't know yet how it ends, or not even that the server does.
+    if (DialogManager->find<SceneBattle>() || !BattleData->orders.free()) return;
     const int next = CampaignData->nextFight();
     const bool moved = next != std::exchange(nextFight_, next);
     const bool isComplete = CampaignData->getCharperIdIsComplete(shown_);
@@ -198,13 +210,19 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
     name.setPosition({name.position().x, fought ? middle + aboveStars : middle});
     row.enable(fightButton, isOpen);
     row.effect(fightButton, Effect::Reward, id == CampaignData->nextFight() && !Config->guideStep);
-    row.onSafeClick(fightButton, [id] { Army2War::create({.kind = WarTarget::Campaign, .fightPoint = id}); });
+    row.onSafeClick(fightButton, [this, id, energy = fight.integer("NeedEnergy")] {
+        if (UserData->energy() < energy) return offerEnergy(*this);
+        Army2War::create({.kind = WarTarget::Campaign, .fightPoint = id});
+    });
 }
 
 void CampaignWindow::fillDetail(const ListRow& row, int id) const {
     const Row fight = DBCManager->get("FightPoint", id);
-    row.text("miaoshu", text(fight.text("Story")));
-    row.text("tilishuzi_Clone", fight.text("NeedEnergy"));
+    row.text("miaoshu", text(fight.text("Story")) + " " + text("KV_FIGHT_WAITS", enemiesIn(fight)));
+    row.growWith("miaoshu");
+    const int energy = fight.integer("NeedEnergy");
+    row.text("tilishuzi_Clone", text("KV_ENERGY_NEEDED", energy, UserData->energy()));
+    row.textColor("tilishuzi_Clone", UserData->energy() < energy ? "rose700" : "ink900");
     showRewards(row.view("jianglixiangxi"), rewardsOfFight(fight));
     const Row soldier = DBCManager->get("Soilder", fight.number("SuggestSoilderID"));
     row.show("tuijianbing", bool(soldier));

@@ -21,6 +21,7 @@ protected:
     // Wins so many fights, the first with one star, the next with two and so on.
     void win(int fights) {
         lord.mutable_drama()->clear_chapter();
+        CampaignData->restoreOriginal();
         for (int i = 0; i < fights; ++i) {
             if (i % 10 == 0) lord.mutable_drama()->add_chapter()->set_id(1100 + i / 10);
             auto& point = *lord.mutable_drama()->mutable_chapter()->rbegin()->add_fightpoint();
@@ -68,7 +69,7 @@ class CampaignTest : public LordTest {
 protected:
     CampaignTest() {
         lord.mutable_drama()->clear_chapter();
-        tell(lord.drama());
+        CampaignData->restoreOriginal();
     }
     // The answer to an attack, and what the server tells then.
     void fight(int id, int stars) {

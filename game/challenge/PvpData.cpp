@@ -121,6 +121,7 @@ void ArenaModel::load(const pb::SseArena& message) {
 void ArenaModel::fought(const pb::SseArenaAttack& answer) {
     if (answer.result() != 0) return;
     if (answer.revengeid() != 0) askForReports();  // their list is open below
+    look();
     playBattle(answer.battle());
 }
 
@@ -188,18 +189,30 @@ void ArenaModel::askForReports() {
     reportsAsked.ask(pb::SceArenaHistoryLoad());
 }
 
-void ArenaModel::askForRivals() { orders.send(pb::SceArenaRivalRefresh(), Rivals); }
+void ArenaModel::askForRivals() {
+    orders.send(pb::SceArenaRivalRefresh(), Rivals, [this] { look(); });
+}
 
 void ArenaModel::endWait() {
     pb::SceArenaBuy request;
     request.set_type(pb::SceArenaBuy::ArenaBuyT_Time);
-    orders.send(request, Wait);
+    orders.send(request, Wait, [this] {
+        waitEnd_ = 0;
+        told_.set_canattack(true);
+        changed.emit();
+    });
 }
 
 void ArenaModel::buyChallenge() {
     pb::SceArenaBuy request;
     request.set_type(pb::SceArenaBuy::ArenaBuyT_Challenge);
-    orders.send(request, Challenge);
+    const int bought = told_.buycount() + 1, challenges = told_.challenges() + 1;
+    orders.send(request, Challenge, [=, this] {
+        if (told_.buycount() >= bought) return;
+        told_.set_buycount(bought);
+        told_.set_challenges(challenges);
+        changed.emit();
+    });
 }
 
 // Each entry of the file is an answer of the server.

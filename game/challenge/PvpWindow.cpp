@@ -77,7 +77,7 @@ void PvpWindow::spread() const {
 void PvpWindow::refresh() {
     if (!find("arena") || !showAnswer(view("arena"), PvpData->arenaAsked.answer(), [] { PvpData->look(); }))
         return;
-    loading.showWhile(!PvpData->orders.free(ArenaModel::Rivals));
+    loading.showWhile(!PvpData->orders.free(ArenaModel::Rivals) || PvpData->arenaAsked.isOpen());
     showStanding();
     showTimes();
     showRivals();
@@ -108,7 +108,8 @@ void PvpWindow::showTimes() const {
     text("btn_add/price", std::to_string(PvpData->waitPrice()));
     enable("btn_add", PvpData->orders.free(ArenaModel::Wait));
     enable("btn_buy", PvpData->orders.free(ArenaModel::Challenge));
-    enable("btn_refresh", rivalsWait == 0 && PvpData->orders.free(ArenaModel::Rivals));
+    enable("btn_refresh",
+           rivalsWait == 0 && PvpData->orders.free(ArenaModel::Rivals) && !PvpData->arenaAsked.isOpen());
     text("btn_refresh",
          text("KV_PVP_REFRESH") + (rivalsWait > 0 ? " " + converttimetostr(rivalsWait) : std::string()));
 }

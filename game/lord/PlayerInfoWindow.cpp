@@ -13,12 +13,12 @@
 #include "game/lord/JiaJiangWindow.h"
 #include "game/lord/NextStep.h"
 #include "net/PlatformUtils.h"
+#include "state/EnergyOffer.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
 #include "state/StarMapData.h"
 #include "state/StorageData.h"
 #include "state/UserData.h"
-#include "state/VipData.h"
 #include "ui/AlertMsg.h"
 #include "ui/ListPanel.h"
 #include "ui/Price.h"
@@ -76,7 +76,7 @@ void PlayerInfoWindow::initPage(View page, int tab) {
     role_.onClick("juewei_icon", [] { open<TitleDetail>(); });
     role_.onClick(titleButton, [this] { upgradeTitle(); });
     role_.onSafeClick(awardButton, [] { open<JiaJiangWindow>(); });
-    role_.onClick(energyButton, [this] { buyEnergy(); });
+    role_.onClick(energyButton, [this] { offerEnergy(*this); });
     refresh();
 }
 
@@ -135,16 +135,6 @@ void PlayerInfoWindow::showEnergy() {
     showBar(role_.view("engeryJindu"), "progressBar", "textField", UserData->energy(), GameDataEnergy::max);
     role_.show(energyButton, UserData->energy() < GameDataEnergy::max && UserData->energyOffer());
     role_.enable(energyButton, UserData->orders.free());
-}
-
-void PlayerInfoWindow::buyEnergy() {
-    if (!VipData->canDoAction(Queue::Energy)) return;
-    const Row offer = UserData->energyOffer();
-    const double price = offer.number("CostGemNum");
-    askToPay(
-        *this, {"energy_buy", price, offer.integer("RecoverEnergyNum")}, {Currency::Gem, price},
-        {.ok = [] { UserData->buyEnergy(); },
-         .stands = [bought = UserData->energyPurchases()] { return UserData->energyPurchases() == bought; }});
 }
 
 }  // namespace korvalt

@@ -24,7 +24,6 @@ private:
     void upgradeTitle();
     void showPrestige();
     void showEnergy();
-    void buyEnergy();
 
     View role_;
     std::optional<RoleSkillWindow> skills_;

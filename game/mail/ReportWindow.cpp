@@ -61,7 +61,7 @@ void ReportWindow::postInit() { mail_ ? BaseWindow::postInit() : close(); }
 View ReportWindow::fill(const View& page, std::string_view layout, const WorldTarget& target) {
     const View report = page.fillWith(layout);
     report.onClick(attackButton, [this, target] { attack(target); });
-    report.enable(attackButton, !BattleData->holds(target.tile.x, target.tile.y));
+    report.enable(attackButton, !BattleData->gatheringAt(target.tile.x, target.tile.y));
     report.onClick(removeButton, [id = mail_->id()] { MailData->remove(id); });
     return report;
 }

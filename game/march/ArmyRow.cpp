@@ -1,10 +1,18 @@
 #include "game/march/ArmyRow.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "base/DBCManager.h"
+#include "base/Format.h"
+#include "base/Language.h"
 #include "base/ServerTimeData.h"
 #include "engine/ProgressBar.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
 #include "game/general/GeneralCard.h"
+#include "state/CityRes.h"
+#include "state/ToldGeneral.h"
 #include "ui/Countdown.h"
 
 namespace korvalt {
@@ -20,6 +28,20 @@ void showArmy(const View& row, const ArmyOnWay& army) {
     endCountDown(bar);
     bar.show("");
     bar.text("Label", army.done);
+}
+
+std::string gathered(const March& march) {
+    const Row point = DBCManager->get("Resource", march.targetres());
+    double load = 0;
+    for (const auto& troop : march.soilder())
+        load += DBCManager->get("Soilder", troop.index()).number("Capacity") * troop.num();
+    double faster = 1;
+    for (const WornEquipment& worn : toldGeneral(march).worn) faster += worn.item.gathering();
+    const auto until = std::min<std::int64_t>(ServerTimeData->serverNowTimeS(), march.reach());
+    const auto seconds = static_cast<double>(until - march.start());
+    const double amount = std::clamp(std::floor(point.number("Speed") * faster * seconds), 0., load);
+    const ResourceRow* resource = cityResOf(point.integer("Type"));
+    return resource ? text("KV_ResourceYet", rnum(amount), text(resource->name)) : "";
 }
 
 }  // namespace korvalt

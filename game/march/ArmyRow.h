@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "state/BattleData.h"
 #include "state/General.h"
 #include "ui/View.h"
 
@@ -17,5 +18,8 @@ struct ArmyOnWay {
     std::string done = {};              // what that says when the time is up, if not the time
 };
 void showArmy(const View& row, const ArmyOnWay& army);
+
+// "Food gathered: 1.2K": until it is done, and as far as the army can carry that.
+std::string gathered(const March& march);
 
 }  // namespace korvalt

@@ -44,7 +44,7 @@ void CollectWindow::showMark(const View& row, const MarkModel::Mark& mark) {
     row.text("nameTxt", titleOf(target));
     row.text("CoordTxt", mark.enabled ? coordinate(target.tile) : text("KV_Collect_Gone"));
     for (const char* button : {"orientBtn", "detectBtn", "attackBtn"}) row.enable(button, mark.enabled);
-    if (BattleData->holds(target.tile.x, target.tile.y)) row.enable("attackBtn", false);
+    if (BattleData->gatheringAt(target.tile.x, target.tile.y)) row.enable("attackBtn", false);
     row.onClick("closeBtn", [target] { CollectData->remove(target); });
     row.onSafeClick("orientBtn", [this, target] {
         if (CityWorld* world = CityWorld::getWorld()) world->visit(target);

@@ -1,13 +1,12 @@
 #include "game/march/WarInfoWindow.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "game/march/ArmyCard.h"
-#include "state/CityRes.h"
+#include "game/march/ArmyRow.h"
 #include "state/GeneralData.h"
 #include "state/ToldGeneral.h"
 #include "state/UserData.h"
@@ -15,21 +14,6 @@
 
 namespace korvalt {
 namespace {
-
-// What an army has gathered so far: until it is done, and as far as it can carry that.
-std::string gathered(const March& march) {
-    const Row point = DBCManager->get("Resource", march.targetres());
-    double load = 0;
-    for (const auto& troop : march.soilder())
-        load += DBCManager->get("Soilder", troop.index()).number("Capacity") * troop.num();
-    double faster = 1;
-    for (const WornEquipment& worn : toldGeneral(march).worn) faster += worn.item.gathering();
-    const auto until = std::min<std::int64_t>(ServerTimeData->serverNowTimeS(), march.reach());
-    const auto seconds = static_cast<double>(until - march.start());
-    const double amount = std::clamp(std::floor(point.number("Speed") * faster * seconds), 0., load);
-    const ResourceRow* resource = cityResOf(point.integer("Type"));
-    return resource ? text("KV_ResourceYet", rnum(amount), text(resource->name)) : "";
-}
 
 std::string orderOf(const March& march) {
     switch (march.state()) {
@@ -62,7 +46,7 @@ WarInfoWindow::WarInfoWindow() : BaseWindow("biaoti_0", text("KV_ARMY_INFO")) {
 }
 
 WarInfoWindow::WarInfoWindow(const March& march) : WarInfoWindow() {
-    showOrder(orderOf(march), march.reach());
+    followOrder([march] { return orderOf(march); }, march.reach());
     const General general = toldGeneral(march);
     if (march.state() == pb::SseMarch::AttackTower) {  // it has no end yet
         hide("clock");
@@ -75,16 +59,20 @@ WarInfoWindow::WarInfoWindow(const March& march) : WarInfoWindow() {
 }
 
 WarInfoWindow::WarInfoWindow(const IncomingMarch& march) : WarInfoWindow() {
-    showOrder(text("KV_March"), march.reach());
+    followOrder([] { return text("KV_March"); }, march.reach());
     const General general = toldGeneral(march);
     korvalt::showLeader(*this, general, general.soldiers(), march.level());
     korvalt::showSoldiers(*this, march.soilder());
 }
 
-void WarInfoWindow::showOrder(const std::string& order, std::int64_t reach) const {
-    text("battleInfoTxt", order);
-    const std::int64_t left = reach - ServerTimeData->serverNowTimeS();
-    text("time", converttimetostr(static_cast<double>(std::max<std::int64_t>(0, left))));
+void WarInfoWindow::followOrder(std::function<std::string()> order, std::int64_t reach) const {
+    const auto show = [=, this] {
+        text("battleInfoTxt", order());
+        const std::int64_t left = reach - ServerTimeData->serverNowTimeS();
+        text("time", converttimetostr(static_cast<double>(std::max<std::int64_t>(0, left))));
+    };
+    show();
+    root().everySeen(show, 1);
 }
 
 }  // namespace korvalt

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "state/BattleData.h"
 #include "ui/BaseWindow.h"
 
 namespace korvalt {
 
-// An army on its way, as it is when the player asks: what it is doing, who leads it, and its soldiers.
+// An army on its way: what it is doing, who leads it, and its soldiers.
 //     WarInfoWindow::show(march);
 class WarInfoWindow : public BaseWindow {
 public:
@@ -23,7 +26,8 @@ public:
 
 private:
     WarInfoWindow();
-    void showOrder(const std::string& order, std::int64_t reach) const;
+    // What it is doing, and for how long.
+    void followOrder(std::function<std::string()> order, std::int64_t reach) const;
 };
 
 }  // namespace korvalt

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/DBCManager.h"
+#include "game/march/ArmyRow.h"
 #include "game/shop/Relocation.h"
 #include "game/world/CityWorld.h"
 #include "game/world/Raid.h"
@@ -106,12 +107,26 @@ ResourcePointPopup::ResourcePointPopup(const LandObject& point) : TilePopup("2ji
     const WorldTarget target = targetOf(point);
     text("Label_dengji", titleOf(target));
     text("Label_mengzhu_Clone_Clone", coordinate(target.tile));
-    const bool own = target.uid == Config->uid();
-    enable("TextButton_zhencha", !own);
-    enable("TextButton_gongji", !own);
+    const bool own = target.uid == Config->uid() || BattleData->gatheringAt(tile_.x, tile_.y);
+    for (const char* button : {"TextButton_zhencha", "TextButton_gongji"}) show(button, !own);
+    show("callBack", own);
+    spread("buttons");
+    onAction("callBack", [tile = tile_] {
+        if (const March* army = BattleData->gatheringAt(tile.x, tile.y)) BattleData->callBack(army->id());
+    });
+    const auto follow = [this, isHeld = target.isHeld()] { showHolder(isHeld); };
+    watch({&BattleData->changed, &BattleData->orders.changed}, follow);
+    root().everySeen(follow, 1);
+    follow();
     onAction("TextButton_zhencha", [target] { offerScout(target); });
     onAction("TextButton_gongji", [target] { raid(target); });
     markWith("TextButton_shoucang", target);
+}
+
+void ResourcePointPopup::showHolder(bool isHeld) const {
+    const March* army = BattleData->gatheringAt(tile_.x, tile_.y);
+    enable("callBack", army && BattleData->orders.free(army->id()));
+    text("holder", army ? gathered(*army) : isHeld ? text("KV_POINT_HELD") : std::string());
 }
 
 }  // namespace korvalt

@@ -44,6 +44,10 @@ private:
 class ResourcePointPopup : public TilePopup {
 public:
     explicit ResourcePointPopup(const LandObject& point);
+
+private:
+    // Who gathers there.
+    void showHolder(bool isHeld) const;
 };
 
 }  // namespace korvalt

@@ -12,7 +12,8 @@
 namespace korvalt {
 namespace {
 
-constexpr Tile thornwick{41, 14}, elmstead{39, 14}, mine{39, 11}, gold{41, 15}, freeLand{41, 12};
+constexpr Tile thornwick{41, 14}, elmstead{39, 14}, mine{39, 11}, gold{41, 15}, held{39, 12},
+    freeLand{41, 12};
 constexpr const char *attackButton = "TextButton_gongji", *scoutButton = "TextButton_zhencha";
 
 class TilePopupTest : public WorldTest {
@@ -22,7 +23,7 @@ protected:
             "x: 40 y: 12 type: CITY uid: '7' name: 'Ravenmoor' level: 24",
             "x: 41 y: 14 type: CITY uid: '8' name: 'Thornwick' level: 15",
             "x: 39 y: 14 type: CITY uid: '9' name: 'Elmstead' level: 6 protect: true",
-            "x: 39 y: 11 type: RESOURCE res: 4035"};
+            "x: 39 y: 11 type: RESOURCE res: 4035", "x: 39 y: 12 type: RESOURCE res: 1035 uid: '9'"};
         for (const std::string& quarter : large(gold, "type: RESOURCE res: 5040 uid: '7'"))
             land.push_back(quarter);
         tellLand(land);
@@ -65,7 +66,12 @@ TEST_P(TilePopupScreensTest, LeavesTheTileInSight) {
     show(home, "own");
     show(thornwick, "city");
     show(mine, "point");
+    const std::string now = std::to_string(ServerTimeData->serverNowTimeS() - 600);
+    tell<pb::SseMarch>(
+        "x: 40 y: 12 march { id: 2 state: AttackResourceDig x: 41 y: 15 targetRes: 5040 start: " + now +
+        " reach: 2000000000 soilder { index: 10003 num: 400 } }");
     show(gold, "gold");
+    show(held, "held");
     show(freeLand, "free");
     tap(elmstead);
     press(attackButton);
@@ -138,7 +144,7 @@ TEST_F(TilePopupTest, ScoutsForGoldAndMarks) {
     // Any quarter of a mine is the mine. It is the player's own.
     tap({41, 16});
     EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone"), coordinate(gold));
-    EXPECT_FALSE(pilot.get<engine::Button>(scoutButton).enabled());
+    EXPECT_FALSE(pilot.sees(scoutButton));
     press("TextButton_shoucang");
     EXPECT_EQ(CollectData->resourcePoints().at(0).target.tile, gold);
 
