@@ -12,6 +12,7 @@
 #include "base/Packages.h"
 #include "base/testing/AtHour.h"
 #include "engine/Label.h"
+#include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
 #include "game/activity/NoticeWindow.h"
 #include "net/ConnectServerManager.h"
@@ -19,7 +20,6 @@
 #include "protocol/session.pb.h"
 #include "server/Lists.h"
 #include "server/World.h"
-#include "state/ActivityData.h"
 #include "ui/Guide.h"
 #include "ui/List.h"
 

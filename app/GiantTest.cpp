@@ -3,6 +3,7 @@
 #include "app/testing/AgreementTest.h"
 #include "base/testing/AtHour.h"
 #include "game/activity/SaveHero.h"
+#include "game/activity/SaveHeroModel.h"
 #include "game/world/CityWorld.h"
 #include "game/world/worldBoss.h"
 #include "net/PlatformManager.h"
@@ -11,7 +12,6 @@
 #include "server/Lists.h"
 #include "server/World.h"
 #include "server/testing/Client.h"
-#include "state/SaveHeroModel.h"
 
 namespace korvalt {
 namespace {

@@ -2,13 +2,13 @@
 #include "app/testing/LocalGameTest.h"
 #include "base/GameData.h"
 #include "base/Packages.h"
+#include "game/activity/ActDayChargeData.h"
+#include "game/activity/ActivityVipBuyData.h"
+#include "game/activity/GrouponModel.h"
+#include "game/activity/MonthCardModel.h"
 #include "game/reward/TaskCompleteWindow.h"
 #include "server/Lists.h"
 #include "server/World.h"
-#include "state/ActDayChargeData.h"
-#include "state/ActivityVipBuyData.h"
-#include "state/GrouponModel.h"
-#include "state/MonthCardModel.h"
 #include "ui/DialogManager.h"
 #include "ui/Windows.h"
 
@@ -71,6 +71,9 @@ TEST_F(PackagesTest, BringWhatTheyPromise) {
     road.waitUntil("the gift", [] { return GrouponModel->gift() == Goal::Taken; });
     const server::Player player = server->player(lord);
     EXPECT_EQ(server::count(player.prop().prop(), GameDataActivity::groupbuyaward), 1);
+
+    server->pass(86'400);
+    road.waitUntil("the next day", [] { return MonthCardModel->canTake() && !ActDayChargeData->isFlash(); });
 }
 
 }  // namespace

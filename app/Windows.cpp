@@ -5,6 +5,7 @@
 #include "game/activity/ActGemRunWindow.h"
 #include "game/activity/ActHalloweenWindow.h"
 #include "game/activity/ActivitiesLotteryWindow.h"
+#include "game/activity/ActivityChargeData.h"
 #include "game/activity/ActivityLimitWarWindow.h"
 #include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/ActivityVipBuyWindow.h"
@@ -19,6 +20,7 @@
 #include "game/activity/MonthCard.h"
 #include "game/activity/NewPlayerGrow.h"
 #include "game/activity/NoticeWindow.h"
+#include "game/activity/PumpkinPieces.h"
 #include "game/activity/SaveHero.h"
 #include "game/activity/WorldEquipWindow.h"
 #include "game/activity/Yoyo.h"
@@ -64,7 +66,6 @@
 #include "game/task/TaskWindow.h"
 #include "game/union/UnionHelpWindow.h"
 #include "game/union/UnionManager.h"
-#include "state/ActivityChargeData.h"
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 
@@ -95,6 +96,10 @@ void listWindows(WindowList& windows) {
     windows.add<LoginRewardWindow>("LoginRewardWindow");
     windows.add<AlehouseWindow>("AlehouseWindow");
     windows.add<EquipWindow>("EquipWindow");
+    windows.add("PumpkinPiece", [](const WindowTarget& target) -> Dialog& {
+        const Equipment* piece = EquipData->find(target.equipment);
+        return open<PumpkinPiece>(piece ? *piece : Equipment());
+    });
     windows.add<PlayerInfoWindow>("PlayerInfoWindow");
     windows.add<JiaJiangWindow>("JiaJiangWindow");
     windows.add<PropChangeName>("PropChangeName");

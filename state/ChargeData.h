@@ -30,7 +30,6 @@ public:
     // What the next purchase is rewarded with, or what can be taken already. The first purchase ever has a
     // reward of its own; after it come those of the VIP levels.
     enum class FirstPay { NothingBought, RewardReady, RewardTaken };
-    FirstPay firstPay() const { return firstPay_; }
     // None when the last one has been taken.
     Row reward() const;
     // The VIP level that it needs; 0 for the reward of the first purchase.

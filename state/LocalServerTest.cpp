@@ -8,12 +8,10 @@
 #include "server/World.h"
 #include "server/testing/Client.h"
 #include "server/testing/LocalServer.h"
-#include "state/ActDayChargeData.h"
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
 #include "state/Modules.h"
-#include "state/MonthCardModel.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
@@ -95,24 +93,6 @@ TEST_F(LocalServerTest, BothCountAlikeHowLongWorkTakes) {
     EXPECT_EQ(TechnologyData->actions().begin()->time - now,
               TechnologyData->researchTime(Technology::ProduceWood));
     EXPECT_EQ(CityData->actions().begin()->time - now, CityData->upgradeTime(depot));
-}
-
-TEST_F(LocalServerTest, WhatIsPaidForBringsGiftsEachDay) {
-    constexpr int day = 86'400, opened = 3;  // days ago
-    ASSERT_TRUE(host::waitUntil([] { return CityData->level(Building::Castle) == 1; }));
-    server->change("Ann", [](server::Player& player) { server::world().open(player.now() - opened * day); });
-    const int gems = UserData->gems();
-    pb::SceClientUserPayCheck pay;
-    pay.set_payid(MonthCardModel->package().id);
-    Transport->Send(pay);
-    ASSERT_TRUE(host::waitUntil([] { return MonthCardModel->canTake() && ActDayChargeData->isFlash(); }));
-    EXPECT_EQ(MonthCardModel->getRestDay(), 30);
-    EXPECT_TRUE(MonthCardModel->take());
-    ASSERT_TRUE(host::waitUntil([] { return !MonthCardModel->canTake(); }));
-    EXPECT_EQ(UserData->gems(), gems + 250 + 100);
-    pass(day);
-    Transport->Send(pb::SceHeartBeat());
-    EXPECT_TRUE(host::waitUntil([] { return MonthCardModel->canTake() && !ActDayChargeData->isFlash(); }));
 }
 
 TEST_F(LocalServerTest, AnAllianceTakesThePlayerInAndHelpsHim) {

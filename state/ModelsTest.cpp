@@ -12,7 +12,6 @@
 #include "state/CityData.h"
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
-#include "state/PushOptionData.h"
 #include "state/RoleSkillData.h"
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
@@ -69,7 +68,6 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
     pb::SseActivityFirstPay purchases;
     purchases.set_status(1);
     server.send(purchases);
-    server.send(pb::SsePushOption());
     pb::SseTowerHistory records;
     records.add_history()->set_level(1);
     server.send(records);
@@ -86,13 +84,12 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
                                    static_cast<size_t>(VipData->level()),
                                    static_cast<size_t>(StorageData->count(40001)),
                                    BuffData->active().size(),
-                                   static_cast<size_t>(ChargeData->firstPay()),
-                                   static_cast<size_t>(PushOptionData->options().has_value()),
+                                   static_cast<size_t>(ChargeData->canTakeReward()),
                                    bloodWarData->records().size()};
     };
-    EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1, 1, 1, 1, 1, 1, 1, 1}));
+    EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1, 1, 1, 1, 1, 1, 1}));
     modules.restoreOriginal();
-    EXPECT_EQ(sizes(), std::vector<size_t>(14));
+    EXPECT_EQ(sizes(), std::vector<size_t>(13));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "base/DBCManager.h"
 #include "net/Transport.h"
+#include "protocol/halloween.pb.h"
 #include "protocol/item.pb.h"
 
 namespace korvalt {
@@ -52,6 +53,12 @@ bool BagModel::use(int item, bool buy) {
         changed.emit();
         used.emit(item);
     });
+}
+
+bool BagModel::make(int item) {
+    pb::SceActivityHalloweenMake request;
+    request.set_index(item);
+    return orders.send(request, item, [this, item] { made.emit(item); });
 }
 
 bool BagModel::buy(int item, int number) {

@@ -49,6 +49,9 @@ public:
 
     // If need be, a newly bought one.
     bool use(int item, bool buy = false);
+    // Something else out of it, of which there must be enough.
+    bool make(int item);
+    Signal<int> made;  // of which item
     // In the shop.
     bool buy(int item, int number = 1);
     static constexpr int fromShop = 100;  // the buyType of such a purchase

@@ -17,6 +17,7 @@ struct WindowTarget {
     int letter = 0;           // the id of a mail
     int general = 0;          // the id of one of the player's generals
     int place = 0;            // on him, for equipment
+    int equipment = 0;        // the id of one of its pieces
 
     // The same without the tabs: two windows of a kind differ in it.
     WindowTarget subject() const {

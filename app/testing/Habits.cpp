@@ -15,6 +15,19 @@
 #include "base/ServerTimeData.h"
 #include "engine/Scheduler.h"
 #include "game/activity/ActHalloweenData.h"
+#include "game/activity/ActivitiesLotteryData.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/ActivityLimitWarData.h"
+#include "game/activity/ActivityRecruitGeneralData.h"
+#include "game/activity/CollectBigFightModel.h"
+#include "game/activity/FindFortuneModel.h"
+#include "game/activity/FirstGeneralData.h"
+#include "game/activity/Guoqingmodel.h"
+#include "game/activity/KingGiftModel.h"
+#include "game/activity/NewPlayerGrowModel.h"
+#include "game/activity/SaveHeroModel.h"
+#include "game/activity/YoyoModel.h"
+#include "game/activity/midAutumnActivityData.h"
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/PvpData.h"
 #include "game/lord/NextStep.h"
@@ -25,26 +38,15 @@
 #include "net/Transport.h"
 #include "protocol/Messages.h"
 #include "protocol/player.pb.h"
-#include "state/ActivitiesLotteryData.h"
-#include "state/ActivityData.h"
-#include "state/ActivityLimitWarData.h"
-#include "state/ActivityRecruitGeneralData.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/CityData.h"
-#include "state/CollectBigFightModel.h"
 #include "state/DailyData.h"
 #include "state/EquipData.h"
-#include "state/FindFortuneModel.h"
-#include "state/FirstGeneralData.h"
 #include "state/GeneralData.h"
-#include "state/Guoqingmodel.h"
-#include "state/KingGiftModel.h"
 #include "state/MailData.h"
-#include "state/NewPlayerGrowModel.h"
 #include "state/Requirements.h"
 #include "state/RoleSkillData.h"
-#include "state/SaveHeroModel.h"
 #include "state/ShopData.h"
 #include "state/SoilderData.h"
 #include "state/StarMapData.h"
@@ -54,9 +56,7 @@
 #include "state/UnionHelpData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
-#include "state/YoyoModel.h"
 #include "state/bloodWarData.h"
-#include "state/midAutumnActivityData.h"
 #include "ui/DialogManager.h"
 #include "ui/Price.h"
 
@@ -805,7 +805,7 @@ void Habits::fightGhosts() {
     }
     for (const Recipe& recipe : recipes)
         if (StorageData->count(recipe.item) >= recipe.number)
-            done("carves pumpkins", PumpkinNight::make(recipe.item));
+            done("carves pumpkins", StorageData->make(recipe.item));
 }
 
 // Once an evening.

@@ -2,7 +2,7 @@
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
-#include "state/ActDayChargeData.h"
+#include "game/activity/ActDayChargeData.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {

@@ -2,8 +2,8 @@
 
 #include "base/Packages.h"
 #include "base/ServerTimeData.h"
+#include "game/activity/ActGemRunData.h"
 #include "game/shop/ChargeWindow.h"
-#include "state/ActGemRunData.h"
 
 namespace korvalt {
 

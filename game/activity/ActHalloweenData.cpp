@@ -14,12 +14,7 @@ PumpkinNight::PumpkinNight() : ToldActivity("ActHalloweenData") {
         playBattle(answer.battle(), {.activityFight = answer.fightpoint()});
         load();  // how many fights are left
     }));
-}
-
-bool PumpkinNight::make(int item) {
-    pb::SceActivityHalloweenMake request;
-    request.set_index(item);
-    return StorageData->orders.send(request, item, [item] {
+    watch(StorageData->made, [](int item) {
         if (const auto* const recipe = GameDataHalloween::recipe(item)) open<PumpkinMade>(*recipe);
     });
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/Module.h"
+#include "game/activity/TimedActivity.h"
 #include "protocol/halloween.pb.h"
-#include "state/TimedActivity.h"
 
 namespace korvalt {
 
@@ -17,8 +17,6 @@ public:
     bool isFlash() const override { return !isSeenToday(); }
     void load() override { ask(pb::SceActivityHalloweenLoad()); }
 
-    // From an item of the bag, of which there must be enough.
-    static bool make(int item);
     static bool activate(int equipment);
 };
 

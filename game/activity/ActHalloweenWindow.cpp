@@ -7,10 +7,10 @@
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
 #include "game/activity/ActHalloweenData.h"
+#include "game/activity/ActivityData.h"
 #include "game/activity/PumpkinPieces.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/march/Army2War.h"
-#include "state/ActivityData.h"
 #include "state/StorageData.h"
 #include "ui/Player.h"
 

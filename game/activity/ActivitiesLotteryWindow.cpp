@@ -5,9 +5,9 @@
 
 #include "base/DBCManager.h"
 #include "base/GameData.h"
+#include "game/activity/ActivitiesLotteryData.h"
+#include "game/activity/ActivityData.h"
 #include "game/reward/LoginRewardWindow.h"
-#include "state/ActivitiesLotteryData.h"
-#include "state/ActivityData.h"
 
 namespace korvalt {
 

@@ -1,10 +1,10 @@
 #include "game/activity/ActivitiesManager.h"
+#include "game/activity/ActivityRecruitGeneralData.h"
 #include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/NoticeWindow.h"
 #include "game/testing/ActivityTest.h"
 #include "protocol/activity.pb.h"
 #include "protocol/session.pb.h"
-#include "state/ActivityRecruitGeneralData.h"
 
 namespace korvalt {
 namespace {

@@ -4,8 +4,8 @@
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
-#include "state/ActivityData.h"
-#include "state/ActivityLimitWarData.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/ActivityLimitWarData.h"
 
 namespace korvalt {
 

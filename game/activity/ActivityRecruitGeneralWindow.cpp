@@ -3,9 +3,9 @@
 #include <string>
 
 #include "base/DBCManager.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/ActivityRecruitGeneralData.h"
 #include "game/general/AlehouseWindow.h"
-#include "state/ActivityData.h"
-#include "state/ActivityRecruitGeneralData.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {

@@ -1,7 +1,7 @@
 #include "game/activity/ActivityVipBuyWindow.h"
 
+#include "game/activity/ActivityVipBuyData.h"
 #include "net/PlatformManager.h"
-#include "state/ActivityVipBuyData.h"
 #include "state/ChargeData.h"
 #include "ui/Rewards.h"
 

@@ -7,7 +7,7 @@
 #include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "base/Format.h"
-#include "state/ActivityData.h"
+#include "game/activity/ActivityData.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "base/Reward.h"
-#include "state/TimedActivity.h"
+#include "game/activity/TimedActivity.h"
 #include "ui/BaseWindow.h"
 #include "ui/Countdown.h"
 #include "ui/List.h"

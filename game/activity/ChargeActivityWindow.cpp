@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/DBCManager.h"
-#include "state/ActivityChargeData.h"
+#include "game/activity/ActivityChargeData.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {

@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "base/Watcher.h"
+#include "game/activity/CollectBigFightModel.h"
 #include "game/activity/RankList.h"
-#include "state/CollectBigFightModel.h"
 #include "ui/List.h"
 
 namespace korvalt {

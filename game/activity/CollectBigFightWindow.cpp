@@ -1,7 +1,7 @@
 #include "game/activity/CollectBigFightWindow.h"
 
-#include "state/ActivityData.h"
-#include "state/CollectBigFightModel.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/CollectBigFightModel.h"
 
 namespace korvalt {
 

@@ -1,11 +1,11 @@
 #include "game/activity/ActivitiesLotteryWindow.h"
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/FindFortune.h"
+#include "game/activity/MagicTreasureModel.h"
 #include "game/activity/MagicTreasureWindow.h"
 #include "game/activity/Yoyo.h"
+#include "game/activity/YoyoModel.h"
 #include "game/testing/ActivityTest.h"
-#include "state/MagicTreasureModel.h"
-#include "state/YoyoModel.h"
 #include "ui/ListPanel.h"
 
 namespace korvalt {

@@ -5,9 +5,9 @@
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
+#include "game/activity/ActivityData.h"
 #include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
-#include "state/ActivityData.h"
 #include "ui/Player.h"
 #include "ui/Windows.h"
 

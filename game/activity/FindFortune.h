@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "game/activity/DrawWindow.h"
-#include "state/FindFortuneModel.h"
+#include "game/activity/FindFortuneModel.h"
 
 namespace korvalt {
 

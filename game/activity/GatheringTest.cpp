@@ -1,8 +1,8 @@
 #include "game/activity/ActivitiesManager.h"
+#include "game/activity/CollectBigFightModel.h"
 #include "game/activity/CollectBigFightWindow.h"
 #include "game/testing/ActivityTest.h"
 #include "protocol/player.pb.h"
-#include "state/CollectBigFightModel.h"
 #include "ui/ListPanel.h"
 
 namespace korvalt {

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "base/IconsConfig.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/FirstGeneralData.h"
 #include "game/general/AlehouseWindow.h"
-#include "state/ActivityData.h"
-#include "state/FirstGeneralData.h"
 #include "ui/Quality.h"
 
 namespace korvalt {

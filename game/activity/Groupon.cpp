@@ -2,10 +2,10 @@
 
 #include "base/GameData.h"
 #include "base/Packages.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/GrouponModel.h"
 #include "net/PlatformManager.h"
-#include "state/ActivityData.h"
 #include "state/ChargeData.h"
-#include "state/GrouponModel.h"
 #include "ui/ColoredText.h"
 #include "ui/EffectFactory.h"
 #include "ui/Rewards.h"

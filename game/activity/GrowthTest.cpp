@@ -1,5 +1,7 @@
 #include "game/activity/ActivitiesManager.h"
+#include "game/activity/ActivityLimitWarData.h"
 #include "game/activity/ActivityLimitWarWindow.h"
+#include "game/activity/FirstGeneralData.h"
 #include "game/activity/GiveGeneral.h"
 #include "game/activity/NewPlayerGrow.h"
 #include "game/activity/WorldEquipWindow.h"
@@ -7,8 +9,6 @@
 #include "game/testing/ActivityTest.h"
 #include "protocol/activity.pb.h"
 #include "protocol/session.pb.h"
-#include "state/ActivityLimitWarData.h"
-#include "state/FirstGeneralData.h"
 
 namespace korvalt {
 namespace {

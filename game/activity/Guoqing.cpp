@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "state/Guoqingmodel.h"
+#include "game/activity/Guoqingmodel.h"
 #include "ui/Player.h"
 #include "ui/Rewards.h"
 

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "base/DBCManager.h"
-#include "state/ActivityData.h"
-#include "state/KingGiftModel.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/KingGiftModel.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {

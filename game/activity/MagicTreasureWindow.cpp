@@ -6,8 +6,8 @@
 
 #include "base/DBCManager.h"
 #include "base/GameData.h"
-#include "state/ActivityData.h"
-#include "state/MagicTreasureModel.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/MagicTreasureModel.h"
 #include "state/VipData.h"
 #include "ui/Player.h"
 #include "ui/Rewards.h"

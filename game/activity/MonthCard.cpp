@@ -1,9 +1,9 @@
 #include "game/activity/MonthCard.h"
 
 #include "base/Packages.h"
+#include "game/activity/MonthCardModel.h"
 #include "net/PlatformManager.h"
 #include "state/ChargeData.h"
-#include "state/MonthCardModel.h"
 #include "ui/EffectFactory.h"
 
 namespace korvalt {

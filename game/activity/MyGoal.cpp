@@ -8,8 +8,8 @@
 #include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "game/activity/ActivityWindow.h"
+#include "game/activity/CollectBigFightModel.h"
 #include "state/CityRes.h"
-#include "state/CollectBigFightModel.h"
 #include "ui/EffectFactory.h"
 #include "ui/Rewards.h"
 

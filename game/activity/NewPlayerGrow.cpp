@@ -4,7 +4,7 @@
 #include <string>
 
 #include "base/Format.h"
-#include "state/ActivityData.h"
+#include "game/activity/ActivityData.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Rewards.h"

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "game/activity/ActivityWindow.h"
-#include "state/NewPlayerGrowModel.h"
+#include "game/activity/NewPlayerGrowModel.h"
 #include "ui/List.h"
 
 namespace korvalt {

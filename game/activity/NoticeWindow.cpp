@@ -1,8 +1,8 @@
 #include "game/activity/NoticeWindow.h"
 
 #include "game/activity/ActivitiesManager.h"
+#include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
-#include "state/ActivityData.h"
 #include "ui/EffectFactory.h"
 
 namespace korvalt {

@@ -1,20 +1,20 @@
 // Activities that sell something for money, or have a gift for who buys gems.
 #include "base/DBCManager.h"
 #include "base/Packages.h"
+#include "game/activity/ActDayChargeData.h"
 #include "game/activity/ActDayChargeWindow.h"
+#include "game/activity/ActGemRunData.h"
 #include "game/activity/ActGemRunWindow.h"
 #include "game/activity/ActivitiesManager.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/ActivityVipBuyData.h"
 #include "game/activity/ActivityVipBuyWindow.h"
 #include "game/activity/Groupon.h"
+#include "game/activity/GrouponModel.h"
 #include "game/activity/MonthCard.h"
+#include "game/activity/MonthCardModel.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/testing/ActivityTest.h"
-#include "state/ActDayChargeData.h"
-#include "state/ActGemRunData.h"
-#include "state/ActivityData.h"
-#include "state/ActivityVipBuyData.h"
-#include "state/GrouponModel.h"
-#include "state/MonthCardModel.h"
 
 namespace korvalt {
 namespace {

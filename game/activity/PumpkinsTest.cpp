@@ -114,16 +114,16 @@ TEST_P(PumpkinsTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
 }
 
 TEST_P(PumpkinsTest, MakeSomethingThatLastsForAWhile) {
-    EXPECT_TRUE(ActHalloweenData->make(small));
-    EXPECT_FALSE(ActHalloweenData->make(small)) << "twice";
+    EXPECT_TRUE(StorageData->make(small));
+    EXPECT_FALSE(StorageData->make(small)) << "twice";
     tell<pb::SseActivityHalloweenMake>("index: 60002 result: 200");
     EXPECT_FALSE(DialogManager->find<PumpkinMade>());
-    EXPECT_TRUE(ActHalloweenData->make(small));
+    EXPECT_TRUE(StorageData->make(small));
     tell<pb::SseActivityHalloweenMake>("");
     pilot.wait(0.5f);
     picture("lantern_made");
     DialogManager->find<PumpkinMade>()->close();
-    EXPECT_TRUE(ActHalloweenData->make(great));
+    EXPECT_TRUE(StorageData->make(great));
     tell<pb::SseActivityHalloweenMake>("");
     pilot.wait(0.5f);
     picture("helmet_made");

@@ -6,9 +6,9 @@
 #include "base/Format.h"
 #include "engine/Action.h"
 #include "engine/Text.h"
+#include "game/activity/CollectBigFightModel.h"
 #include "game/activity/RankRewards.h"
 #include "state/CityRes.h"
-#include "state/CollectBigFightModel.h"
 #include "ui/Place.h"
 
 namespace korvalt {

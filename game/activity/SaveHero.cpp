@@ -5,7 +5,7 @@
 
 #include "base/DBCManager.h"
 #include "game/activity/RankRewards.h"
-#include "state/SaveHeroModel.h"
+#include "game/activity/SaveHeroModel.h"
 #include "ui/AlertMsg.h"
 #include "ui/Scenes.h"
 

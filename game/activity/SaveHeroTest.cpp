@@ -3,11 +3,11 @@
 #include "base/testing/AtHour.h"
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/RankRewards.h"
+#include "game/activity/SaveHeroModel.h"
 #include "game/main/MainScreen.h"
 #include "game/march/Army2War.h"
 #include "game/testing/ActivityTest.h"
 #include "game/world/worldBoss.h"
-#include "state/SaveHeroModel.h"
 #include "ui/Windows.h"
 
 namespace korvalt {

@@ -1,7 +1,7 @@
 #include "game/activity/WorldEquipWindow.h"
 
+#include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
-#include "state/ActivityData.h"
 #include "ui/Scenes.h"
 
 namespace korvalt {

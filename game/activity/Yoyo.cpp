@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "state/YoyoModel.h"
+#include "game/activity/YoyoModel.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {

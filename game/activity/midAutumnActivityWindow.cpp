@@ -2,8 +2,8 @@
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
+#include "game/activity/midAutumnActivityData.h"
 #include "state/CityRes.h"
-#include "state/midAutumnActivityData.h"
 #include "ui/AlertMsg.h"
 #include "ui/EffectFactory.h"
 #include "ui/Rewards.h"

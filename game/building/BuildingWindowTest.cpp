@@ -3,11 +3,11 @@
 #include "engine/Button.h"
 #include "game/building/BuildingInfoWindow.h"
 #include "game/building/TownWindow.h"
+#include "game/building/WallData.h"
 #include "game/building/WallWindow.h"
 #include "game/testing/GameTest.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
-#include "state/WallData.h"
 
 namespace korvalt {
 namespace {

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "base/Format.h"
-#include "state/WallData.h"
+#include "game/building/WallData.h"
 #include "ui/Player.h"
 
 namespace korvalt {

@@ -1,10 +1,10 @@
 #include "game/equipment/EquipWindow.h"
 
-#include "game/activity/PumpkinPieces.h"
 #include "game/equipment/EquipInfoWindow.h"
 #include "game/equipment/EquipItem.h"
 #include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -41,7 +41,7 @@ void EquipWindow::tapped(const Equipment& item) {
     if (general_ != 0)
         open<EquipInfoWindow>(item, whileOpen([this, id = item.id] { putOn(id); }));
     else if (item.ofEvent())
-        open<PumpkinPiece>(item);
+        openWindow("PumpkinPiece", {.equipment = item.id});
     else
         open<EquipInfoWindow>(item);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "state/PushOptionData.h"
+#include "game/settings/PushOptionData.h"
 #include "ui/BaseWindow.h"
 
 namespace korvalt {

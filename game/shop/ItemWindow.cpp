@@ -7,7 +7,6 @@
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
-#include "game/activity/ActHalloweenData.h"
 #include "game/reward/OpenedChest.h"
 #include "game/shop/Relocation.h"
 #include "state/CityData.h"
@@ -106,7 +105,7 @@ void ItemWindow::use(const Row& prop) {
     } else if (item == BagModel::relocateAnywhere) {
         Relocate();
     } else if (recipe) {
-        ActHalloweenData->make(item);
+        StorageData->make(item);
     } else {
         playEffect("sound/queding2.mp3");
         const BagChest chest(prop);

@@ -5,6 +5,7 @@
 
 #include "engine/Scheduler.h"
 #include "engine/Stage.h"
+#include "game/activity/SaveHeroModel.h"
 #include "game/world/CityPopup.h"
 #include "game/world/Tiles.h"
 #include "game/world/worldBoss.h"
@@ -13,7 +14,6 @@
 #include "state/BattleData.h"
 #include "state/BuffData.h"
 #include "state/CollectData.h"
-#include "state/SaveHeroModel.h"
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"

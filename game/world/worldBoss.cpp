@@ -3,9 +3,9 @@
 #include <string>
 
 #include "base/Format.h"
+#include "game/activity/SaveHeroModel.h"
 #include "game/world/Raid.h"
 #include "game/world/TilePopup.h"
-#include "state/SaveHeroModel.h"
 
 namespace korvalt {
 

@@ -1,0 +1,12 @@
+#include "game/activity/ActGemRunData.h"
+
+#include "game/activity/ActivityData.h"
+
+namespace korvalt {
+
+std::int64_t GemMarathon::end() const {
+    constexpr int id = 22, toLookAt = 2 * 86'400;
+    return ActivityData->endOf(id) - toLookAt;
+}
+
+}  // namespace korvalt

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+#include "base/Module.h"
+#include "game/activity/TimedActivity.h"
+#include "protocol/pay.pb.h"
+#include "state/VipData.h"
+
+namespace korvalt {
+
+// Who buys gems on three days running gets some of them back.
+class GemMarathon : public ToldActivity<pb::SseActivityGemMarathonLoad> {
+public:
+    GemMarathon() : ToldActivity("ActGemRunData") {
+        // What was bought counts.
+        watch(VipData->changed, [this] {
+            if (isTold()) load();
+        });
+    }
+
+    void load() override { ask(pb::SceActivityGemMarathonLoad()); }
+    bool isFlash() const override { return !isSeenToday(); }
+    // Of the three days; the activity itself can be looked at a little longer.
+    std::int64_t end() const;
+    // Bought on the first day, the second or the third.
+    int gems(int day) const { return day <= state().gem_size() ? state().gem(day - 1) : 0; }
+    bool isToday(int day) const { return day == state().day() + 1 && !state().bover(); }
+    bool isPast(int day) const { return day <= state().day() || state().bover(); }
+};
+
+inline constinit Module<GemMarathon> ActGemRunData;
+
+}  // namespace korvalt

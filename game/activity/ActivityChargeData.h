@@ -1,0 +1,36 @@
+#pragma once
+
+#include "base/Module.h"
+#include "game/activity/TimedActivity.h"
+#include "protocol/pay.pb.h"
+
+namespace korvalt {
+
+// Rewards for gems that are bought in one day, and in the whole week: the rows of "PayEventRewards".
+class GenerousWeek : public GoalActivity<pb::SseActivityLimitTimePay, pb::SceActivityLimitTimePayTake> {
+public:
+    GenerousWeek() : GoalActivity("ActivityChargeData", "PayEventRewards") {}
+
+    enum Rows { Daily = 1, OfTheWeek = 2 };  // the column "Type"
+
+    // Something has happened since the player has looked, but once a day is enough.
+    bool isFlash() const override { return hasNews_ && !isSeenToday(); }
+    // It can be looked at.
+    bool isOpen() const;
+    // The player hasn't looked at it today.
+    bool isDue() const { return isOpen() && !isSeenToday(); }
+    void look();
+
+private:
+    void told() override { hasNews_ = true; }
+    void forgotten() override { hasNews_ = false; }
+    bool isReached(const Row& reward) const override;
+    bool isTaken(int reward) const override { return std::ranges::count(state().takes(), reward) > 0; }
+    void markTaken(State& state, int reward) const override { state.add_takes(reward); }
+
+    bool hasNews_ = false;
+};
+
+inline constinit Module<GenerousWeek> ActivityChargeData;
+
+}  // namespace korvalt

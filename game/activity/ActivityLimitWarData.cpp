@@ -1,0 +1,22 @@
+#include "game/activity/ActivityLimitWarData.h"
+
+#include "game/activity/ActivityData.h"
+
+namespace korvalt {
+
+void FirstDeeds::told() { ActivityData->open(id, state().expiretime()); }
+
+int FirstDeeds::getAlreadyGetGemNum() const {
+    int gems = 0;
+    for (const Row deed : DBCManager->getAll("LimitFight"))
+        if (goal(deed) == Goal::Taken) gems += deed.integer("GemNum");
+    return gems;
+}
+
+int FirstDeeds::getActivityAllGemNum() const {
+    int gems = 0;
+    for (const Row deed : DBCManager->getAll("LimitFight")) gems += deed.integer("GemNum");
+    return gems;
+}
+
+}  // namespace korvalt

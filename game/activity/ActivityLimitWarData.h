@@ -1,0 +1,30 @@
+#pragma once
+
+#include "base/Module.h"
+#include "game/activity/TimedActivity.h"
+#include "protocol/activity.pb.h"
+
+namespace korvalt {
+
+// Gems for the first deeds of a new lord: the rows of "LimitFight".
+class FirstDeeds : public GoalActivity<pb::SseNewUserMission, pb::SceNewUserMissionTake> {
+public:
+    FirstDeeds() : GoalActivity("ActivityLimitWarData", "LimitFight") {}
+
+    static constexpr int id = 999;
+
+    int getAlreadyGetGemNum() const;
+    int getActivityAllGemNum() const;
+
+private:
+    void told() override;
+    bool isReached(const Row& deed) const override {
+        return std::ranges::count(state().canaward(), deed.integer("Id")) > 0;
+    }
+    bool isTaken(int deed) const override { return std::ranges::count(state().awarded(), deed) > 0; }
+    void markTaken(State& state, int deed) const override { state.add_awarded(deed); }
+};
+
+inline constinit Module<FirstDeeds> ActivityLimitWarData;
+
+}  // namespace korvalt

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/DBCManager.h"
+#include "base/Module.h"
+#include "base/Packages.h"
+#include "game/activity/ActivityData.h"
+#include "game/activity/TimedActivity.h"
+#include "protocol/pay.pb.h"
+
+namespace korvalt {
+
+// A pack for money for each VIP level, one after the other.
+class VipPacks : public ToldActivity<pb::SseActivityVipPay> {
+public:
+    VipPacks() : ToldActivity("ActivityVipBuyData") {}
+
+    // The one to buy now; none after the last.
+    Row next() const { return nextVipPack(DBCManager->getAll("Pay"), state().lastpay()); }
+
+private:
+    // It runs while there is one.
+    void told() override {
+        constexpr int id = 5;
+        if (next())
+            ActivityData->open(id);
+        else
+            ActivityData->close(id);
+    }
+};
+
+inline constinit Module<VipPacks> ActivityVipBuyData;
+
+}  // namespace korvalt

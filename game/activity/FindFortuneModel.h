@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+#include "base/Module.h"
+#include "game/activity/TimedActivity.h"
+#include "protocol/activity.pb.h"
+
+namespace korvalt {
+
+// Digs for treasures: one is free and comes back, a few a day cost half, and ten can be had at once.
+class TreasureDig : public ToldActivity<pb::SseActivityFindFortune> {
+public:
+    using Kind = pb::SceActivityFindFortuneDig::DigType;
+
+    TreasureDig() : ToldActivity("FindFortuneModel") {}
+
+    static constexpr int id = 14;
+
+    // In gems.
+    int price(Kind kind) const;
+    // Seconds until there is a free one again; 0 when there is, or nothing to wait for.
+    std::int64_t untilFree() const;
+    bool dig(Kind kind);
+    struct Found {
+        Kind kind;
+        std::vector<Reward> prizes;
+    };
+    Signal<const Found&> found;
+};
+
+inline constinit Module<TreasureDig> FindFortuneModel;
+
+}  // namespace korvalt

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Module.h"
+#include "game/activity/TimedActivity.h"
+#include "net/PlatformBase.h"
+#include "protocol/activity.pb.h"
+
+namespace korvalt {
+
+// Bundles for money, and a gift for who has all of them.
+class BundleSale : public ToldActivity<pb::SseActivitySuperGroupBuy> {
+public:
+    BundleSale() : ToldActivity("GrouponModel") {}
+
+    static constexpr int id = 12;
+
+    static std::vector<PayPackage> getGrouponData();
+    bool isBought(const PayPackage& bundle) const;
+    int buyProgress() const { return state().shoppingcar_size(); }
+    Goal gift() const;
+    bool take();
+};
+
+inline constinit Module<BundleSale> GrouponModel;
+
+}  // namespace korvalt

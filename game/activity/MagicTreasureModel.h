@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "game/activity/TimedActivity.h"
+#include "protocol/activity.pb.h"
+
+namespace korvalt {
+
+// Boxes with something in them, so many a day by VIP level. Each brings magic points, which buy other things.
+class MagicBoxes : public ToldActivity<pb::SseActivityVipMagicBox> {
+public:
+    MagicBoxes() : ToldActivity("MagicTreasureModel") {}
+
+    static constexpr int id = 8;
+
+    int getOwnMagic() const { return state().magic(); }
+    // Boxes that may still be bought.
+    int getRestCount() const;
+    // What may be in a box, and what magic points buy: rows of "MagicBox".
+    std::vector<Row> getLotteryDatas() const;
+    std::vector<Row> getExchgDatas() const;
+
+    void load() override { ask(pb::SceActivityVipMagicBoxInit()); }
+    bool buy();
+    // What was in it.
+    Signal<const pb::SseActivityVipMagicBoxBuy&> bought;
+    bool exchange(const Row& offer);
+};
+
+inline constinit Module<MagicBoxes> MagicTreasureModel;
+
+}  // namespace korvalt

@@ -1,0 +1,36 @@
+#include "game/activity/MonthCardModel.h"
+
+#include <algorithm>
+
+#include "base/Dates.h"
+#include "base/Packages.h"
+#include "base/ServerTimeData.h"
+#include "state/ChargeData.h"
+
+namespace korvalt {
+
+PayPackage MonthCardState::package() {
+    PayPackage package = payPackage(DBCManager->get("Pay", monthCard));
+    package.itemName = text("KV_GemDescAndIcon_yk.desc");
+    package.itemIcon = text("KV_GemDescAndIcon_yk.icon");
+    return package;
+}
+
+int MonthCardState::getRestDay() const {
+    constexpr int day = 86'400;
+    const auto left = state().endtime() - ServerTimeData->serverNowTimeS();
+    return static_cast<int>(std::max<std::int64_t>(left + day - 1, 0) / day);
+}
+
+bool MonthCardState::canTake() const {
+    return isBought() && dateNumber(state().taketime()) < ServerTimeData->intDate();
+}
+
+bool MonthCardState::take() {
+    return orders.send(pb::ScePreferentCardUse(), 0, [this, now = ServerTimeData->serverNowTimeS()] {
+        change([now](State& card) { card.set_taketime(static_cast<int>(now)); });
+        thank(text("KV_YOYO_GOTTEN", monthCardGems));
+    });
+}
+
+}  // namespace korvalt

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "base/Module.h"
+#include "game/activity/TimedActivity.h"
+#include "net/PlatformBase.h"
+#include "protocol/pay.pb.h"
+
+namespace korvalt {
+
+// A package that brings gems on each day of a month.
+class MonthCardState : public ToldActivity<pb::SsePreferentCard> {
+public:
+    MonthCardState() : ToldActivity("MonthCardModel") {}
+
+    static PayPackage package();
+
+    bool isBought() const { return getRestDay() > 0; }
+    // Days left, also the one that has begun; 0 without a card.
+    int getRestDay() const;
+    // The gems of today.
+    bool canTake() const;
+    bool isFlash() const override { return canTake(); }
+    bool take();
+};
+
+inline constinit Module<MonthCardState> MonthCardModel;
+
+}  // namespace korvalt

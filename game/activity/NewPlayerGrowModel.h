@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Module.h"
+#include "base/Table.h"
+#include "game/activity/TimedActivity.h"
+#include "protocol/activity.pb.h"
+
+namespace korvalt {
+
+// Gifts for what a new lord reaches, taken step by step: the rows of "NewPlayerGrow".
+class GrowthPlan : public ToldActivity<pb::SseNewUserGrow> {
+public:
+    GrowthPlan();
+
+    static constexpr int id = 11;
+
+    using Ladder = pb::SceNewUserGrowTake::Type;
+    static constexpr Ladder Level = pb::SceNewUserGrowTake::Level, Power = pb::SceNewUserGrowTake::Power;
+
+    bool isFlash() const override { return isReady(Level) || isReady(Power); }
+    // The next step can be taken.
+    bool isReady(Ladder ladder) const;
+    std::vector<Row> steps(Ladder ladder) const;
+    // The one to be taken next; nothing when all are.
+    Row openStep(Ladder ladder) const;
+    Goal goal(const Row& step) const;
+    // The lord's level, or his power.
+    int reached(Ladder ladder) const;
+    bool take(Ladder ladder);
+
+private:
+    void told() override;
+
+    bool flashed_ = false;
+};
+
+inline constinit Module<GrowthPlan> NewPlayerGrowModel;
+
+}  // namespace korvalt

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "base/Module.h"
+#include "game/activity/TimedActivity.h"
+#include "protocol/activity.pb.h"
+
+namespace korvalt {
+
+// A slot machine that runs for four days: on each of the first three one reel spins, and from the third on
+// their digits are worth gems.
+class SlotMachine : public ToldActivity<pb::SseActivityGemRock> {
+public:
+    SlotMachine();
+
+    static constexpr int reels = 3, days = 4;
+
+    void load() override { ask(pb::SceActivityGemRockLoad()); }
+    bool isFlash() const override { return !isSeenToday(); }
+    std::optional<Span> getSrvOpenedTime() const override;
+
+    // From 1.
+    int getCurrentDay() const;
+    // The digit of that day's reel, if it was spun.
+    std::optional<int> getDayInfo(int day) const;
+    bool canPull() const { return getCurrentDay() <= reels && !getDayInfo(getCurrentDay()) && !isTook(); }
+    bool isTook() const { return state().btake(); }
+
+    bool pull();
+    // Which reel spins, and what it stops at.
+    Signal<const pb::SseActivityGemRockStart&> pulled;
+    bool take();
+};
+
+inline constinit Module<SlotMachine> YoyoModel;
+
+}  // namespace korvalt
