@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string_view>
+
 #include "base/Table.h"
 #include "ui/Player.h"
 #include "ui/View.h"
@@ -8,12 +11,14 @@ namespace korvalt {
 
 // How a price (ui/Player.h) is read and shown.
 //     const Price price = priceOf(item);
-//     showPrice(row.view("priceWidget"), price);
+//     showPrice(row.view("buy"), price);
 //     …
 //     askToPay(*this, {"KV_Buy", price.amount}, price, {.ok = [this] { … }});
 // As its row of "Shop" or "Prop" tells it.
 Price priceOf(const Row& row);
-// The "textField" of a panel says how much, and one of its signs "gold" and "gem" which currency.
-void showPrice(const View& panel, const Price& price);
+// Every price stands on its button, in a dark pill below the word. Without one the word has all of it.
+void showPrice(const View& button, const std::optional<Price>& price);
+// In money, as the app store writes it.
+void showPrice(const View& button, std::string_view money);
 
 }  // namespace korvalt

@@ -13,6 +13,7 @@
 #include "game/march/Army2War.h"
 #include "state/StorageData.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -70,9 +71,7 @@ void ActHalloweenWindow::refresh() {
     const auto& fights = ActHalloweenData->state();
     text("lblCount", std::to_string(fights.ghostcnt()) + "/" + std::to_string(freefights));
     enable(freeFight, ActHalloweenData->isTold() && fights.ghostcnt() < freefights);
-    text("price/number", std::to_string(fightcost(fights.evilcnt())));
-    flow("price", 6);
-    centre("price");
+    showPrice(view(paidFight), Price{Currency::Gem, static_cast<double>(fightcost(fights.evilcnt()))});
     enable(paidFight, ActHalloweenData->isTold());
     showRecipe(view("Root1"), recipes[1]);
     showRecipe(view("Root2"), recipes[0]);

@@ -3,6 +3,7 @@
 #include "game/activity/ActivityVipBuyData.h"
 #include "net/PlatformManager.h"
 #include "state/ChargeData.h"
+#include "ui/Price.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {
@@ -19,7 +20,7 @@ void ActivityVipBuyWindow::refresh() {
     icon("icon", package.itemIcon + ".png");
     text("biaoqian/lblPrice", korvalt::text("KV_Activity_VIPReward_Prompt", level));
     text("baoshiText", pay.text("GemValue"));
-    text("jiageText", priceOf(package));
+    showPrice(view("TextButton"), priceOf(package));
     contents_.show(
         rewardsOf(pay),
         [](ListRow row, const Reward& reward) {

@@ -9,6 +9,7 @@
 #include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -45,10 +46,9 @@ void FindFortune::refresh() {
     const auto& digs = FindFortuneModel->state();
     text("free_num_lable", korvalt::text("KV_Free_Time", digs.freenum()));
     text("one_num_label", korvalt::text("KV_Half_Time", digs.discountnum()));
-    text("one_price_lable", std::to_string(FindFortuneModel->price(Dig::Gemx1)));
-    text("ten_price_lable", std::to_string(FindFortuneModel->price(Dig::Gemx10)));
-    centre("one_price");
-    centre("ten_price");
+    for (const auto& [button, kind] :
+         {std::pair("oneButton", Dig::Gemx1), std::pair("tenButton", Dig::Gemx10)})
+        showPrice(view(button), Price{Currency::Gem, static_cast<double>(FindFortuneModel->price(kind))});
     text("oneButton", text(digs.discountnum() > 0 ? "KV_Half_Find" : "KV_One_Find"));
     enable("freeButton", digs.freenum() > 0 && canDraw());
     enable("oneButton", canDraw());

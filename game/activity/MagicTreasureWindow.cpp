@@ -10,6 +10,7 @@
 #include "game/activity/MagicTreasureModel.h"
 #include "state/VipData.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {
@@ -25,7 +26,7 @@ MagicTreasureWindow::MagicTreasureWindow()
     for (const Row row : MagicTreasureModel->getLotteryDatas()) contents.push_back(rewardsOf(row).front());
     showRewards(view("listPanel"), contents, "Label");
     showTimeLeft(view("topPanel"), "lblPrice_Clone", ActivityData->endOf(MagicBoxes::id));
-    text("textField_baoshi", std::to_string(GameDataActivity::maigcboxbuygemcost));
+    showPrice(view(buyButton), Price{Currency::Gem, GameDataActivity::maigcboxbuygemcost});
     watch(VipData->changed, [this] { refresh(); });
     onSafeClick("TextButton_duihuan", [] { open<ExRewardWindow>(); });
     onClick(buyButton, [this] { buy(); });

@@ -5,6 +5,7 @@
 #include "net/PlatformManager.h"
 #include "state/ChargeData.h"
 #include "ui/EffectFactory.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 
@@ -13,7 +14,7 @@ MonthCard::MonthCard() : ActivityWindow(*MonthCardModel, text("KV_MC_TITLE"), "y
     const std::string price = priceOf(card);
     text("txtDesc", text("KV_MC_DESC", monthCardGems, monthCardDays));
     text("lblDesc1", korvalt::text("KV_MC_DESC1", card.pay.integer("ItemNum0")));
-    text("price", korvalt::text("KV_MC_PRICE", price));
+    showPrice(view("btnBuy"), price);
     text("jiangli/Label", korvalt::text("KV_MC_REWARD", monthCardGems));
     onSafeClick("btnBuy", [this, card, price] {
         ask({"KV_MC_BUY_TIP", price, monthCardDays}, {.ok = [card] { PlatformManager->serverCharge(card); }});
@@ -30,7 +31,6 @@ void MonthCard::refresh() {
     const bool isBought = MonthCardModel->isBought(), canTake = MonthCardModel->canTake();
     shownDays_ = MonthCardModel->getRestDay();
     text("btnBuy", text(isBought ? "KV_MC_BUY_AGAIN" : "KV_MC_BUY_NOW"));
-    show("price", !isBought);
     show("countdown", isBought);
     text("countdown", korvalt::text("KV_MC_COUNT_DOWN", shownDays_));
     show("jiangli", isBought);

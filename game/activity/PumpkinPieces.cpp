@@ -15,6 +15,7 @@
 #include "state/EquipData.h"
 #include "ui/Animation.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -73,9 +74,7 @@ PumpkinPiece::PumpkinPiece(const Equipment& piece) : Dialog("huodong_wanshengjie
     closeWith("close_btn");
     text("lasts", lastsFor(piece_.kind));
     if (piece_.active) leaveOutButton(get("box"));
-    text("price/number", std::to_string(GameDataHalloween::activecost));
-    flow("price", 6);
-    centre("price");
+    showPrice(view(activateButton), Price{Currency::Gem, GameDataHalloween::activecost});
     onClick(activateButton, [this, id = piece_.id] {
         constexpr int price = GameDataHalloween::activecost;
         askToPay(*this, {"KV_Hallow_Activate", price}, {Currency::Gem, price},

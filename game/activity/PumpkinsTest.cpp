@@ -58,7 +58,7 @@ TEST_P(PumpkinsTest, FightGhosts) {
 
     tell<pb::SseActivityHalloweenLoad>("ghostCnt: 3 evilCnt: 10");
     EXPECT_FALSE(night.get("Panel1/fight").enabled());
-    EXPECT_EQ(night.textOf("price/number"), "200");
+    EXPECT_EQ(night.textOf("Panel2/fight/price"), "200");
     const auto fightForGems = [&](int gems, int vip) {
         lord.mutable_user()->set_gem(gems);
         lord.mutable_vip()->set_level(vip);

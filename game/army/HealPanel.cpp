@@ -9,6 +9,7 @@
 #include "base/Sound.h"
 #include "state/SoilderData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -54,12 +55,12 @@ void HealPanel::refresh() {
         row.icon("icon", IconsConfig::soldier(soldier.text("Icon")));
         row.text("name", text(soldier.text("Name")));
         row.text("count", text("KV_Wounded_Soldier_COUNT") + std::to_string(wounded.second));
-        showPrice(row.view("price"), priceOf(std::vector{wounded}, Currency::Gold));
+        showPrice(row.view(rowButton), priceOf(std::vector{wounded}, Currency::Gold));
         row.enable(rowButton, free);
         row.onClick(rowButton, [this, wounded] { heal({wounded}, Currency::Gold); });
     });
     for (const auto& [button, currency] : allButtons) {
-        text(button, rnum(priceOf(hurt, currency).amount));
+        showPrice(view(button), priceOf(hurt, currency));
         enable(button, free && !hurt.empty());
     }
 }

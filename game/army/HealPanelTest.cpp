@@ -28,9 +28,9 @@ TEST_P(HealPanelTest, HealsForWhatTheServerTakes) {
     const auto& window = open<ChurchWindow>();
     picture("many");
     wound({{10001, 7}, {20002, 12}});
-    EXPECT_EQ(window.textOf("d_zhiliao_jiaotang/price/textField"), "56");
-    EXPECT_EQ(window.textOf("healByGoldBtn"), "248");
-    EXPECT_EQ(window.textOf("healByCoinBtn"), "2") << "each kind is rounded up";
+    EXPECT_EQ(window.textOf("d_zhiliao_jiaotang/btnHeal/price"), "56");
+    EXPECT_EQ(window.textOf("healByGoldBtn/price"), "248");
+    EXPECT_EQ(window.textOf("healByCoinBtn/price"), "2") << "each kind is rounded up";
     picture("few");
     pilot.tap("healByCoinBtn");
     picture("question");

@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "game/building/WallData.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -52,8 +53,7 @@ void WallWindow::refresh() {
     repair.text("shijian_shuaxin", seconds > 0 ? converttimetostr(seconds) : text("KV_Wall_Full_Hp"));
     panel_.show(repairButton, hp < most);
     panel_.enable(repairButton, WallData->orders.free());
-    panel_.text("jiasu/price", std::to_string(WallData->repairPrice()));
-    panel_.centre(repairButton);
+    showPrice(panel_.view(repairButton), Price{Currency::Gem, static_cast<double>(WallData->repairPrice())});
 }
 
 }  // namespace korvalt

@@ -7,6 +7,7 @@
 #include "ui/AlertMsg.h"
 #include "ui/Countdown.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 
@@ -35,21 +36,15 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
         const TimedAction* action = find();
         return action && (action->waits() || action->secondsLeft() > 0);
     };
-    const auto follow = [=, free = work.free, hasPrice = speedUp.find("price") != nullptr] {
+    const auto follow = [=, free = work.free, waits = action->waits()] {
         const int gems = price();
         speedUp.enable("", free && gems > 0);
         if (widgets.cancel) panel.enable(widgets.cancel, free && stands());
-        if (!hasPrice) return;
-        speedUp.text("price", std::to_string(gems));
-        speedUp.centre("");
+        showPrice(speedUp,
+                  waits ? std::nullopt : std::optional(Price{Currency::Gem, static_cast<double>(gems)}));
     };
     follow();
     speedUp.root().everySeen(follow, 1, "price");
-    if (speedUp.find("price")) {
-        speedUp.show("price", !action->waits());
-        auto& button = panel.get<engine::Button>(widgets.speedUp);
-        button.setLift(action->waits() ? 0 : button.size().height / 6);
-    }
     speedUp.onClick("", [=] {
         askForGems(panel, {work.speedUpQuestion, price}, price, {.ok = work.speedUp, .stands = stands});
     });

@@ -14,6 +14,7 @@
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Countdown.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -108,8 +109,7 @@ void BloodWarWindow::showButtons() const {
     page_.show(buyButton, canBuy());
     page_.enable(startButton, free);
     page_.enable(buyButton, free);
-    page_.text("price/amount", std::to_string(bloodWarData->price()));
-    page_.centre("price");
+    showPrice(page_.view(buyButton), Price{Currency::Gem, static_cast<double>(bloodWarData->price())});
 }
 
 void BloodWarWindow::start() const {

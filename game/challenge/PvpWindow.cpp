@@ -13,7 +13,7 @@
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Player.h"
+#include "ui/Price.h"
 #include "ui/Quality.h"
 #include "ui/Windows.h"
 
@@ -105,7 +105,7 @@ void PvpWindow::showTimes() const {
     text("tf_time", converttimetostr(wait));
     textColor("tf_time", mayFight ? "leaf700" : "rose700");
     show("btn_add", !mayFight);
-    text("btn_add/price", std::to_string(PvpData->waitPrice()));
+    showPrice(view("btn_add"), Price{Currency::Gem, static_cast<double>(PvpData->waitPrice())});
     enable("btn_add", PvpData->orders.free(ArenaModel::Wait));
     enable("btn_buy", PvpData->orders.free(ArenaModel::Challenge));
     enable("btn_refresh",

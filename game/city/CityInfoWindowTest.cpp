@@ -52,7 +52,7 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
     leave(pack, 0);
     picture("none_left");
     EXPECT_EQ(item.textOf("useBtn"), text("KV_BUY_USE"));
-    EXPECT_EQ(item.textOf("priceWidget/textField"), "5");
+    EXPECT_EQ(item.textOf("useBtn/price"), "5");
     pilot.tap(&item.get("useBtn"));
     agree();
     EXPECT_EQ(asked("ScePropUse"), 2);

@@ -6,6 +6,7 @@
 #include "game/equipment/EquipItem.h"
 #include "ui/AlertMsg.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -50,8 +51,9 @@ void EquipEnhance::refresh() {
     const std::vector<Equipment> fed = target ? pieces_.allChosen() : std::vector<Equipment>();
     if (target) showResult(*target, fed);
     const int price = sum(fed, &Equipment::price);
-    page_.text("tf_money", rnum(price));
-    page_.textColor("tf_money", Player->hasEnoughMoney(Currency::Gold, price) ? "paper100" : "rose300");
+    showPrice(page_.view("enhance_btn"), Price{Currency::Gold, static_cast<double>(price)});
+    page_.textColor("enhance_btn/price",
+                    Player->hasEnoughMoney(Currency::Gold, price) ? "paper100" : "rose300");
     const bool all = !fed.empty() && std::ssize(fed) == std::min(mostFed, pieces_.count());
     page_.text("select_btn", text(all ? "KV_EQUIP_ALL_CANCEL" : "KV_BATH_SELECT"));
     page_.enable("enhance_btn", EquipData->orders.free());

@@ -142,7 +142,7 @@ TEST_P(EquipWindowTest, EnhancesOnePieceWithOthers) {
 
     tap(&cells(page).row(1).root());
     EXPECT_EQ(page.textOf("tf_getexp"), "+10");
-    EXPECT_EQ(page.textOf("tf_money"), "200");
+    EXPECT_EQ(page.textOf("enhance_btn/price"), "200");
     tap("enhance_btn");
     EXPECT_EQ(asked("SceEquipmentUpgrade"), 1);
     EXPECT_FALSE(page.get("enhance_btn").enabled());

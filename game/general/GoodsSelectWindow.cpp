@@ -50,7 +50,7 @@ void GoodsSelectWindow::refresh() {
                  .offer = lesson,
                  .use = [general = general_.id, item](bool buy) { GeneralData->teach(general, item, buy); },
                  .free = GeneralData->orders.free(general_.id)},
-                {.button = "btnBuyUse", .price = "price", .count = "txtCount"});
+                {.button = "btnBuyUse", .count = "txtCount"});
     });
 }
 

@@ -13,6 +13,7 @@
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -24,7 +25,6 @@ constexpr const char* recruitButton = "btnZhaomu";
 // Fine enough for seconds that pass evenly.
 constexpr float countEvery = 0.25f;
 constexpr int neverFound = 70;  // the opacity of such a quality
-constexpr float priceBelow = 14;
 
 Row rowOf(int tier) { return DBCManager->get("Recruit", tier); }
 int cards(int tier) { return StorageData->count(rowOf(tier).integer("PropID")); }
@@ -39,8 +39,6 @@ RecruitPanel::RecruitPanel(const View& page) : View(page.fillWith("jianzhu_jgzha
         const View offer = view(item(tier)).fillWith("recruit_tier");
         offer.text("lblDesc", text("KV_RECR_CARD_" + std::to_string(tier)));
         offer.icon("card", IconsConfig::prop(DBCManager->get("Prop", row.integer("PropID")).text("Icon")));
-        offer.text("gemPanel/textField", row.text("GemPrice"));
-        offer.centre("gemPanel");
         for (const std::string quality : {"C", "B", "A", "S"})
             if (row.integer("Chance" + quality) == 0) offer.get("quality" + quality).setOpacity(neverFound);
         offer.onClick(recruitButton, [this, tier] { recruit(tier); });
@@ -73,9 +71,10 @@ void RecruitPanel::refresh() {
         offer.centre("btmPanel");
         offer.text("lblCardCount", std::to_string(cards(tier)));
         offer.text(recruitButton, text(payment == Payment::Free ? "KV_FREE_Recruit" : "KV_Recruit"));
-        offer.show("condPanel", payment != Payment::Free);
-        offer.show("gemPanel", payment == Payment::Gems);
-        offer.get<engine::Button>(recruitButton).setLift(payment == Payment::Gems ? priceBelow : 0);
+        showPrice(offer.view(recruitButton),
+                  payment == Payment::Gems
+                      ? std::optional(Price{Currency::Gem, rowOf(tier).number("GemPrice")})
+                      : std::nullopt);
         offer.enable(recruitButton, GeneralData->orders.free());
     }
 }

@@ -38,7 +38,7 @@ void JiaJiangWindow::refresh() {
         row.icon("icon", IconsConfig::prop(award.text("Icon")));
         row.text("name", text(award.text("Name")));
         row.text("txtDesc", text(award.text("Desc")));
-        showPrice(row.view("price"), priceOf(award));
+        showPrice(row.view("btnReward"), priceOf(award));
         row.enable("btnReward", !UserData->hasTodaysAward() && UserData->orders.free());
         row.onClick("btnReward", [this, award] { give(award); });
     });

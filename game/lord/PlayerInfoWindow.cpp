@@ -26,7 +26,6 @@
 namespace korvalt {
 namespace {
 
-constexpr float overThePrice = 12;
 constexpr const char *awardButton = "ButtonShengwang", *titleButton = "ButtonJuewei",
                      *energyButton = "addEngery", *idLabel = "Label_Clone";
 
@@ -104,10 +103,7 @@ void PlayerInfoWindow::showTitle() {
     role_.icon("juewei_icon", IconsConfig::rankBadge(UserData->title(), IconsConfig::Size::Large));
     role_.text("jueweiName", text(title.text("TitleName")));
     role_.text("title/Label", korvalt::text("KV_JUEWEI_DAILY", title.integer("DailyPrestige")));
-    role_.show("price", bool(next));
-    if (next) showPrice(role_.view("price"), priceOfTitle(next));
-    role_.centre("price");
-    role_.get<engine::Button>(titleButton).setLift(next ? overThePrice : 0);
+    showPrice(role_.view(titleButton), next ? std::optional(priceOfTitle(next)) : std::nullopt);
     role_.enable(titleButton, next && canTake(next) && UserData->orders.free());
 }
 

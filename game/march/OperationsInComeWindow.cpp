@@ -10,7 +10,7 @@
 #include "game/march/WarInfoWindow.h"
 #include "state/ToldGeneral.h"
 #include "ui/AlertMsg.h"
-#include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -40,8 +40,7 @@ void showEnemy(const View& row, const IncomingMarch& march) {
     row.show(detectButton, march.detected() != 1);
     row.show("known", march.detected() == 1);
     row.enable(detectButton, BattleData->lookout.free());
-    row.text("enemyQueue/price", std::to_string(price));
-    row.centre("enemyQueue/toutBtn");
+    showPrice(row.view(detectButton), Price{Currency::Gem, static_cast<double>(price)});
     row.onClick(detectButton, [=] {
         askToPay(row, {"KV_Cast_Gem_ToFind", price}, {Currency::Gem, static_cast<double>(price)},
                  {.ok = [march] { BattleData->detect(march); },

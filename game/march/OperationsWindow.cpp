@@ -17,7 +17,7 @@
 #include "state/VipData.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -79,8 +79,7 @@ template <class AnyMarch>
 void offerSpeedUp(const View& row, const AnyMarch& march, const char* question, const std::string& name,
                   std::function<void()> order) {
     const auto price = [march] { return speedUpPrice(march); };
-    row.text("myQueue/price", std::to_string(price()));
-    row.centre(speedUpButton);
+    showPrice(row.view(speedUpButton), Price{Currency::Gem, static_cast<double>(price())});
     row.onClick(speedUpButton, [=] {
         if (price() <= 0) return order();
         askForGems(row, {question, price, name}, price,

@@ -13,6 +13,7 @@
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
 #include "ui/EffectFactory.h"
+#include "ui/Price.h"
 #include "ui/Rewards.h"
 #include "ui/Windows.h"
 
@@ -75,9 +76,9 @@ void LoginRewardWindow::refreshChests() {
         row.show("count", left || isTooEarly);
         row.text("count", isTooEarly ? korvalt::text("KV_DAILY_FROM_LEVEL", chest.level)
                                      : korvalt::text("KV_DAILY_COUNT", left.value_or(0)));
-        row.show("priceWidget", chest.price > 0);
-        row.text("priceWidget/textField", std::to_string(chest.price));
-        row.placeBehind("name", "priceWidget", 14);
+        showPrice(row.view("btnDraw"),
+                  chest.price > 0 ? std::optional(Price{Currency::Gem, static_cast<double>(chest.price)})
+                                  : std::nullopt);
         row.enable("btnDraw", isOpen && DailyData->orders.free(chest.id));
         row.effect("btnDraw", Effect::Reward, isOpen && chest.price == 0);
         row.onClick("btnDraw", [row, chest] {

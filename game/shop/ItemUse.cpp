@@ -13,8 +13,8 @@ void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets) {
     const bool buy = held == 0;
     row.show(widgets.count, !buy);
     row.text(widgets.count, text("KV_OwnCount") + std::to_string(held));
-    row.show(widgets.price, buy && item.offer);
-    if (item.offer) showPrice(row.view(widgets.price), priceOf(item.offer));
+    showPrice(row.view(widgets.button),
+              buy && item.offer ? std::optional(priceOf(item.offer)) : std::nullopt);
     row.show(widgets.button, !buy || item.offer);
     row.text(widgets.button, text(buy ? "KV_BUY_USE" : "KV_USE"));
     row.enable(widgets.button, item.free);

@@ -20,9 +20,9 @@ struct ItemUse {
     bool free = true;  // nothing is asked about it at the moment
 };
 
-// What shows it: a button, the price (ui/Price.h), and in its place how many the player has.
+// What shows it: a button, which names the price, and how many the player has.
 struct UseWidgets {
-    const char *button = "useBtn", *price = "priceWidget", *count = "count";
+    const char *button = "useBtn", *count = "count";
 };
 
 void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets = {});

@@ -29,7 +29,6 @@ void showItem(const ListRow& row, const Row& prop, bool isOffer) {
     row.text("desc", text(prop.text("Desc")));
     row.text(button, text(isOffer ? "KV_BUY" : "KV_USE"));
     row.enable(button, StorageData->orders.free(prop.integer("Id")));
-    row.show("price", isOffer);
     row.show("count", !isOffer);
 }
 
@@ -73,7 +72,7 @@ void ItemWindow::refresh() {
     const auto kind = static_cast<ItemTab>(subTab() - 1);
     const auto showOffer = [this](ListRow row, const Row& offer) {
         showItem(row, DBCManager->get("Prop", offer.integer("Id")), true);
-        showPrice(row.view("price"), priceOf(offer));
+        showPrice(row.view(button), priceOf(offer));
         row.onClick(button, [this, offer] { buy(offer); });
     };
     const auto showHeld = [this](ListRow row, const BagModel::Held& held) {

@@ -17,6 +17,7 @@
 #include "ui/AlertMsg.h"
 #include "ui/EffectFactory.h"
 #include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -117,7 +118,7 @@ void TaskDaily::fill(const ListRow& row, const Row& affair) const {
     row.show(speedUpButton, accepted && !done);
     row.show(collectButton, done);
     for (const char* button : {acceptButton, speedUpButton, collectButton}) row.enable(button, free);
-    row.text("speedUpBtn/price", std::to_string(affair.integer("Price")));
+    showPrice(row.view(speedUpButton), Price{Currency::Gem, affair.number("Price")});
     row.effect(collectButton, Effect::Reward, done && free);
     row.onClick(acceptButton, [=, this] { accept(id); });
     row.onClick(speedUpButton, [this] { speedUp(); });
