@@ -98,7 +98,7 @@ TEST_F(TowerTest, TheArmyClimbsOnWhileThePlayerIsAway) {
     // Another run costs gems, and only once, whatever becomes of the answers.
     enterTower();
     road.open("enter", "Button_baoshi");
-    server->misbehave([](server::Mischief& mischief) { mischief.refuse = 202; });
+    server->misbehave([](server::Mischief& mischief) { mischief.refuse = 206; });
     road.open("Button_baoshi", "quxiao");
     pilot.tap("queding");
     road.waitUntil("a refusal", [&] { return pilot.sees("queding") && !pilot.sees("quxiao"); });
