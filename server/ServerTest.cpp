@@ -358,6 +358,11 @@ TEST_F(ServerTest, BringsLettersAtOnceAndManyOnRequest) {
     EXPECT_EQ(ids.front(), news.mail(0).id() + 1);
     EXPECT_EQ(ids.back(), news.mail(0).id() + many);
     EXPECT_TRUE(std::ranges::is_sorted(ids));
+
+    server->change("Bell",
+                   [](Player& bell) { writeText(bell, pb::PB_Mail::SystemReward, "KV_LETTER_GIFT"); });
+    EXPECT_EQ(other.next<pb::SseRewardMail>().mail().rbegin()->systemtext().text().dickey(),
+              "KV_LETTER_GIFT");
 }
 
 TEST_F(ServerTest, WhoNeverReadsIsHungUpOn) {

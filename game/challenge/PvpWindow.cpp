@@ -91,7 +91,7 @@ void PvpWindow::showStanding() const {
     text("tf_score", std::to_string(PvpData->score()));
     text("tf_scoreTitle", PvpData->title());
     placeBehind("tf_score", "tf_scoreTitle");
-    text("tf_battle", std::to_string(UserData->power()));
+    text("tf_battle", rnum(UserData->power()));
     text("tf_gain1", std::to_string(PvpData->wins()));
     text("tf_gain2", std::to_string(PvpData->losses()));
     text("tf_gain3", std::to_string(PvpData->streak()));

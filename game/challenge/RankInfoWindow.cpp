@@ -40,7 +40,7 @@ void RankInfoWindow::refresh() {
 void RankInfoWindow::showLord(const FighterProfile& profile) const {
     text("tf_name", profile.name);
     text("tf_level", levelText(profile.level));
-    text("tf_battle", text("KV_PVP_POWER", profile.power));
+    text("tf_battle", korvalt::text("KV_PVP_POWER", rnum(profile.power)));
     text("tf_league",
          korvalt::text("KV_PVP_LEAGUE", profile.alliance.empty() ? text("KV_PVP_NONE") : profile.alliance));
     text("tf_success", text("KV_PVP_MORE_WIN", profile.streak));

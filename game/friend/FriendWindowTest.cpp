@@ -62,6 +62,8 @@ TEST_P(FriendWindowTest, CollectsForFriends) {
     constexpr const char *copy = "topPanel/TextButton", *all = "bottomPanel/TextButton";
     choose(1);
     EXPECT_FALSE(page().get(copy).enabled()) << "there is nothing to copy yet";
+    tell<pb::SseFriendsLoad>("friend { uid: '7' name: 'Ann' level: 3 rewardid: 10002 }");
+    EXPECT_EQ(FriendData->guests().size(), 1u) << "also without a code of his own";
     tell<pb::SseFriendsLoad>("selfInviteCode: 'QRST6789'");
     picture("nobody");
     EXPECT_FALSE(page().get(all).enabled());

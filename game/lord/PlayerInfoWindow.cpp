@@ -91,7 +91,7 @@ void PlayerInfoWindow::showLord() {
     role_.icon("portrait", UserData->portrait());
     role_.text("txtLevel", std::to_string(UserData->level()));
     role_.text("ImageView_name/name", UserData->name());
-    role_.text("txtPower", text("KV_Power") + " " + std::to_string(UserData->power()));
+    role_.text("txtPower", text("KV_Power") + " " + rnum(UserData->power()));
     role_.text("txtJiacheng", korvalt::text("KV_LED_LIMIT", UserData->mostSoldiers()));
     const View exp = role_.view("jindu");
     showBar(exp, "progressBar", "textField", UserData->exp(), UserData->expNeeded());

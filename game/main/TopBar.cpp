@@ -99,7 +99,7 @@ void TopBar::showLord() {
     icon("btnPlayerInfo/portrait", UserData->portrait());
     icon("ImageView_juewei",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(UserData->level()), IconsConfig::Size::Large));
-    text("Button_chengshi/textField", std::to_string(UserData->power()));
+    text("Button_chengshi/textField", rnum(UserData->power()));
     text(gems, rnum(UserData->gems()));
     showPlace();
 }
