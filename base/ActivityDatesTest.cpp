@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Dates.h"
+#include "base/testing/AtHour.h"
 
 namespace korvalt {
 namespace {
@@ -46,6 +47,14 @@ TEST(ActivityDatesTest, RunOnTheirDays) {
     }
     EXPECT_TRUE((Span{5, 7}.has(5)));
     EXPECT_FALSE((Span{5, 7}.has(7)));
+}
+
+TEST(ActivityDatesTest, BeginAtMidnightAlsoWhenTheClocksWereChanged) {
+    const AtHour autumn("CET-1CEST,M3.5.0,M10.5.0/3");
+    const Table dates(table("1//////////20/4|"));
+    const Span span = activityDates(dates.find(1), 1, getTimeWithStr("2027/10/20"));
+    EXPECT_EQ(dateAndTime(span.start), "2027/11/09 00:00:00");
+    EXPECT_EQ(dateAndTime(span.end), "2027/11/13 00:00:00");
 }
 
 TEST(ActivityDatesTest, HaveTheirHours) {

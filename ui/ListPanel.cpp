@@ -316,7 +316,9 @@ void ListPanel::letGo(engine::Fling& across, engine::Fling& down) {
     const int last = lines_.lineAt(end);
     const bool seesStart = lines_.lineAt(here) == 0, seesEnd = last == lines_.size() - 1;
     float rest;
-    if (seesStart && seesEnd)
+    if (here == grabbedAt_)
+        rest = here;  // a tap moves nothing
+    else if (seesStart && seesEnd)
         rest = aim;
     else if (seesStart)
         rest = 0;

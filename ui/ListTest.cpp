@@ -130,6 +130,7 @@ TEST_F(ListTest, StepwiseItComesToRestWhereAllCanBeRead) {
         {"a little too long, pulled down", 8, 0, {-100}, 0},
         {"the first row is still there", 100, 0, {60}, 0},
         {"the first row has gone", 100, 0, {150}, 145},
+        {"a tap where the wheel has left it", 100, 60, {0}, 60},
         {"the middle", 100, 3000, {-500}, 2500},
         {"the last row is there", 100, end, {-90}, end - 85},
         {"the last row is there and goes up", 100, end, {-90, 40}, end},

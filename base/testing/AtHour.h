@@ -16,9 +16,10 @@ public:
     explicit AtHour(int hour, std::int64_t now = host::getTime()) {
         const auto greenwich = static_cast<int>(now / 3600 % 24);
         const int west = (greenwich - hour + 36) % 24 - 12;
-        setenv("TZ", ("HERE" + std::string(west < 0 ? "" : "+") + std::to_string(west)).c_str(), 1);
-        tzset();
+        live("HERE" + std::string(west < 0 ? "" : "+") + std::to_string(west));
     }
+    // Where the clocks are changed in spring and autumn, say: "CET-1CEST,M3.5.0,M10.5.0/3".
+    explicit AtHour(const std::string& zone) { live(zone); }
     ~AtHour() {
         if (before_.empty())
             unsetenv("TZ");
@@ -30,6 +31,11 @@ public:
     AtHour& operator=(const AtHour&) = delete;
 
 private:
+    static void live(const std::string& zone) {
+        setenv("TZ", zone.c_str(), 1);
+        tzset();
+    }
+
     const std::string before_ = std::getenv("TZ") ? std::getenv("TZ") : "";
 };
 

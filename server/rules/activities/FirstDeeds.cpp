@@ -3,11 +3,10 @@
 #include <algorithm>
 #include <string>
 
-#include "server/Tables.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Campaign.h"
-#include "server/rules/Items.h"
+#include "server/rules/activities/Goals.h"
 
 namespace korvalt::server {
 
@@ -52,22 +51,23 @@ void notice(Player& player) {
     }
 }
 
-void take(Player& player, const pb::SceNewUserMissionTake& request) {
+bool isReady(Player& player, const Row& goal) {
+    require(player.now() < player.first_deeds().expiretime(), Refusal::ActivityOver);
+    return std::ranges::count(player.first_deeds().canaward(), goal.integer("Id")) > 0;
+}
+void markTaken(Player& player, const Row& goal) {
     auto& deeds = *player.mutable_first_deeds();
-    require(player.now() < deeds.expiretime(), Refusal::ActivityOver);
     auto& open = *deeds.mutable_canaward();
-    const auto done = std::ranges::find(open, request.id());
-    require(done != open.end(), Refusal::Impossible);
-    open.erase(done);
-    deeds.add_awarded(request.id());
-    giveReward(player, RewardType::Gem, "", tables().get("LimitFight", request.id()).integer("GemNum"));
+    open.erase(std::ranges::find(open, goal.integer("Id")));
+    deeds.add_awarded(goal.integer("Id"));
+    giveReward(player, RewardType::Gem, "", goal.integer("GemNum"));
 }
 
 }  // namespace
 
 void addFirstDeedRules(Rules& rules) {
     rules.begin(begin);
-    rules.on(take);
+    addGoals<pb::SceNewUserMissionTake>(rules, "LimitFight", isReady, markTaken);
     rules.always(notice);
 }
 

@@ -4,9 +4,8 @@
 
 #include "base/Dates.h"
 #include "server/Lists.h"
-#include "server/Tables.h"
-#include "server/rules/Items.h"
 #include "server/rules/activities/Calendar.h"
+#include "server/rules/activities/Goals.h"
 
 namespace korvalt::server {
 
@@ -32,22 +31,21 @@ void follow(Player& player) {
     }
 }
 
-void take(Player& player, const pb::SceActivityLimitTimePayTake& request) {
+bool isReady(Player& player, const Row& goal) {
     requireRunning(player, activity);
-    auto& week = *player.mutable_generous_week();
-    const Row row = tables().get("PayEventRewards", request.id());
-    const int gems = isDaily(request.id()) ? week.todaypay() : week.totalpay();
-    require(row && gems >= row.integer("GemNum") && std::ranges::count(week.takes(), request.id()) == 0,
-            Refusal::Impossible);
-    week.add_takes(request.id());
-    giveRewards(player, row);
+    const auto& week = player.generous_week();
+    const int id = goal.integer("Id"), gems = isDaily(id) ? week.todaypay() : week.totalpay();
+    return gems >= goal.integer("GemNum") && std::ranges::count(week.takes(), id) == 0;
+}
+void markTaken(Player& player, const Row& goal) {
+    player.mutable_generous_week()->add_takes(goal.integer("Id"));
 }
 
 }  // namespace
 
 void addGenerousWeekRules(Rules& rules) {
     rules.always(follow);
-    rules.on(take);
+    addGoals<pb::SceActivityLimitTimePayTake>(rules, "PayEventRewards", isReady, markTaken);
 }
 
 void countForGenerousWeek(Player& player, int gemsBought) {

@@ -2,9 +2,8 @@
 
 #include "base/Dates.h"
 #include "server/Lists.h"
-#include "server/Tables.h"
-#include "server/rules/Items.h"
 #include "server/rules/activities/Calendar.h"
+#include "server/rules/activities/Goals.h"
 
 namespace korvalt::server {
 
@@ -27,20 +26,20 @@ pb::SseActivityRecruit& today(Player& player) {
     return tasks;
 }
 
-void take(Player& player, const pb::SceActivityRecruitTake& request) {
+bool isReady(Player& player, const Row& goal) {
     requireRunning(player, activity);
-    auto* task = find(today(player).mutable_task(), request.id());
-    const Row row = tables().get("GeneralRecuitReward", request.id());
-    require(task && !task->take() && task->progress() >= row.integer("RecuitTime"), Refusal::Impossible);
-    task->set_take(true);
-    giveRewards(player, row);
+    const auto* task = find(today(player).task(), goal.integer("Id"));
+    return task && !task->take() && task->progress() >= goal.integer("RecuitTime");
+}
+void markTaken(Player& player, const Row& goal) {
+    find(today(player).mutable_task(), goal.integer("Id"))->set_take(true);
 }
 
 }  // namespace
 
 void addRecruitTaskRules(Rules& rules) {
     rules.begin(begin);
-    rules.on(take);
+    addGoals<pb::SceActivityRecruitTake>(rules, "GeneralRecuitReward", isReady, markTaken);
 }
 
 void countRecruit(Player& player) {

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "base/Dates.h"
-#include "server/Tables.h"
-#include "server/rules/Items.h"
 #include "server/rules/activities/Calendar.h"
+#include "server/rules/activities/Goals.h"
 
 namespace korvalt::server {
 
@@ -21,16 +20,13 @@ void beginDay(Player& player) {
     }
 }
 
-void take(Player& player, const pb::SceActivityUseGemTake& request) {
+bool isReady(Player& player, const Row& goal) {
     requireRunning(player, activity);
-    auto& spending = *player.mutable_spending();
-    const Row tier = tables().get("KingsGift", request.id());
-    require(tier && spending.todayuse() >= tier.integer("PayNum") &&
-                std::ranges::count(spending.take(), request.id()) == 0,
-            Refusal::Impossible);
-    spending.add_take(request.id());
-    giveRewards(player, tier);
+    const auto& spending = player.spending();
+    return spending.todayuse() >= goal.integer("PayNum") &&
+           std::ranges::count(spending.take(), goal.integer("Id")) == 0;
 }
+void markTaken(Player& player, const Row& goal) { player.mutable_spending()->add_take(goal.integer("Id")); }
 
 }  // namespace
 
@@ -39,7 +35,7 @@ void addSpendingRules(Rules& rules) {
     rules.on([](Player& player, const pb::SceActivityUseGemLoad&, pb::SseActivityUseGem& answer) {
         answer = player.spending();
     });
-    rules.on(take);
+    addGoals<pb::SceActivityUseGemTake>(rules, "KingsGift", isReady, markTaken);
 }
 
 void countSpending(Player& player, int gems) {

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "server/Tables.h"
+#include "server/rules/Items.h"
+
+namespace korvalt::server {
+
+// Rewards for what a player has reached: the rows of a table, each of which he takes once. The first function
+// says whether he can, or refuses it in other words; the second keeps that he has.
+template <class Take>
+void addGoals(Rules& rules, const char* table, bool (*isReady)(Player&, const Row&),
+              void (*markTaken)(Player&, const Row&)) {
+    rules.on([=](Player& player, const Take& request) {
+        const Row goal = tables().get(table, request.id());
+        require(goal && isReady(player, goal), Refusal::Impossible);
+        markTaken(player, goal);
+        giveRewards(player, goal);
+    });
+}
+
+}  // namespace korvalt::server
