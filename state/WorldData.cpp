@@ -51,6 +51,13 @@ WorldTarget targetOf(const LandObject& object) {
             .res = object.res()};
 }
 
+std::string coordinate(Tile tile) { return text("KV_Coordinate", tile.x, tile.y); }
+
+std::string titleOf(const WorldTarget& target) {
+    if (target.isCity()) return text("KV_World_Lord", target.name, target.level);
+    return placeName(DBCManager->get("Resource", target.res));
+}
+
 void WorldModel::look(const TileArea& area) {
     area_ = area;
     waits_ = true;

@@ -62,6 +62,10 @@ struct WorldTarget {
 };
 WorldTarget targetOf(const LandObject& object);
 
+std::string coordinate(Tile tile);
+// Whose city or what it is, with its level.
+std::string titleOf(const WorldTarget& target);
+
 // The land around the place that the player looks at, as the server last told it, and what he does with it
 // but for sending armies.
 class WorldModel {

@@ -4,6 +4,9 @@ import re
 import sys
 
 HOUSE = ["host", "engine", "base", "ui", "protocol", "net", "state", "game", "app"]
+# The same for the features in game/; what lies beside their folders takes from all.
+FEATURES = """store reward shop equipment general building army academy battle march activity challenge star world city task rank
+    union friend chat power mail lord main login settings guide""".split()
 MAY = {folder: set(HOUSE[: place + 1]) for place, folder in enumerate(HOUSE)}
 MAY["protocol"] = {"protocol"}
 MAY["server"] = {"server", "host", "base", "protocol"}
@@ -19,5 +22,9 @@ for folder, allowed in MAY.items():
             # Tests of the client may play against the local server.
             if include and include[1] in MAY and include[1] not in allowed | ({"server"} if test else set()):
                 wrong.append(f"{source}:{number}: {folder}/ can't take {line.split()[1]}")
+            feature = re.match(r'#include "game/(\w+)/', line)
+            if feature and not test and source.parts[1] in FEATURES and (
+                    FEATURES.index(feature[1]) > FEATURES.index(source.parts[1])):
+                wrong.append(f"{source}:{number}: game/{source.parts[1]}/ can't take {line.split()[1]}")
 print("\n".join(wrong) or "All includes point the right way.")
 sys.exit(bool(wrong))

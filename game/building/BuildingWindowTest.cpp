@@ -2,9 +2,9 @@
 
 #include "engine/Button.h"
 #include "game/building/BuildingInfoWindow.h"
-#include "game/building/TownWindow.h"
-#include "game/building/WallData.h"
-#include "game/building/WallWindow.h"
+#include "game/city/TownWindow.h"
+#include "game/city/WallData.h"
+#include "game/city/WallWindow.h"
 #include "game/testing/GameTest.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"

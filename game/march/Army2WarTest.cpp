@@ -1,7 +1,7 @@
 #include "game/march/Army2War.h"
 
 #include "base/Config.h"
-#include "game/building/TownWindow.h"
+#include "game/city/TownWindow.h"
 #include "game/general/AlehouseWindow.h"
 #include "game/march/DispatchGeneralWindow.h"
 #include "game/march/UnionSoilderWindow.h"

@@ -1,9 +1,9 @@
 #include "game/march/Army2War.h"
-#include "game/march/CollectWindow.h"
-#include "game/march/HelpDefenseWindow.h"
 #include "game/march/OperationsInComeWindow.h"
 #include "game/march/OperationsWindow.h"
 #include "game/march/WarInfoWindow.h"
+#include "game/world/CollectWindow.h"
+#include "game/world/HelpDefenseWindow.h"
 
 #include "base/DBCManager.h"
 #include "base/Format.h"

@@ -11,7 +11,6 @@
 #include "engine/ImageView.h"
 #include "game/march/ArmyRow.h"
 #include "game/march/WarInfoWindow.h"
-#include "game/world/TilePopup.h"
 #include "state/SoilderData.h"
 #include "state/ToldGeneral.h"
 #include "state/VipData.h"

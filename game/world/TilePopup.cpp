@@ -69,13 +69,6 @@ void TilePopup::spread(std::string_view panel) const {
     }
 }
 
-std::string coordinate(Tile tile) { return text("KV_Coordinate", tile.x, tile.y); }
-
-std::string titleOf(const WorldTarget& target) {
-    if (target.isCity()) return text("KV_World_Lord", target.name, target.level);
-    return placeName(DBCManager->get("Resource", target.res));
-}
-
 EmptyTilePopup::EmptyTilePopup(Tile tile) : TilePopup("sec_qiancheng", tile) {
     text("Label_mengzhu", coordinate(tile));
     text("Label_mengzhu_Clone_Clone", text(DBCManager->get("Prop", BagModel::relocateHere).text("Name")));

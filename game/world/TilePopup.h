@@ -27,10 +27,6 @@ protected:
     const Tile tile_;
 };
 
-std::string coordinate(Tile tile);
-// Whose city or what it is, with its level.
-std::string titleOf(const WorldTarget& target);
-
 // Nothing stands there: the player's city may move to it.
 class EmptyTilePopup : public TilePopup {
 public:

@@ -1,10 +1,9 @@
-#include "game/march/CollectWindow.h"
+#include "game/world/CollectWindow.h"
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
 #include "game/world/CityWorld.h"
 #include "game/world/Raid.h"
-#include "game/world/TilePopup.h"
 #include "state/BattleData.h"
 #include "state/CityRes.h"
 

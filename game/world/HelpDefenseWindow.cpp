@@ -1,11 +1,10 @@
-#include "game/march/HelpDefenseWindow.h"
+#include "game/world/HelpDefenseWindow.h"
 
 #include <string>
 
 #include "game/march/ArmyRow.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/world/CityWorld.h"
-#include "game/world/TilePopup.h"
 #include "state/ToldGeneral.h"
 #include "ui/AlertMsg.h"
 

@@ -1,4 +1,4 @@
-#include "game/building/TownWindow.h"
+#include "game/city/TownWindow.h"
 
 #include "base/Language.h"
 

@@ -1,4 +1,4 @@
-#include "game/building/WallData.h"
+#include "game/city/WallData.h"
 
 #include <algorithm>
 #include <cmath>

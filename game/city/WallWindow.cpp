@@ -1,9 +1,9 @@
-#include "game/building/WallWindow.h"
+#include "game/city/WallWindow.h"
 
 #include <cmath>
 
 #include "base/Format.h"
-#include "game/building/WallData.h"
+#include "game/city/WallData.h"
 #include "ui/Player.h"
 #include "ui/Price.h"
 
