@@ -1,7 +1,9 @@
 #include "app/Game.h"
 
+#include <chrono>
 #include <exception>
 #include <stdexcept>
+#include <thread>
 #include <utility>
 
 #include "app/Modules.h"
@@ -37,9 +39,13 @@ constexpr const char* customLanguage = "/storage/sdcard0/korvalt/cusLan0";
 
 constexpr const char* title = "Korvalt";
 
-// Two clients would overwrite each other's accounts.
+// Two clients would overwrite each other's accounts. One that was ended a moment ago still lets go.
 void claimHome() {
-    if (host::claimWritableFolder()) return;
+    constexpr int tries = 40;
+    for (int i = 0; i < tries; ++i) {
+        if (host::claimWritableFolder()) return;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
     Modules modules;
     makeBaseModules(modules);
     const std::string notice = text("KV_ALREADY_OPEN");
