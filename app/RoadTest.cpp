@@ -214,7 +214,7 @@ TEST_F(RoadTest, EachMisbehaviourOfTheServerAtTheLogin) {
         road.waitFor("TextButton_jinru");
         server->misbehave(misbehave);
         pilot.tap("TextButton_jinru");
-        EXPECT_EQ(entersAgain(), enters);
+        EXPECT_EQ(entersAgain(12), enters);
         server->misbehave([](Mischief& mischief) { mischief = {}; });
         if (enters) continue;
         // The player is told, or finds the screen as it was, and simply tries again.

@@ -50,10 +50,11 @@ protected:
             1);
     }
 
-    // Once more since this was asked last.
-    bool entersAgain() {
+    // Once more since this was asked last. A server whose disk is busy may need seconds, which are many more
+    // in the game.
+    bool entersAgain(float most = 40) {
         const bool entered =
-            pilot.until([&] { return entries > seenEntries_ && !pilot.sees("sceneloading"); }, 12);
+            pilot.until([&] { return entries > seenEntries_ && !pilot.sees("sceneloading"); }, most);
         seenEntries_ = entries;
         pilot.wait(0.5f);  // until all boxes have closed
         return entered;
