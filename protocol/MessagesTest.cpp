@@ -101,7 +101,7 @@ TEST(Messages, WhatIsCountedStaysWithinSense) {
     };
     const Case cases[] = {
         {pb::SseRankPower::default_instance(), "rankItem { rank: -2147483648 power: 7 } num: 2147483647",
-         "rankItem { rank: -2000000000 power: 7 } num: 2000000000"},
+         "rankItem { rank: -1000000000 power: 7 } num: 1000000000"},
         {pb::SseResource::default_instance(),
          "res { base: 9223372036854775807 full: -9223372036854775808 protect: 5 }",
          "res { base: 4611686018427387903 full: -4611686018427387903 protect: 5 }"},

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstdint>
 
-// Whatever a peer says, what a message counts is at most more than any game has, and leaves room to add to
-// it. The decoders of all messages call these functions (protocol/numbers.sed): a look at each number after
-// decoding would take longer than that itself.
+// Whatever a peer says, what a message counts is limited to more than any game has, with room to add as much
+// again. What may exceed a billion travels in 64 bits. The decoders of all messages call these functions
+// (protocol/numbers.sed): a look at each number after decoding would take longer than that itself.
 namespace korvalt {
 
-inline constexpr std::int32_t mostNumber = 2'000'000'000;
+inline constexpr std::int32_t mostNumber = 1'000'000'000;
 inline constexpr std::int64_t mostAmount = (std::int64_t{1} << 62) - 1;
 // Levels are added up by the dozen, and looked up one by one.
 inline constexpr std::int32_t mostLevel = 100'000;

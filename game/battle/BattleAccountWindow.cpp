@@ -51,7 +51,7 @@ void BattleAccountWindow::showLosses(const ToldBattle& battle) {
     const auto losses = battle.losses();
     const bool hasLost = std::ranges::any_of(losses, &ToldBattle::Loss::fallen);
     const auto tellOfWounded = [this, isOwn = !battle.isShared() && hasLost] {
-        int wounded = 0;
+        std::int64_t wounded = 0;
         for (const auto& [soldier, number] : SoilderData->hurt()) wounded += number;
         show("BattleLost_Clone", isOwn && wounded > 0);
         text("BattleLost_Clone", text("KV_BATTLE_WOUNDED", wounded));

@@ -121,8 +121,8 @@ bool isOneWith(const Widget& met, const Widget& target) {
            &met == plateOf(target);
 }
 
-int soldiers() {
-    int all = 0;
+std::int64_t soldiers() {
+    std::int64_t all = 0;
     for (const auto* some : {&SoilderData->idle(), &SoilderData->hurt()})
         for (const auto& [kind, number] : *some) all += number;
     return all;
