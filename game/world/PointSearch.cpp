@@ -26,6 +26,7 @@ PointSearch::PointSearch(CityWorld& world, int level) : world_(world), level_(le
 
 void PointSearch::look() {
     if (WorldData->area() != asked_) return remove();
+    if (WorldData->waits()) return;  // that was about another place
     const Tile home{Config->mx, Config->my};
     const LandObject* best = nullptr;
     const auto worth = [&](const LandObject& point) {
@@ -34,7 +35,7 @@ void PointSearch::look() {
     for (int x = asked_.left; x <= asked_.right; ++x)
         for (int y = asked_.bottom; y <= asked_.top; ++y) {
             const LandObject* object = WorldData->at({x, y});
-            if (object && object->type() == pb::SseBattleField::RESOURCE && object->uid().empty() &&
+            if (object && object->type() == pb::SseBattleField::RESOURCE && !targetOf(*object).isHeld() &&
                 targetOf(*object).level >= level_ && (!best || worth(*object) < worth(*best)))
                 best = object;
         }
