@@ -72,6 +72,21 @@ void thank(std::string_view words) {
     AlertMsg->showFloatMsg(words.empty() ? text("KV_Activity_LimitWar_getSucess") : words);
 }
 
+void showCollected(const View& row, std::string_view button, bool collected) {
+    Widget& place = row.get(button);
+    if (collected) place.setVisible(false);
+    const View around(static_cast<Widget&>(*place.parent()));
+    if (!around.find("collected")) {
+        if (!collected) return;
+        Widget& tick = around.root().add(loadLayout("collected"));
+        tick.setAnchor({0, 0});
+        tick.setPosition(place.frame().x, place.frame().y);
+        tick.setSize(place.size());
+        around.centre("collected");
+    }
+    around.show("collected", collected);
+}
+
 void loginRewardPrompt(const RawItem& item, const TextArgument& count) { open<ItemDetail>(item, count); }
 
 }  // namespace korvalt

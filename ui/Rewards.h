@@ -28,6 +28,9 @@ void showRewardsByName(const View& panel, const std::vector<Reward>& rewards, st
 // Tells the player that he has what he has won or paid for, in the usual words or others.
 void thank(std::string_view words = {});
 
+// A gift that has been taken has a green tick in the place of its button.
+void showCollected(const View& row, std::string_view button, bool collected);
+
 // Tells what a thing is and how many there are, above everything else. A tap beside it closes that.
 void loginRewardPrompt(const RawItem& item, const TextArgument& count);
 

@@ -47,8 +47,9 @@ std::string daysOf(int activity) {
 void showGoal(const View& row, Goal goal, bool free, std::function<void()> take) {
     constexpr const char *button = "btnGetReward", *ahead = "mingtian";
     row.show(ahead, goal == Goal::Ahead);
-    row.show(button, goal != Goal::Ahead);
-    row.text(button, text(goal == Goal::Taken ? "KV_Goal_Taken" : "KV_Goal_Take"));
+    row.show(button, goal == Goal::Ready);
+    row.text(button, text("KV_Goal_Take"));
+    showCollected(row, button, goal == Goal::Taken);
     row.enable(button, goal == Goal::Ready && free);
     row.onClick(button, std::move(take));
 }

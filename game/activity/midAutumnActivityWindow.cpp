@@ -30,8 +30,9 @@ void midAutumnActivityWindow::refresh() {
         row.text("Label_Clone", item.explain);
         row.icon("icon", item.icon);
         row.onClick("icon", [item] { loginRewardPrompt(item, 1); });
-        row.show("Button", ready || taken);
-        row.text("Button", korvalt::text(taken ? "KV_Goal_Taken" : "KV_Goal_Take"));
+        row.show("Button", ready);
+        row.text("Button", korvalt::text("KV_Goal_Take"));
+        showCollected(row, "Button", taken);
         row.enable("Button", ready && midAutumnActivityData->orders.free(cake.integer("Id")));
         row.effect("Button", Effect::Reward, ready);
         row.onClick("Button", [this, cake] { offer(cake); });

@@ -6,6 +6,7 @@
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
 #include "base/LocalStore.h"
+#include "engine/Button.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/Story.h"
@@ -208,6 +209,8 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
     Widget& name = row.get("Label_Clone");
     const float middle = row.root().size().height / 2;
     name.setPosition({name.position().x, fought ? middle + aboveStars : middle});
+    row.get<engine::Button>(fightButton)
+        .setSkin(id == CampaignData->nextFight() ? "btn_primary" : "btn_secondary");
     row.enable(fightButton, isOpen);
     row.effect(fightButton, Effect::Reward, id == CampaignData->nextFight() && !Config->guideStep);
     row.onSafeClick(fightButton, [this, id, energy = fight.integer("NeedEnergy")] {

@@ -37,6 +37,13 @@ constexpr const char* cityPictures[] = {"map/cityScene.png",    "animation/scene
 struct Sign {
     const char *name, *picture;
 };
+// Where the button of a scene leads.
+SceneKind sceneAfter(SceneKind scene) {
+    if (scene == SceneKind::City) return SceneKind::Resource;
+    const bool toWorld = scene == SceneKind::Resource && UserData->level() >= GameDataWorldMap::unlocklevel;
+    return toWorld ? SceneKind::World : SceneKind::City;
+}
+
 Sign signOf(SceneKind scene) {
     switch (scene) {
         case SceneKind::City:
@@ -56,6 +63,9 @@ MainScreen::MainScreen() {
         for (const char* picture : cityPictures) engine::stage().pictures().prepare(picture);
     });
     watch(stateComing, [this] { enter(); });
+    watch(UserData->risen, [this](const auto&...) {
+        if (screen_) showSceneButton();
+    });
     watch(sceneWanted,
           [this](SceneKind scene) { scene == SceneKind::World ? leadToWorld() : change(scene); });
     watch(LanguageManager->changed, [this] {
@@ -107,20 +117,15 @@ void MainScreen::showTop() {
 }
 
 void MainScreen::showSceneButton() {
-    const Sign sign = signOf(Config->scene);
-    sceneButton_->setPictures(sign.picture);
-    View(*sceneButton_).text("Label", text(sign.name));
+    // The word says where the player is, the picture where he gets.
+    sceneButton_->setPictures(signOf(sceneAfter(Config->scene)).picture);
+    View(*sceneButton_).text("Label", text(signOf(Config->scene).name));
 }
 
 void MainScreen::cScene(SceneKind left) {
-    SceneKind next = left == SceneKind::City       ? SceneKind::Resource
-                     : left == SceneKind::Resource ? SceneKind::World
-                                                   : SceneKind::City;
-    if (next == SceneKind::World && UserData->level() < GameDataWorldMap::unlocklevel) {
-        if (!std::exchange(knowsOfWorld_, true))
-            AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
-        next = SceneKind::City;
-    }
+    const SceneKind next = sceneAfter(left);
+    if (left == SceneKind::Resource && next == SceneKind::City && !std::exchange(knowsOfWorld_, true))
+        AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
     change(scenes_.contains(next) ? next : SceneKind::City);
     tellGuide(GuideMoment::ChangeScene);
 }

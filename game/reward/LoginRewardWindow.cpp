@@ -101,7 +101,8 @@ void LoginRewardWindow::refreshDays() {
         row.text("lianxudenglu", korvalt::text("KV_LOGN_DAY", row.number));
         showRewards(row, rewardsOf(gift));
         row.show("btnGetReward", isToday);
-        row.text("btnGetReward", text(isOpen ? "KV_Goal_Take" : "KV_Goal_Taken"));
+        row.text("btnGetReward", text("KV_Goal_Take"));
+        showCollected(row, "btnGetReward", row.number < today || (isToday && !isOpen));
         row.enable("btnGetReward", isOpen && DailyData->orders.free(pb::SceTakeLottery::DailyLogin));
         row.effect("btnGetReward", Effect::Reward, isToday && isOpen);
         row.onClick("btnGetReward", [] {

@@ -9,13 +9,13 @@ namespace {
 
 constexpr const char* digits = "0123456789%";
 
-// Its numbers stand out.
-ColoredText benefit(std::string_view line) {
+// Its numbers stand out when they have grown.
+ColoredText benefit(std::string_view line, bool hasGrown) {
     ColoredText text;
     while (!line.empty()) {
         const bool isNumber = line.find_first_of(digits) == 0;
         const size_t end = isNumber ? line.find_first_not_of(digits) : line.find_first_of(digits);
-        text.add(line.substr(0, end), isNumber ? "leaf700" : "");
+        text.add(line.substr(0, end), isNumber && hasGrown ? "leaf700" : "");
         line.remove_prefix(std::min(end, line.size()));
     }
     return text;
@@ -30,8 +30,11 @@ ColoredText wayToNextLevel(std::string_view key) {
 }
 
 void addBenefits(const View& list, int level) {
-    for (const auto& line : words(text(VipData->row(level).text("text")), "\n"))
-        View(list.root().content().add(loadLayout("shengji_vip_xiangqing"))).text("text", benefit(line));
+    const auto linesOf = [](int of) { return words(text(VipData->row(of).text("text")), "\n"); };
+    const auto before = linesOf(level - 1);
+    for (const auto& line : linesOf(level))
+        View(list.root().content().add(loadLayout("shengji_vip_xiangqing")))
+            .text("text", benefit(line, std::ranges::find(before, line) == before.end()));
 }
 
 }  // namespace korvalt
