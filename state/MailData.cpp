@@ -265,11 +265,19 @@ bool MailModel::send(SentMail mail) {
 
 void MailModel::accepted(bool granted) {
     if (sending_.empty()) return;
-    if (granted) sent_.push_back(std::move(sending_.front()));
+    if (granted) {
+        drafts_.erase(sending_.front().uid);
+        sent_.push_back(std::move(sending_.front()));
+    }
     sending_.pop_front();
     if (!granted) return;
     writeSent();
     changed.emit();
+}
+
+SentMail MailModel::draftTo(const std::string& uid) const {
+    const auto draft = drafts_.find(uid);
+    return draft == drafts_.end() ? SentMail() : draft->second;
 }
 
 void MailModel::removeSent(int id) {
@@ -320,6 +328,7 @@ void MailModel::restoreOriginal() {
     boxes_ = {};
     marks_ = {};
     sent_.clear();
+    drafts_.clear();
     sending_.clear();
     taking_.clear();
     newest_ = 0;

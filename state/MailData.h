@@ -64,6 +64,9 @@ public:
     // Without a connection false.
     bool send(SentMail mail);
     void removeSent(int id);
+    // What he has begun to write to a lord, until the server has accepted it.
+    void keepDraft(const SentMail& draft) { drafts_[draft.uid] = draft; }
+    SentMail draftTo(const std::string& uid) const;
     void clearSent();
 
     // Asks for news; the server tells them by itself too.
@@ -116,6 +119,7 @@ private:
     bool knowsMissed_ = false;  // it has told what came before this connection
     std::vector<SentMail> sent_;
     int lastSent_ = 0;
+    std::map<std::string, SentMail> drafts_;  // by the lord's uid
     // Under way, in the order of their answers.
     std::deque<SentMail> sending_;
     std::deque<int> taking_;

@@ -33,9 +33,11 @@ std::string timeOfDay(int seconds) { return dateAndTime(seconds).substr(sizeof "
 NChatWindow::NChatWindow()
     : BaseWindow(WindowTabs{{text("KV_World"), text("KV_MENU_UNION"), text("KV_Private")}}, text("KV_Chat")) {
     fillWith("liaotian_dibu");
-    onClick(sendButton, [this] { say(); });
+    constexpr double doubleTap = 600;  // milliseconds; the second one meant the same line
+    onSafeClick(
+        sendButton, [this] { say(); }, doubleTap);
     onEnter(field, [this] {
-        press(sendButton);
+        if (!trim(textOf(field)).empty()) say();
         if (textOf(field).empty()) startTyping(field);  // the next line
     });
     watch(ChatModel->arrived, [this](const ChatLine& line) { hear(line); });

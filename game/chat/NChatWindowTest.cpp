@@ -9,6 +9,7 @@
 #include "game/testing/GameTest.h"
 #include "net/Events.h"
 #include "protocol/union.pb.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -93,6 +94,8 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     hear(1, "Rowan", "Who guards the north?");
     type("Me！");
     pilot.tap(sendButton);
+    pilot.tap(sendButton);
+    EXPECT_FALSE(AlertMsg->getshowDialogLayer()) << "the second tap meant the same line";
     EXPECT_THAT(server.said, HasSubstr("text: \"Me!\""));
     EXPECT_EQ(window->textOf(field), "");
     EXPECT_EQ(list().count(), 2) << "it shows when the server has told it";

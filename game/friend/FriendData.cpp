@@ -49,7 +49,8 @@ bool FriendModel::takeAll() {
 bool FriendModel::redeem(const std::string& giftCode) {
     pb::SceCdKeyExchange request;
     request.set_cdkey(giftCode);
-    return orders.send(request, Gift, [] {});  // what it brings, is told as any other reward
+    // What it brings, is told as any other reward.
+    return orders.send(request, Gift, [this] { redeemed.emit(); });
 }
 
 void FriendModel::keep(const pb::SseFriendsLoad& message) {

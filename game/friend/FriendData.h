@@ -45,6 +45,7 @@ public:
     bool takeReward(const std::string& uid);
     bool takeAll();
     bool redeem(const std::string& giftCode);
+    Signal<> redeemed;
 
     Signal<> changed;
     OneAtATime orders{changed};

@@ -37,6 +37,9 @@ FriendWindow::FriendWindow()
     watch(FriendData->changed, [this] { refresh(); });
     watch(FriendData->orders.changed, [this] { refresh(); });
     watch(FriendData->asked.changed, [this] { refresh(); });
+    watch(FriendData->redeemed, [this] {
+        if (gift_) gift_.text(field, "");
+    });
 }
 
 // An answer may have been lost.
@@ -70,7 +73,8 @@ void FriendWindow::initPage(View page, int tab) {
         invitation_.onEnter(field, [this] { invitation_.press(button); });
     } else {
         gift_ = page.fillWith("huodong_haoyouyaoqing3");
-        gift_.onClick(button, [this] {
+        // The answer may come between the two taps of a hasty thumb.
+        gift_.onSafeClick(button, [this] {
             useCode(gift_, "KV_CDKEY_CODE_ALERT", [](const std::string& code) { FriendData->redeem(code); });
         });
         gift_.onEnter(field, [this] { gift_.press(button); });

@@ -101,6 +101,7 @@ TEST_P(FriendWindowTest, RedeemsGiftCodes) {
     EXPECT_FALSE(page().get("TextButton").enabled());
     tell<pb::SseCdKeyExchange>("");
     EXPECT_TRUE(page().get("TextButton").enabled());
+    EXPECT_EQ(page().textOf("shurukuang"), "") << "it can't be used again";
 }
 
 }  // namespace

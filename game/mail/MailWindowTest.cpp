@@ -2,6 +2,7 @@
 
 #include "base/Config.h"
 #include "game/mail/Mails.h"
+#include "game/mail/SendMailWindow.h"
 #include "game/mail/SingleMailwindow.h"
 #include "game/testing/GameTest.h"
 #include "ui/Windows.h"
@@ -137,16 +138,23 @@ TEST_P(MailWindowTest, AnswersLetters) {
     tap("queding");
     pilot.type("wenbenkuang", "It shall be so.\nAnn");
     pilot.type("biaotikuang", "Re: Peace at the lake");
+    tap("Button_guanbi");
+    open<SendMailWindow>({.player = "7", .name = "Wilhelmina W"});
+    pilot.wait(0.5f);
     picture("write");
     tap(sendButton);
     EXPECT_EQ(server.said,
               "reciever: \"7\" title: \"Re: Peace at the lake\" text: \"It shall be so.\\nAnn\"");
     server.send(pb::SseMailSend());
+    EXPECT_EQ(MailData->draftTo("7").title, "");
     tap("CheckBox_3");
     picture("sent");
     tapRow(3, 1);
     picture("sent_letter");
     tap(deleteButton);
+    picture("delete");
+    EXPECT_FALSE(MailData->sent().empty()) << "not before he has agreed";
+    tap("queding");
     EXPECT_TRUE(MailData->sent().empty());
 }
 

@@ -1,7 +1,6 @@
 #include "game/mail/SendMailWindow.h"
 
 #include "base/Strings.h"
-#include "state/MailData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -18,14 +17,23 @@ void SendMailWindow::initPage(View page, int) {
     page.fillWith("youjian_xie");
     page.text(receiver, name_);
     page.placeBehind("shoujianren", receiver, 6);
+    const SentMail draft = MailData->draftTo(uid_);
+    page.text(titleField, draft.title);
+    page.text(contentField, draft.content);
+    for (const char* field : {titleField, contentField})
+        page.onType(field, [this](const std::string&) { MailData->keepDraft(letter()); });
     page.onClick("sendBtn", [this] { send(); });
 }
 
+SentMail SendMailWindow::letter() const {
+    return {.uid = uid_, .name = name_, .title = textOf(titleField), .content = textOf(contentField)};
+}
+
 void SendMailWindow::send() {
-    const std::string title = textOf(titleField), content = textOf(contentField);
-    if (words(title, " \n").empty() || words(content, " \n").empty())
+    const SentMail letter = this->letter();
+    if (words(letter.title, " \n").empty() || words(letter.content, " \n").empty())
         return void(AlertMsg->showDialog("KV_MailError"));
-    if (MailData->send({.uid = uid_, .name = name_, .title = title, .content = content})) close();
+    if (MailData->send(letter)) close();
 }
 
 }  // namespace korvalt

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "state/MailData.h"
 #include "ui/BaseWindow.h"
 
 namespace korvalt {
@@ -14,6 +15,7 @@ public:
 
 private:
     void initPage(View page, int) override;
+    SentMail letter() const;
     void send();
 
     const std::string uid_, name_;

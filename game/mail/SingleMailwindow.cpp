@@ -58,10 +58,13 @@ void SingleMailwindow::initPage(View page, int) {
         open<SendMailWindow>({.player = letter_.uid, .name = letter_.name});
         close();
     });
-    onClick(removeButton, [this] {
+    const auto remove = [this] {
         mail_ ? MailData->remove(mail_->id()) : MailData->removeSent(letter_.id);
         close();
-    });
+    };
+    // What lords write stands nowhere else, and a thumb that wants to answer is close to it.
+    onClick(removeButton,
+            [=, this] { canAnswer ? ask("KV_DEL_MAIL_ASK", {.ok = remove, .destroys = true}) : remove(); });
 
     if (!mail_) return;
     const auto items = toldRewards(mail_->systemtext().item());

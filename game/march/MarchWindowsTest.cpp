@@ -239,6 +239,28 @@ TEST_F(MarchRules, TellsWhatAnArmyHasGathered) {
     EXPECT_THAT(gathered(), HasSubstr(rnum(std::min(most, std::floor(900 * speed)))));
 }
 
+TEST_F(MarchRules, SaysWhenAnArmyIsNoLongerOnItsWay) {
+    const auto told = [&] { return DialogManager->find<WarInfoWindow>()->textOf("battleInfoTxt"); };
+    sendArmies();
+    WarInfoWindow::show(*BattleData->march(2));
+    EXPECT_EQ(told(), text("KV_March"));
+    pb::SseMarch marches;
+    *marches.add_march() = march(2, States::AttackCityBack, 0, 100);
+    tell(marches);
+    EXPECT_EQ(told(), text("KV_Back_Tracking"));
+    tell(pb::SseMarch());
+    EXPECT_EQ(told(), text("KV_March_Over"));
+
+    comeEnemies();
+    WarInfoWindow::show(BattleData->incoming().front());
+    comeEnemies();
+    EXPECT_EQ(told(), text("KV_March"));
+    tell(pb::SseMarchIncome());
+    pilot.wait(2);
+    EXPECT_EQ(told(), text("KV_March_Over"));
+    EXPECT_FALSE(pilot.sees("time"));
+}
+
 TEST_F(MarchRules, OrdersArmiesOneThingAtATime) {
     sendArmies();
     open<OperationsWindow>();

@@ -46,23 +46,37 @@ WarInfoWindow::WarInfoWindow() : BaseWindow("biaoti_0", text("KV_ARMY_INFO")) {
 }
 
 WarInfoWindow::WarInfoWindow(const March& march) : WarInfoWindow() {
-    followOrder([march] { return orderOf(march); }, march.reach());
+    follow(march);
     const General general = toldGeneral(march);
-    if (march.state() == pb::SseMarch::AttackTower) {  // it has no end yet
-        hide("clock");
-        hide("time");
-    }
     const bool own = march.srcuid().empty() || march.srcuid() == Config->uid();
+    if (own)
+        watch(BattleData->changed, [this, id = march.id()] {
+            const March* now = BattleData->march(id);
+            now ? follow(*now) : endOrder();
+        });
     korvalt::showLeader(*this, general, own ? GeneralData->soldiers(general) : general.soldiers(),
                         own ? UserData->level() : march.srclevel());
     korvalt::showSoldiers(*this, march.soilder());
 }
 
 WarInfoWindow::WarInfoWindow(const IncomingMarch& march) : WarInfoWindow() {
-    followOrder([] { return text("KV_March"); }, march.reach());
+    const auto follow = [this, key = keyOf(march)](const std::vector<IncomingMarch>& marches) {
+        const auto now = std::ranges::find(marches, key, [](const auto& other) { return keyOf(other); });
+        if (now == marches.end()) return endOrder();
+        followOrder([] { return text("KV_March"); }, now->reach());
+    };
+    follow({march});
+    watch(BattleData->incomingChanged, [=] { follow(BattleData->incoming()); });
     const General general = toldGeneral(march);
     korvalt::showLeader(*this, general, general.soldiers(), march.level());
     korvalt::showSoldiers(*this, march.soilder());
+}
+
+void WarInfoWindow::follow(const March& march) const {
+    followOrder([march] { return orderOf(march); }, march.reach());
+    const bool hasEnd = march.state() != pb::SseMarch::AttackTower;
+    View::show("clock", hasEnd);
+    View::show("time", hasEnd);
 }
 
 void WarInfoWindow::followOrder(std::function<std::string()> order, std::int64_t reach) const {
@@ -73,6 +87,13 @@ void WarInfoWindow::followOrder(std::function<std::string()> order, std::int64_t
     };
     show();
     root().everySeen(show, 1);
+}
+
+void WarInfoWindow::endOrder() const {
+    root().endEvery();
+    text("battleInfoTxt", text("KV_March_Over"));
+    hide("clock");
+    hide("time");
 }
 
 }  // namespace korvalt

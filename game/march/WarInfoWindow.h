@@ -26,8 +26,11 @@ public:
 
 private:
     WarInfoWindow();
+    void follow(const March& march) const;
     // What it is doing, and for how long.
     void followOrder(std::function<std::string()> order, std::int64_t reach) const;
+    // It has arrived, has come home or is no more.
+    void endOrder() const;
 };
 
 }  // namespace korvalt
