@@ -281,7 +281,7 @@ protected:
                 if (node.visible()) read(*child);
         };
         if (const auto* window = DialogManager->find<ActivityWindow>()) read(window->root());
-        return std::regex_replace(words, std::regex("[0-9]+(m|:[0-9]+)\n"), "\n");
+        return std::regex_replace(words, std::regex("([0-9]+d )?([0-9]+h )?[0-9]+(m|:[0-9]+)\n"), "\n");
     }
 
     // Nothing changes when the server tells all anew.

@@ -2,6 +2,7 @@
 #include "app/testing/LocalGameTest.h"
 #include "base/GameData.h"
 #include "base/Packages.h"
+#include "base/ServerTimeData.h"
 #include "game/activity/ActDayChargeData.h"
 #include "game/activity/ActivityVipBuyData.h"
 #include "game/activity/GrouponModel.h"
@@ -73,7 +74,9 @@ TEST_F(PackagesTest, BringWhatTheyPromise) {
     EXPECT_EQ(server::count(player.prop().prop(), GameDataActivity::groupbuyaward), 1);
 
     server->pass(86'400);
-    road.waitUntil("the next day", [] { return MonthCardModel->canTake() && !ActDayChargeData->isFlash(); });
+    ServerTimeData->reset(server->player(lord).now());  // the next day
+    EXPECT_TRUE(MonthCardModel->canTake());
+    EXPECT_FALSE(ActDayChargeData->isFlash());
 }
 
 }  // namespace
