@@ -10,6 +10,7 @@
 #include "engine/Audio.h"
 #include "engine/Picture.h"
 #include "engine/Scheduler.h"
+#include "engine/Sprite.h"
 #include "engine/Stage.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/Duel.h"
@@ -103,6 +104,13 @@ void SceneBattle::begin() {
 }
 
 void SceneBattle::placeTroops() {
+    if (battle_.info().type() == pb::PB_BattleProfile::WorldBoss) {
+        // He looms behind his stones, in the place of a castle.
+        auto& giant = field_->make<Sprite>(right_.portrait);
+        giant.setName("giant");
+        giant.setAnchor({0.5f, 0});
+        giant.setPosition(stage().size().width - 145, stage().size().height - 315);
+    }
     const auto place = [&](Army& army, const pb::PB_BattleProfile::Force& force, bool attacks) {
         for (int slot = 0; slot < std::min<int>(army.size(), force.soilder_size()); ++slot) {
             const auto& stack = force.soilder(slot);

@@ -103,6 +103,22 @@ TEST_P(SceneBattleTest, PlaysWhatTheServerHasTold) {
     EXPECT_TRUE(audio.isPlaying("sound/cityGround.mp3"));
 }
 
+TEST_P(SceneBattleTest, TheGiantAndTheGhostsAreThere) {
+    TestBattle battle = greatBattle();
+    for (int slot = 0; slot < 6; ++slot) battle.defender(slot, 40001, 12);
+    const auto show = [&](const char* name, const BattleOccasion& occasion) {
+        playBattle(battle.record, occasion);
+        ASSERT_TRUE(pilot.until([&] { return pilot.get("skipBtn").visible(); }));
+        picture(name);
+    };
+    show("ghost", {.activityFight = 10001});
+    EXPECT_FALSE(pilot.sees("giant"));
+    battle.record.mutable_info()->set_type(pb::PB_BattleProfile::WorldBoss);
+    battle.record.mutable_info()->set_resid(1);
+    show("giant", {});
+    EXPECT_TRUE(pilot.sees("giant"));
+}
+
 // What the server decides is what the player sees.
 TEST_F(BattleTest, EndsAsTheServerHasDecided) {
     const server::World world(0);  // has the tables

@@ -214,6 +214,29 @@ TEST_F(BloodWarTest, OneRunADayIsFreeAndOthersDependOnTheVipLevel) {
     EXPECT_TRUE(bloodWarData->isFree()) << "a new day";
 }
 
+TEST_F(BloodWarTest, OnlyItsRecordsTellWhetherTheLastFloorWasWon) {
+    const int top = BloodWarModel::tiers();
+    run().set_toplevel(top);  // on another day
+    step(Tower::Battle, top);
+    step(Tower::Finish, top);
+    EXPECT_EQ(asked("SceTowerHistoryLoad"), 1);
+    EXPECT_EQ(bloodWarData->endTier(), top - 1);
+    tell<pb::SseTowerHistory>("history { win: true level: " + std::to_string(top) + " }");
+    EXPECT_EQ(bloodWarData->endTier(), top);
+}
+
+TEST_F(BloodWarTest, SaysWhetherTheBestAreAwaitedRefusedOrNobody) {
+    enterTower();
+    pilot.wait(0.5f);
+    EXPECT_FALSE(pilot.sees("nobody"));
+    pilot.wait(16);
+    pilot.picture("tower_not_told");
+    pilot.tap("again");
+    EXPECT_EQ(asked("SceTowerRankLoad"), 2);
+    tell(pb::SseTowerRank());
+    EXPECT_TRUE(pilot.sees("nobody"));
+}
+
 TEST_F(BloodWarTest, TheArmyIsListedWithItsFloor) {
     step(Tower::Battle, 12);
     auto& march = *lord.mutable_march()->add_march();

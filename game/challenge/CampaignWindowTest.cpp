@@ -143,6 +143,41 @@ TEST_F(CampaignTest, WhatAFightHasBroughtShowsAfterItsReplay) {
     EXPECT_TRUE(window.getContentView()->row(3).get("kaizhananniu_Clone").enabled());
 }
 
+TEST_F(CampaignTest, TheServerMayTellOfAChapterAloneAndBeforeItsAnswer) {
+    for (int id = first; id < first + 9; ++id) note(id, 2);
+    tell<pb::SseDrama>("chapter { id: 1101 fightPoint { id: 110100 star: 3 } }");
+    EXPECT_EQ(CampaignData->getAllStarNum(), 21);
+    tell<pb::SseDrama>("chapter { id: 1101 }");
+    EXPECT_EQ(CampaignData->getAllStarNum(), 18);
+
+    show().turnToChapter(1100);
+    Formation army;
+    army.put(1, {10001, 50});
+    sendArmy({.kind = WarTarget::Campaign, .fightPoint = first + 9}, 1, army);
+    note(first + 9, 3);
+    pilot.wait(1);
+    EXPECT_FALSE(DialogManager->find<Story>()) << "it hasn't been fought yet";
+    fight(first + 9, 3);
+    pilot.wait(1);
+    ASSERT_TRUE(DialogManager->find<SceneBattle>());
+    DialogManager->find<SceneBattle>()->close();
+    pilot.wait(0.5f);
+    EXPECT_TRUE(DialogManager->find<Story>());
+}
+
+TEST_F(CampaignTest, AsksForEnergyBeforeTheArmy) {
+    lord.mutable_energy()->set_energy(1);
+    lord.mutable_energy()->set_updatetime(static_cast<int>(ServerTimeData->serverNowTimeS()));
+    tell(lord.energy());
+    auto& window = show();
+    pilot.picture("campaign_tired");
+    pilot.tap(window.getFristWarBtn());
+    pilot.wait(0.5f);
+    EXPECT_FALSE(DialogManager->find<Army2War>());
+    agree();
+    EXPECT_EQ(asked("SceEnergyFill"), 1);
+}
+
 TEST_F(CampaignTest, TheGuideFindsTheFirstFightAndNothingElseReacts) {
     Config->guideStep = GuideStep{2, 2};
     auto& window = open<CampaignWindow>();

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "game/battle/SceneBattle.h"
 #include "game/chat/ShareChoice.h"
@@ -39,8 +40,12 @@ const Record& BattleReportWindow::record() const {
 
 void BattleReportWindow::initPage(View page, int) {
     fill(page, "junqing_zhanbao", target());
-    show("win", battle_.won());
-    show("lost", !battle_.won());
+    // The giant stands until many have struck him: nobody has won.
+    const auto& info = record().info();
+    const Row giant = DBCManager->get("WorldBoss", info.type() == Record::WorldBoss ? info.resid() : 0);
+    if (giant) text("win/Label", text(giant.text("BossName")));
+    show("win", giant || battle_.won());
+    show("lost", !giant && !battle_.won());
     text("battleInfoTxt", result());
     text("place", text("KV_Coordinate", record().info().tarx(), record().info().tary()));
     text("time", dateAndTime(mail_->time()));
@@ -53,6 +58,8 @@ std::string BattleReportWindow::result() const {
     const auto& info = record().info();
     const bool attacked = battle_.attacked(), won = battle_.won();
     if (info.type() == Record::Scene || info.type() == Record::Arena) return {};
+    if (info.type() == Record::WorldBoss)
+        return text("KV_BOSS_STRUCK", battle_.own().player().name(), battle_.opponent());
     if (!sharer_.empty())
         return korvalt::text(won ? "KV_share_win" : "KV_share_fail",
                              text(attacked ? "KV_share_Attack" : "KV_share_Defend",

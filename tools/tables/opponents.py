@@ -227,11 +227,11 @@ def ghosts():
     those nine are equally strong."""
     for i, id in enumerate([*range(10001, 10004), *range(10012, 10021)]):
         c = 8 + 1.5 * i if i < 3 else 16
-        name, icon = foe(i)
+        name, _ = foe(i)
         yield {
             "Id": id,
             **army(c, 0.8 * force(c), i),
-            "Icon": icon,
+            "Icon": "npc_14",  # the palest of all
             "PrefessionalName": "General_Ghost",
             "Name": name,
         }
