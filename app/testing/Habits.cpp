@@ -265,36 +265,36 @@ void Habits::takeWhatActivitiesGive() {
     };
     constexpr const char* takes = "takes a gift";
     for (const Row deed : DBCManager->getAll("LimitFight"))
-        if (runs(FirstDeeds::id) && ActivityLimitWarData->goal(deed) == Goal::Ready)
+        if (runs(ActivityId::FirstDeeds) && ActivityLimitWarData->goal(deed) == Goal::Ready)
             done(takes, ActivityLimitWarData->take(deed.integer("Id")));
     for (const auto ladder : {GrowthPlan::Level, GrowthPlan::Power})
-        while (const Row step = runs(GrowthPlan::id) ? NewPlayerGrowModel->openStep(ladder) : Row())
+        while (const Row step = runs(ActivityId::GrowthPlan) ? NewPlayerGrowModel->openStep(ladder) : Row())
             if (NewPlayerGrowModel->goal(step) != Goal::Ready ||
                 !done(takes, NewPlayerGrowModel->take(ladder)))
                 break;
     for (const Row task : DBCManager->getAll("GeneralRecuitReward"))
-        if (runs(RecruitTasks::id) && ActivityRecruitGeneralData->goal(task) == Goal::Ready)
+        if (runs(ActivityId::RecruitTasks) && ActivityRecruitGeneralData->goal(task) == Goal::Ready)
             done(takes, ActivityRecruitGeneralData->take(task.integer("Id")));
     for (const Row tier : DBCManager->getAll("KingsGift"))
-        if (runs(KingsThanks::id) && KingGiftModel->goal(tier) == Goal::Ready)
+        if (runs(ActivityId::KingsThanks) && KingGiftModel->goal(tier) == Goal::Ready)
             done(takes, KingGiftModel->take(tier.integer("Id")));
     for (const Row offer : DBCManager->getAll("DailylotteryBonus"))
-        if (runs(FragmentExchange::id) &&
+        if (runs(ActivityId::FragmentExchange) &&
             offer.integer("FragmentPrice") <= ActivitiesLotteryData->state().fragment())
             done(takes, ActivitiesLotteryData->take(offer));
-    if (runs(FirstGeneral::id) && FirstGeneralData->goal() == Goal::Ready && makesRoomForGeneral())
+    if (runs(ActivityId::FirstGeneral) && FirstGeneralData->goal() == Goal::Ready && makesRoomForGeneral())
         done(takes, FirstGeneralData->take());
-    if (runs(TreasureDig::id) && FindFortuneModel->state().freenum() > 0)
+    if (runs(ActivityId::TreasureDig) && FindFortuneModel->state().freenum() > 0)
         done(takes, FindFortuneModel->dig(pb::SceActivityFindFortuneDig::Free));
-    if (runs(HarvestFair::id) && Guoqingmodel->state().cantakefreegift())
+    if (runs(ActivityId::HarvestFair) && Guoqingmodel->state().cantakefreegift())
         done(takes, Guoqingmodel->take(HarvestFair::Take::FREE));
     for (const Row cake : DBCManager->getAll("Mooncake"))
-        if (runs(MoonSupper::id) && midAutumnActivityData->goal(cake) == Goal::Ready &&
+        if (runs(ActivityId::MoonSupper) && midAutumnActivityData->goal(cake) == Goal::Ready &&
             !MoonSupper::fullStore(cake))
             done(takes, midAutumnActivityData->take(cake.integer("Id")));
     for (const int resource : GatheringContest::resources)
         for (const GatheringGoal& goal : CollectBigFightModel->goals(resource))
-            if (runs(GatheringContest::id) && goal.state == Goal::Ready)
+            if (runs(ActivityId::GatheringContest) && goal.state == Goal::Ready)
                 done(takes, CollectBigFightModel->take(resource, goal.id));
     constexpr int slotMachine = 17;
     if (runs(slotMachine)) {
@@ -790,7 +790,7 @@ void Habits::fightInTheArena() {
 
 void Habits::fightGhosts() {
     using namespace GameDataHalloween;
-    if (!ActivityData->isRunning(DBCManager->get("Activity", PumpkinNight::id))) return;
+    if (!ActivityData->isRunning(DBCManager->get("Activity", ActivityId::PumpkinNight))) return;
     ActHalloweenData->load();
     settle();
     while (ActHalloweenData->state().ghostcnt() < freefights && !GeneralData->idle().empty()) {

@@ -5,7 +5,7 @@
 namespace korvalt {
 
 std::int64_t GemMarathon::end() const {
-    constexpr int id = 22, toLookAt = 2 * 86'400;
+    constexpr int id = ActivityId::GemMarathon, toLookAt = 2 * 86'400;
     return ActivityData->endOf(id) - toLookAt;
 }
 

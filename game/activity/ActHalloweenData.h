@@ -12,8 +12,6 @@ class PumpkinNight : public ToldActivity<pb::SseActivityHalloweenLoad> {
 public:
     PumpkinNight();
 
-    static constexpr int id = 23;
-
     bool isFlash() const override { return !isSeenToday(); }
     void load() override { ask(pb::SceActivityHalloweenLoad()); }
 

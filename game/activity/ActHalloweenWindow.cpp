@@ -56,7 +56,7 @@ void remindOfBag() {
 
 ActHalloweenWindow::ActHalloweenWindow() : ActivityWindow(*ActHalloweenData, "huodong_wanshengjie") {
     ActHalloweenData->markSeen();
-    showTimeLeft(view("topPanel"), "time", ActivityData->endOf(PumpkinNight::id));
+    showTimeLeft(view("topPanel"), "time", ActivityData->endOf(ActivityId::PumpkinNight));
     onClick("rules", [] { AlertMsg->showUnionDialog(text("noticemessage"), text("Activity_name_23")); });
     icon("Panel1/icon", pictureOf(recipes[0].item));
     icon("Panel2/icon", pictureOf(recipes[1].item));

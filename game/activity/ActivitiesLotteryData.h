@@ -12,8 +12,6 @@ class FragmentExchange : public ToldActivity<pb::SseActivityLottery> {
 public:
     FragmentExchange() : ToldActivity("ActivitiesLotteryData") {}
 
-    static constexpr int id = 18;
-
     // Until it has been looked at today.
     bool isFlash() const override { return !isSeenToday(); }
     void load() override { ask(pb::SceActivityLotteryLoad()); }

@@ -15,7 +15,7 @@ ActivitiesLotteryWindow::ActivitiesLotteryWindow()
     : ActivityWindow(*ActivitiesLotteryData, text("KV_day_lottery_title"), "huodong_choujianghaoli"),
       offers_(view("ScrollView"), "huodong_choujianghaoli_0") {
     ActivitiesLotteryData->markSeen();
-    showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(FragmentExchange::id));
+    showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(ActivityId::FragmentExchange));
     flow("jiangli", 6);
     showChests();
     onSafeClick("TextButton_Clone", [] { open<LoginRewardWindow>({.tab = LoginRewardWindow::Chests}); });

@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-void FirstDeeds::told() { ActivityData->open(id, state().expiretime()); }
+void FirstDeeds::told() { ActivityData->open(ActivityId::FirstDeeds, state().expiretime()); }
 
 int FirstDeeds::getAlreadyGetGemNum() const {
     int gems = 0;

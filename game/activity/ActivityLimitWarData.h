@@ -11,8 +11,6 @@ class FirstDeeds : public GoalActivity<pb::SseNewUserMission, pb::SceNewUserMiss
 public:
     FirstDeeds() : GoalActivity("ActivityLimitWarData", "LimitFight") {}
 
-    static constexpr int id = 999;
-
     int getAlreadyGetGemNum() const;
     int getActivityAllGemNum() const;
 

@@ -12,7 +12,7 @@ namespace korvalt {
 ActivityLimitWarWindow::ActivityLimitWarWindow()
     : ActivityWindow(*ActivityLimitWarData, text("KV_Activity_LimitWar_Title"), "huodong_xianshizz"),
       deeds_(view("ScrollView"), "d_xianshi_zz") {
-    showTimeLeft(view("Panel_time"), "Label_Clone", ActivityData->endOf(FirstDeeds::id));
+    showTimeLeft(view("Panel_time"), "Label_Clone", ActivityData->endOf(ActivityId::FirstDeeds));
 }
 
 void ActivityLimitWarWindow::postInit() {

@@ -11,8 +11,6 @@ class RecruitTasks : public GoalActivity<pb::SseActivityRecruit, pb::SceActivity
 public:
     RecruitTasks() : GoalActivity("ActivityRecruitGeneralData", "GeneralRecuitReward") {}
 
-    static constexpr int id = 6;
-
     // How many were recruited today.
     int progress(const Row& task) const;
 

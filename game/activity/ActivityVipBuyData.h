@@ -20,7 +20,7 @@ public:
 private:
     // It runs while there is one.
     void told() override {
-        constexpr int id = 5;
+        constexpr int id = ActivityId::VipPacks;
         if (next())
             ActivityData->open(id);
         else

@@ -27,7 +27,6 @@ class GatheringContest : public ToldActivity<pb::SseActivityDigRes> {
 public:
     GatheringContest();
 
-    static constexpr int id = 16;
     static constexpr std::array resources{1, 2, 3, 4, 5};
 
     // While a reward waits, and until it has been looked at today.

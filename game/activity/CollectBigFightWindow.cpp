@@ -16,7 +16,7 @@ void CollectBigFightWindow::initPage(View page, int tab) {
         leaders_ = std::make_unique<CollectBigFight>(page);
     else
         goals_ = std::make_unique<MyGoal>(page);
-    showTimeLeft(page.view("topPanel"), "Label_Clone", ActivityData->endOf(GatheringContest::id));
+    showTimeLeft(page.view("topPanel"), "Label_Clone", ActivityData->endOf(ActivityId::GatheringContest));
 }
 
 void CollectBigFightWindow::refresh() {

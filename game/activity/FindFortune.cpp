@@ -33,7 +33,7 @@ FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, text("KV_Find_Fortune
     showRewards(view("board"), shown, "Label");
     show("icon12");
     onClick("icon12", [resources] { open<PrizeList>(text("KV_Resource"), resources); });
-    showTimeLeft(view("topPanel"), "Label_time_Clone", ActivityData->endOf(TreasureDig::id));
+    showTimeLeft(view("topPanel"), "Label_time_Clone", ActivityData->endOf(ActivityId::TreasureDig));
     onClick("freeButton", [] { FindFortuneModel->dig(Dig::Free); });
     onClick("oneButton", [this] { askToDig(Dig::Gemx1, [] { FindFortuneModel->dig(Dig::Gemx1); }); });
     onClick("tenButton", [this] { askToDig(Dig::Gemx10, [] { FindFortuneModel->dig(Dig::Gemx10); }); });

@@ -15,8 +15,6 @@ public:
 
     TreasureDig() : ToldActivity("FindFortuneModel") {}
 
-    static constexpr int id = 14;
-
     // In gems.
     int price(Kind kind) const;
     // Seconds until there is a free one again; 0 when there is, or nothing to wait for.

@@ -9,7 +9,7 @@ Goal FirstGeneral::goal() const {
 
 General FirstGeneral::general() const {
     General general;
-    general.typeId = DBCManager->get("Activity", id).integer("Param0");
+    general.typeId = DBCManager->get("Activity", ActivityId::FirstGeneral).integer("Param0");
     general.nameId = general.type().integer("NameId");
     return general;
 }

@@ -12,8 +12,6 @@ class FirstGeneral : public ToldActivity<pb::SseActivityFirstRecruitH> {
 public:
     FirstGeneral() : ToldActivity("GeneralData") {}
 
-    static constexpr int id = 9;
-
     bool isFlash() const override { return goal() == Goal::Ready; }
     Goal goal() const;
     General general() const;

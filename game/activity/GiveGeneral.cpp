@@ -29,7 +29,7 @@ GiveGeneral::GiveGeneral() : ActivityWindow(*FirstGeneralData, text("KV_First_S"
     text("Panel_naili/value", type.text("DuraBase"));
     text("meilin/LabelAtlas", "+" + type.text("SoilderAdd"));
     text("txtDesc", korvalt::text("KV_General_Desc", general.name()));
-    showTimeLeft(view("jiangli"), "Label_Clone", ActivityData->endOf(FirstGeneral::id));
+    showTimeLeft(view("jiangli"), "Label_Clone", ActivityData->endOf(ActivityId::FirstGeneral));
     onSafeClick("btnGetReward", [] { open<AlehouseWindow>({}); });
     onClick(takeButton, [] { FirstGeneralData->take(); });
 }

@@ -17,7 +17,7 @@ Groupon::Groupon()
       bundles_(view("Root"), "huodong_chaojituangou_0") {
     showReward(*this, "rewardImage", {RewardType::Prop, std::to_string(GameDataActivity::groupbuyaward), 1});
     text("jiangli", ColoredText("KV_Groupon_des01", bundleCount));
-    showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(BundleSale::id));
+    showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(ActivityId::BundleSale));
 }
 
 void Groupon::refresh() {

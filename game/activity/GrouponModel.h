@@ -14,8 +14,6 @@ class BundleSale : public ToldActivity<pb::SseActivitySuperGroupBuy> {
 public:
     BundleSale() : ToldActivity("GrouponModel") {}
 
-    static constexpr int id = 12;
-
     static std::vector<PayPackage> getGrouponData();
     bool isBought(const PayPackage& bundle) const;
     int buyProgress() const { return state().shoppingcar_size(); }

@@ -11,7 +11,7 @@ namespace korvalt {
 using Take = HarvestFair::Take;
 
 Guoqing::Guoqing() : ActivityWindow(*Guoqingmodel, "huodong_guoqing") {
-    text("Label_Clone", daysOf(HarvestFair::id));
+    text("Label_Clone", daysOf(ActivityId::HarvestFair));
     flow("welcome", 6);
     text("vip", text("KV_Guoqing_vip", HarvestFair::vipOfBargains));
     showRewards(view("gift"), rewardsOf(HarvestFair::freeGift()), "Label");

@@ -12,7 +12,6 @@ class HarvestFair : public ToldActivity<pb::SseActivityNationalDayGiftLoad> {
 public:
     HarvestFair() : ToldActivity("Guoqingmodel") {}
 
-    static constexpr int id = 13;
     static constexpr int vipOfBargains = 2;  // as players see it
 
     bool isFlash() const override { return state().cantakefreegift(); }

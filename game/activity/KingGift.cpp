@@ -13,7 +13,7 @@ KingGift::KingGift()
     : ActivityWindow(*KingGiftModel, text("KV_guowangkuizeng"), "huodong_guowangkuizeng"),
       tiers_(view("ScrollView"), "huodong_guowangkuizeng_0") {
     flow("jiangli", 6);
-    showTimeLeft(*this, "timeLabel", ActivityData->endOf(KingsThanks::id));
+    showTimeLeft(*this, "timeLabel", ActivityData->endOf(ActivityId::KingsThanks));
 }
 
 void KingGift::refresh() {

@@ -11,8 +11,6 @@ class KingsThanks : public GoalActivity<pb::SseActivityUseGem, pb::SceActivityUs
 public:
     KingsThanks() : GoalActivity("KingGiftModel", "KingsGift") {}
 
-    static constexpr int id = 4;
-
     void load() override { ask(pb::SceActivityUseGemLoad()); }
 
 private:

@@ -14,8 +14,6 @@ class MagicBoxes : public ToldActivity<pb::SseActivityVipMagicBox> {
 public:
     MagicBoxes() : ToldActivity("MagicTreasureModel") {}
 
-    static constexpr int id = 8;
-
     int getOwnMagic() const { return state().magic(); }
     // Boxes that may still be bought.
     int getRestCount() const;

@@ -25,7 +25,7 @@ MagicTreasureWindow::MagicTreasureWindow()
     std::vector<Reward> contents;
     for (const Row row : MagicTreasureModel->getLotteryDatas()) contents.push_back(rewardsOf(row).front());
     showRewards(view("listPanel"), contents, "Label");
-    showTimeLeft(view("topPanel"), "lblPrice_Clone", ActivityData->endOf(MagicBoxes::id));
+    showTimeLeft(view("topPanel"), "lblPrice_Clone", ActivityData->endOf(ActivityId::MagicBoxes));
     showPrice(view(buyButton), Price{Currency::Gem, GameDataActivity::maigcboxbuygemcost});
     watch(VipData->changed, [this] { refresh(); });
     onSafeClick("TextButton_duihuan", [] { open<ExRewardWindow>(); });

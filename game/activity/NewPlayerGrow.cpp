@@ -60,7 +60,7 @@ NewPlayerGrow::NewPlayerGrow()
 void NewPlayerGrow::initPage(View page, int tab) {
     const Ladder ladder = tab == tabOf(GrowthPlan::Level) ? GrowthPlan::Level : GrowthPlan::Power;
     page.fillWith("huodong_xinrenchengzhang");
-    showTimeLeft(page, "Label_Clone", ActivityData->endOf(GrowthPlan::id));
+    showTimeLeft(page, "Label_Clone", ActivityData->endOf(ActivityId::GrowthPlan));
     page.onClick("tieshiBtn", [ladder] {
         const bool ofLevel = ladder == GrowthPlan::Level;
         AlertMsg->showUnionDialog(text(ofLevel ? "KV_Level_Grow_Desc" : "KV_Power_Grow_Desc"),

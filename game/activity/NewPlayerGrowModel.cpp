@@ -22,7 +22,7 @@ GrowthPlan::GrowthPlan() : ToldActivity("NewPlayerGrowModel") {
     watch(changed, [this] { flashed_ = isFlash(); });
 }
 
-void GrowthPlan::told() { ActivityData->open(id, state().expire()); }
+void GrowthPlan::told() { ActivityData->open(ActivityId::GrowthPlan, state().expire()); }
 
 bool GrowthPlan::isReady(Ladder ladder) const {
     const Row step = openStep(ladder);

@@ -14,8 +14,6 @@ class GrowthPlan : public ToldActivity<pb::SseNewUserGrow> {
 public:
     GrowthPlan();
 
-    static constexpr int id = 11;
-
     using Ladder = pb::SceNewUserGrowTake::Type;
     static constexpr Ladder Level = pb::SceNewUserGrowTake::Level, Power = pb::SceNewUserGrowTake::Power;
 

@@ -26,7 +26,7 @@ void showRewardList() {
 }  // namespace
 
 SaveHero::SaveHero() : ActivityWindow(*SaveHeroModel, text("KV_SaveHero"), "yingling") {
-    const Row row = DBCManager->get("Activity", GiantHunt::id);
+    const Row row = DBCManager->get("Activity", ActivityId::GiantHunt);
     text("hours", text("KV_SaveHero_Hours", row.text("ActStartTime"), row.text("ActEndTime")));
     onSafeClick("guize", [] { AlertMsg->showUnionDialog(text("WB_Spirit_rule"), text("WB_Rule")); });
     onSafeClick("jiangli", showRewardList);

@@ -18,7 +18,7 @@ GiantHunt::GiantHunt() : TimedActivity("SaveHeroModel") {
 }
 
 bool GiantHunt::isActivity() {
-    const auto hours = activityHours(DBCManager->get("Activity", id));
+    const auto hours = activityHours(DBCManager->get("Activity", ActivityId::GiantHunt));
     return hours && hours->has(minuteOfDay(ServerTimeData->serverNowTimeS()));
 }
 

@@ -15,8 +15,6 @@ class GiantHunt : public TimedActivity {
 public:
     GiantHunt();
 
-    static constexpr int id = 7;
-
     // Whether these are his hours.
     static bool isActivity();
     bool isFlash() const override { return isActivity() && !isSeenToday(); }

@@ -21,7 +21,7 @@ protected:
     using LordTest::tell;
 
     // As the list of activities does.
-    static void ask() { ActivityManager::openActivity(DBCManager->get("Activity", GiantHunt::id)); }
+    static void ask() { ActivityManager::openActivity(DBCManager->get("Activity", ActivityId::GiantHunt)); }
     SaveHero* shown() const { return DialogManager->find<SaveHero>(); }
 
     const AtHour evening_{20};

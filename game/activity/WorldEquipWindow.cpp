@@ -7,9 +7,8 @@
 namespace korvalt {
 
 WorldEquipWindow::WorldEquipWindow() : BaseWindow(WindowTabs{}, text("KV_First_E")) {
-    constexpr int activity = 10;
     page(1).fillWith("huodong_dazhuangbei");
-    showTimeLeft(view("time"), "Label_Clone", ActivityData->endOf(activity));
+    showTimeLeft(view("time"), "Label_Clone", ActivityData->endOf(ActivityId::WorldTreasures));
     onSafeClick("TextButton", [] { goTo(SceneKind::World); });
 }
 

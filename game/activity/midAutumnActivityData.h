@@ -16,8 +16,6 @@ class MoonSupper : public GoalActivity<pb::SseActivityMidAutumn, pb::SceActivity
 public:
     MoonSupper() : GoalActivity("midAutumnActivityData", "Mooncake") {}
 
-    static constexpr int id = 15;
-
     void load() override { ask(pb::SceActivityMidAutumn()); }
     // The one of today.
     bool isEaten() const { return isTaken(beforeFirst + state().day()); }

@@ -13,7 +13,7 @@ namespace korvalt {
 midAutumnActivityWindow::midAutumnActivityWindow()
     : ActivityWindow(*midAutumnActivityData, "huodong_zhongqiushengyan"),
       cakes_(view("ScrollView"), "huodong_zhongqiushengyan_0") {
-    text("Label_Clone", daysOf(MoonSupper::id));
+    text("Label_Clone", daysOf(ActivityId::MoonSupper));
 }
 
 void midAutumnActivityWindow::refresh() {

@@ -16,7 +16,6 @@ namespace {
 
 using pb::SseResource;
 
-constexpr int activity = 15;
 constexpr int beforeFirst = 10'000;  // the first cake is 10001
 
 std::vector<SseResource::Type> servedBy(const Row& cake) {
@@ -44,14 +43,14 @@ std::int64_t helping(const Player& player, SseResource::Type resource) {
 }
 
 void follow(Player& player) {
-    if (const int day = dayOf(player, activity); day > 0)
+    if (const int day = dayOf(player, ActivityId::MoonSupper); day > 0)
         player.mutable_cakes()->set_day(day);
     else
         player.clear_cakes();
 }
 
 void take(Player& player, const pb::SceActivityMidAutumnTake& request) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::MoonSupper);
     auto& cakes = *player.mutable_cakes();
     const Row cake = tables().get("Mooncake", request.id());
     require(cake && request.id() == beforeFirst + cakes.day() &&
@@ -69,7 +68,7 @@ void take(Player& player, const pb::SceActivityMidAutumnTake& request) {
 void addCakeRules(Rules& rules) {
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityMidAutumn&, pb::SseActivityMidAutumn& answer) {
-        requireRunning(player, activity);
+        requireRunning(player, ActivityId::MoonSupper);
         answer = player.cakes();
     });
     rules.on(take);

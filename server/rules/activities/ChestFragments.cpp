@@ -8,10 +8,8 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int activity = 18;
-
 void exchange(Player& player, const pb::SceActivityLotteryTake& request, pb::SseActivityLotteryTake& answer) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::FragmentExchange);
     const Row offer = tables().get("DailylotteryBonus", request.id());
     auto& fragments = *player.mutable_chest_fragments();
     require(offer && fragments.fragment() >= offer.integer("FragmentPrice"), Refusal::Impossible);
@@ -31,7 +29,7 @@ void addChestFragmentRules(Rules& rules) {
 }
 
 void leaveFragments(Player& player, int number) {
-    if (!isRunning(player, activity)) return;
+    if (!isRunning(player, ActivityId::FragmentExchange)) return;
     auto& fragments = *player.mutable_chest_fragments();
     fragments.set_fragment(fragments.fragment() + number);
 }

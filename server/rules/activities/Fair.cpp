@@ -13,7 +13,6 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int activity = 13;
 constexpr int vipOfBargains = 3;  // players see one less
 
 using Take = pb::SceActivityNationalDayGiftTake;
@@ -34,7 +33,7 @@ Row bargainOf(int day) {
 // Neighbours come by as well: one buys every few minutes.
 int soldTo(const Player& player, int day) {
     constexpr int secondsPerNeighbour = 420;
-    const auto opened = daysLater(datesOf(player, activity).start, day - 1);
+    const auto opened = daysLater(datesOf(player, ActivityId::HarvestFair).start, day - 1);
     const auto bought = std::ranges::count_if(world().players(), [&](const auto& other) {
         return other.second.region() == player.region() && other.second.fair_days().bargain() == day;
     });
@@ -42,7 +41,7 @@ int soldTo(const Player& player, int day) {
 }
 
 void follow(Player& player) {
-    const int day = dayOf(player, activity);
+    const int day = dayOf(player, ActivityId::HarvestFair);
     if (day == 0) {
         player.clear_fair();
         player.clear_fair_days();
@@ -57,14 +56,14 @@ void follow(Player& player) {
 
 void look(Player& player, const pb::SceActivityNationalDayGiftLoad&,
           pb::SseActivityNationalDayGiftLoad& answer) {
-    requireRunning(player, activity);
-    player.mutable_fair()->set_sellcnt(soldTo(player, dayOf(player, activity)));
+    requireRunning(player, ActivityId::HarvestFair);
+    player.mutable_fair()->set_sellcnt(soldTo(player, dayOf(player, ActivityId::HarvestFair)));
     answer = player.fair();
 }
 
 void take(Player& player, const Take& request) {
-    requireRunning(player, activity);
-    const int day = dayOf(player, activity);
+    requireRunning(player, ActivityId::HarvestFair);
+    const int day = dayOf(player, ActivityId::HarvestFair);
     const bool isFree = request.gifttype() == Take::FREE;
     require(
         request.has_gifttype() && (isFree ? player.fair().cantakefreegift() : player.fair().cantakevipgift()),

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/ActivityDates.h"
 #include "server/Lists.h"
 #include "server/rules/Items.h"
 #include "server/rules/activities/GatheringContest.h"
@@ -12,8 +13,8 @@ namespace korvalt::server {
 namespace {
 
 void reward(Player& player, const Player::Finale& finale) {
-    if (finale.activity() == worldBoss) rewardHunter(player);
-    if (finale.activity() == gatheringContest) rewardGatherer(player);
+    if (finale.activity() == ActivityId::GiantHunt) rewardHunter(player);
+    if (finale.activity() == ActivityId::GatheringContest) rewardGatherer(player);
 }
 
 }  // namespace

@@ -8,14 +8,12 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int activity = 9;
-
 void take(Player& player, const pb::SceActivityFirstRecruitHTake&) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::FirstGeneral);
     auto& gift = *player.mutable_first_general();
     require(gift.firstrecruitflag() && !gift.takeflag(), Refusal::Impossible);
     gift.set_takeflag(true);
-    giveGeneral(player, tables().get("Activity", activity).integer("Param0"));
+    giveGeneral(player, tables().get("Activity", ActivityId::FirstGeneral).integer("Param0"));
 }
 
 }  // namespace
@@ -23,7 +21,8 @@ void take(Player& player, const pb::SceActivityFirstRecruitHTake&) {
 void addFirstGeneralRules(Rules& rules) { rules.on(take); }
 
 void earnFirstGeneral(Player& player) {
-    if (isRunning(player, activity)) player.mutable_first_general()->set_firstrecruitflag(true);
+    if (isRunning(player, ActivityId::FirstGeneral))
+        player.mutable_first_general()->set_firstrecruitflag(true);
 }
 
 }  // namespace korvalt::server

@@ -35,8 +35,8 @@ Row rowOf(const char* table, int resource, int rank = 0) {
 
 // Each contest begins anew.
 void follow(Player& player) {
-    const auto start = static_cast<int>(datesOf(player, gatheringContest).start);
-    if (!isRunning(player, gatheringContest) || player.contest_start() == start) return;
+    const auto start = static_cast<int>(datesOf(player, ActivityId::GatheringContest).start);
+    if (!isRunning(player, ActivityId::GatheringContest) || player.contest_start() == start) return;
     player.set_contest_start(start);
     player.clear_gathered();
     for (int resource = firstResource; resource <= lastResource; ++resource)
@@ -57,7 +57,7 @@ std::int64_t totalOf(const std::string& uid, int resource, int seconds) {
 
 // All who have brought home any of it, the best first. When the contest is over they stay as they are.
 std::vector<Gatherer> gatherersOf(const Player& player, int resource) {
-    const Span dates = datesOf(player, gatheringContest);
+    const Span dates = datesOf(player, ActivityId::GatheringContest);
     const auto seconds = static_cast<int>(std::min<std::int64_t>(player.now(), dates.end) - dates.start);
     std::vector<Gatherer> gatherers;
     if (seconds <= 0) return gatherers;
@@ -101,7 +101,7 @@ void tellRanking(Player& player, const pb::SceActivityDigResRank& request,
 
 void take(Player& player, const pb::SceActivityDigResRewardTake& request,
           pb::SseActivityDigResRewardTake& answer) {
-    requireRunning(player, gatheringContest);
+    requireRunning(player, ActivityId::GatheringContest);
     const int target = request.targetid();
     const Row targets = rowOf("WorldCollect", request.type());
     const auto rewards = rewardsOf(targets);
@@ -128,12 +128,13 @@ void addGatheringContestRules(Rules& rules) {
 }
 
 void countGathered(Player& player, const March& march) {
-    if (!isRunning(player, gatheringContest)) return;
+    if (!isRunning(player, ActivityId::GatheringContest)) return;
     follow(player);
     for (const auto& load : march.resource())
         if (auto* gathered = find(player.mutable_gathered()->mutable_res(), load.type()))
             gathered->set_total(gathered->total() + load.num());
-    awaitFinale(player, gatheringContest, static_cast<int>(datesOf(player, gatheringContest).end));
+    awaitFinale(player, ActivityId::GatheringContest,
+                static_cast<int>(datesOf(player, ActivityId::GatheringContest).end));
 }
 
 void rewardGatherer(Player& player) {

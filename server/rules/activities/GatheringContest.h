@@ -5,7 +5,6 @@
 namespace korvalt::server {
 
 // Who brings home the most of each resource, in so many days.
-inline constexpr int gatheringContest = 16;
 void addGatheringContestRules(Rules& rules);
 
 // An army is back from a resource point.

@@ -11,19 +11,17 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int activity = 2;
-
 bool isDaily(int reward) { return tables().get("PayEventRewards", reward).integer("Type") == 1; }
 
 // The player hears of it while it runs only: his client opens its window when he hears of it.
 void follow(Player& player) {
-    if (!isRunning(player, activity)) {
+    if (!isRunning(player, ActivityId::GenerousWeek)) {
         player.clear_generous_week();
         player.clear_generous_day();
         return;
     }
     auto& week = *player.mutable_generous_week();
-    week.set_endtime(static_cast<int>(datesOf(player, activity).end));
+    week.set_endtime(static_cast<int>(datesOf(player, ActivityId::GenerousWeek).end));
     if (const int today = dateNumber(player.now()); player.generous_day() != today) {
         player.set_generous_day(today);
         week.set_todaypay(0);
@@ -32,7 +30,7 @@ void follow(Player& player) {
 }
 
 bool isReady(Player& player, const Row& goal) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::GenerousWeek);
     const auto& week = player.generous_week();
     const int id = goal.integer("Id"), gems = isDaily(id) ? week.todaypay() : week.totalpay();
     return gems >= goal.integer("GemNum") && std::ranges::count(week.takes(), id) == 0;
@@ -49,7 +47,7 @@ void addGenerousWeekRules(Rules& rules) {
 }
 
 void countForGenerousWeek(Player& player, int gemsBought) {
-    if (!isRunning(player, activity)) return;
+    if (!isRunning(player, ActivityId::GenerousWeek)) return;
     auto& week = *player.mutable_generous_week();
     week.set_todaypay(week.todaypay() + gemsBought);
     week.set_totalpay(week.totalpay() + gemsBought);

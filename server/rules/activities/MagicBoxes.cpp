@@ -17,18 +17,17 @@ namespace {
 
 using namespace GameDataActivity;
 
-constexpr int activity = 8;
 enum Type { Content, Offer };
 
 void follow(Player& player) {
     const int today = dateNumber(player.now());
-    if (!isRunning(player, activity) || player.magic_day() == today) return;
+    if (!isRunning(player, ActivityId::MagicBoxes) || player.magic_day() == today) return;
     player.set_magic_day(today);
     player.mutable_magic_box()->set_buycount(0);
 }
 
 void buy(Player& player, const pb::SceActivityVipMagicBoxBuy&, pb::SseActivityVipMagicBoxBuy& answer) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::MagicBoxes);
     auto& boxes = *player.mutable_magic_box();
     require(boxes.buycount() < tables().get("MagicBoxVip", player.vip().level()).integer("Times"),
             Refusal::Vip);
@@ -42,7 +41,7 @@ void buy(Player& player, const pb::SceActivityVipMagicBoxBuy&, pb::SseActivityVi
 }
 
 void exchange(Player& player, const pb::SceActivityVipMagicBoxExchange& request) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::MagicBoxes);
     auto& boxes = *player.mutable_magic_box();
     const Row offer = tables().get("MagicBox", request.id());
     require(offer && offer.integer("Type") == Offer && boxes.magic() >= offer.integer("MagicCost"),

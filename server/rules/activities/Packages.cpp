@@ -14,8 +14,6 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int monthCardActivity = 1, vipPackActivity = 5, bundleActivity = 12;
-
 void takeDailyGems(Player& player, const pb::ScePreferentCardUse&) {
     pb::SsePreferentCard& card = *player.mutable_month_card();
     require(card.endtime() > player.now(), Refusal::ActivityOver);
@@ -25,7 +23,7 @@ void takeDailyGems(Player& player, const pb::ScePreferentCardUse&) {
 }
 
 void requireVipPack(const Player& player, int package) {
-    require(datesOf(player, vipPackActivity).has(player.now()), Refusal::ActivityOver);
+    require(datesOf(player, ActivityId::VipPacks).has(player.now()), Refusal::ActivityOver);
     const Row next = nextVipPack(tables().getAll("Pay"), player.vip_pack().lastpay());
     require(bool(next), Refusal::ActivityOver);
     require(package == next.integer("Id"), Refusal::Impossible);
@@ -37,7 +35,7 @@ bool hasBundle(const Player& player, int package) {
 }
 
 void takeGiftForAll(Player& player, const pb::SceActivitySuperGroupBuyTake&) {
-    requireRunning(player, bundleActivity);
+    requireRunning(player, ActivityId::BundleSale);
     pb::SseActivitySuperGroupBuy& bought = *player.mutable_bundles();
     require(bought.shoppingcar_size() == bundleCount && !bought.take(), Refusal::Impossible);
     bought.set_take(true);
@@ -55,10 +53,10 @@ void addPackageRules(Rules& rules) {
 }
 
 void requireOffered(const Player& player, int package) {
-    if (package == monthCard) requireRunning(player, monthCardActivity);
+    if (package == monthCard) requireRunning(player, ActivityId::MonthCard);
     if (isVipPack(package)) requireVipPack(player, package);
     if (isBundle(package)) {
-        requireRunning(player, bundleActivity);
+        requireRunning(player, ActivityId::BundleSale);
         require(!hasBundle(player, package), Refusal::Impossible);
     }
 }

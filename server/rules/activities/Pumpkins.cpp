@@ -19,10 +19,8 @@ namespace {
 using namespace GameDataHalloween;
 using Fights = pb::SseActivityHalloweenLoad;
 
-constexpr int activity = 23;
-
 void follow(Player& player) {
-    if (!isRunning(player, activity)) {
+    if (!isRunning(player, ActivityId::PumpkinNight)) {
         player.clear_pumpkins();
         player.clear_pumpkin_day();
         return;
@@ -35,7 +33,7 @@ void follow(Player& player) {
 }
 
 void look(Player& player, const pb::SceActivityHalloweenLoad&, Fights& answer) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::PumpkinNight);
     answer = player.pumpkins();
 }
 
@@ -54,7 +52,7 @@ void payFor(Player& player, int fight) {
 
 void attack(Player& player, const pb::SceActivityHalloweenAttack& request,
             pb::SseActivityHalloweenAttack& answer) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::PumpkinNight);
     const int fought = request.fightpointid();
     const bool isFree = fought < firstpaidfight;
     const Formation formation = formationOf(request.soilder());

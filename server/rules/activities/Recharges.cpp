@@ -14,20 +14,19 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int mealActivity = 3, marathonActivity = 22;
-
 // The best meal that the gems of today pay for, until one is taken.
 void offerMeal(Player& player) {
     const auto& recharged = player.recharged_today();
     int best = 0;
-    if (recharged.date() == dateNumber(player.now()) && !recharged.meal() && isRunning(player, mealActivity))
+    if (recharged.date() == dateNumber(player.now()) && !recharged.meal() &&
+        isRunning(player, ActivityId::DailyMeal))
         for (const Row meal : tables().getAll("EveryFirstPay"))
             if (recharged.gems() >= meal.integer("BuyGemNum")) best = meal.integer("Id");
     player.mutable_meal()->set_id(best);
 }
 
 void takeMeal(Player& player, const pb::SceActivityDayFirstPayTake& request) {
-    requireRunning(player, mealActivity);
+    requireRunning(player, ActivityId::DailyMeal);
     require(request.id() != 0 && request.id() == player.meal().id(), Refusal::Impossible);
     player.mutable_recharged_today()->set_meal(true);
     gainEnergy(player, tables().get("EveryFirstPay", request.id()).integer("FoodEnergy"));
@@ -39,7 +38,7 @@ void begin(Player&, pb::SseActivityGemMarathonLoad& marathon) {
 
 // Which day it is.
 void runMarathon(Player& player) {
-    const int day = dayOf(player, marathonActivity);
+    const int day = dayOf(player, ActivityId::GemMarathon);
     if (day == 0) return;
     pb::SseActivityGemMarathonLoad& marathon = *player.mutable_marathon();
     marathon.set_day(std::min(day, marathonDays) - 1);
@@ -55,7 +54,7 @@ int backFrom(const pb::SseActivityGemMarathonLoad& marathon) {
 // On the last day it comes at once, also for what is added later on that day.
 void countForMarathon(Player& player, int gems) {
     pb::SseActivityGemMarathonLoad& marathon = *player.mutable_marathon();
-    if (!isRunning(player, marathonActivity) || marathon.bover()) return;
+    if (!isRunning(player, ActivityId::GemMarathon) || marathon.bover()) return;
     const int before = backFrom(marathon);
     marathon.set_gem(marathon.day(), marathon.gem(marathon.day()) + gems);
     if (const int back = backFrom(marathon) - before; back > 0)

@@ -9,8 +9,6 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int activity = 6;
-
 void begin(Player&, pb::SseActivityRecruit& tasks) {
     for (const Row row : tables().getAll("GeneralRecuitReward")) tasks.add_task()->set_id(row.integer("Id"));
 }
@@ -27,7 +25,7 @@ pb::SseActivityRecruit& today(Player& player) {
 }
 
 bool isReady(Player& player, const Row& goal) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::RecruitTasks);
     const auto* task = find(today(player).task(), goal.integer("Id"));
     return task && !task->take() && task->progress() >= goal.integer("RecuitTime");
 }
@@ -43,7 +41,7 @@ void addRecruitTaskRules(Rules& rules) {
 }
 
 void countRecruit(Player& player) {
-    if (!isRunning(player, activity)) return;
+    if (!isRunning(player, ActivityId::RecruitTasks)) return;
     for (auto& task : *today(player).mutable_task()) task.set_progress(task.progress() + 1);
 }
 

@@ -13,7 +13,6 @@ namespace {
 
 using pb::SseActivityGemRock;
 
-constexpr int activity = 17;
 constexpr int reels = 3, days = 4;
 constexpr int notSpun = -1;
 constexpr int leastGems = 50;  // also for those who came too late
@@ -21,7 +20,9 @@ constexpr int leastGems = 50;  // also for those who came too late
 // Each run has a machine of its own. Clients hide one that began long ago.
 void follow(Player& player) {
     constexpr int longAgo = 2000'01'01;
-    const int start = isRunning(player, activity) ? dateNumber(datesOf(player, activity).start) : longAgo;
+    const int start = isRunning(player, ActivityId::SlotMachine)
+                          ? dateNumber(datesOf(player, ActivityId::SlotMachine).start)
+                          : longAgo;
     if (player.slot_machine().startdate() == start) return;
     SseActivityGemRock machine;
     machine.set_first(notSpun);
@@ -39,7 +40,7 @@ int today(const Player& player) {
 }
 
 void pull(Player& player, const pb::SceActivityGemRockStart&, pb::SseActivityGemRockStart& answer) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::SlotMachine);
     auto& machine = *player.mutable_slot_machine();
     const int day = today(player), digit = roll(player, 10);
     const int spun = day == 1 ? machine.first() : day == 2 ? machine.second() : machine.third();
@@ -51,7 +52,7 @@ void pull(Player& player, const pb::SceActivityGemRockStart&, pb::SseActivityGem
 }
 
 void take(Player& player, const pb::SceActivityGemRockTake&, pb::SseActivityGemRockTake& answer) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::SlotMachine);
     auto& machine = *player.mutable_slot_machine();
     require((today(player) == days || machine.third() != notSpun) && !machine.btake(), Refusal::Impossible);
     machine.set_btake(true);

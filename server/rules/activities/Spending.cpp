@@ -10,8 +10,6 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int activity = 4;
-
 void beginDay(Player& player) {
     auto& spending = *player.mutable_spending();
     if (const int today = dateNumber(player.now()); spending.date() != today) {
@@ -21,7 +19,7 @@ void beginDay(Player& player) {
 }
 
 bool isReady(Player& player, const Row& goal) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::KingsThanks);
     const auto& spending = player.spending();
     return spending.todayuse() >= goal.integer("PayNum") &&
            std::ranges::count(spending.take(), goal.integer("Id")) == 0;

@@ -18,10 +18,8 @@ namespace {
 using namespace GameDataFindFortune;
 using pb::SceActivityFindFortuneDig;
 
-constexpr int activity = 14;
-
 void follow(Player& player) {
-    if (!isRunning(player, activity)) return;
+    if (!isRunning(player, ActivityId::TreasureDig)) return;
     auto& digs = *player.mutable_digs();
     if (digs.freenum() < freeNum && player.now() >= digs.freestarttime() + recoverTime)
         digs.set_freenum(freeNum);
@@ -56,7 +54,7 @@ bool isBest(const Row& prize) {
 }
 
 void dig(Player& player, const SceActivityFindFortuneDig& request, pb::SseActivityFindFortuneDig& answer) {
-    requireRunning(player, activity);
+    requireRunning(player, ActivityId::TreasureDig);
     payFor(player, request.type());
     const std::vector<Row> prizes = tables().getAll("ActivityFindFortune").rows();
     std::vector<Row> best;

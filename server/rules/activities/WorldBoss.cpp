@@ -156,8 +156,8 @@ void followEvening(Player& player) {
         tellRanking(player.region());
         boss = &struck;
     }
-    if ((boss && player.now() < boss->end()) || !isRunning(player, worldBoss)) return;
-    const auto hours = activityHours(tables().get("Activity", worldBoss));
+    if ((boss && player.now() < boss->end()) || !isRunning(player, ActivityId::GiantHunt)) return;
+    const auto hours = activityHours(tables().get("Activity", ActivityId::GiantHunt));
     const int minute = minuteOfDay(player.now());
     if (hours->has(minute)) come(player, (player.now() / 60 + static_cast<int>(hours->end) - minute) * 60);
 }
@@ -239,7 +239,7 @@ Army stonesOf(const Boss& boss, const Army& army) {
 
 int strikeBoss(Player& player, const Army& army) {
     Boss& boss = changeBoss(player.region());
-    awaitFinale(player, worldBoss, boss.end());
+    awaitFinale(player, ActivityId::GiantHunt, boss.end());
     const int points = strike(boss, player.uid(), static_cast<int>(strengthOf(army)));
     tellRanking(player.region());
     return points;

@@ -8,7 +8,6 @@ namespace korvalt::server {
 
 // The stone giant. Each evening one comes to a free tile of the map, and all lords of the region attack him
 // until his hours end or he is beaten. Neighbours do so too.
-inline constexpr int worldBoss = 7;  // its row in "Activity"
 void addWorldBossRules(Rules& rules);
 
 using Boss = Events::Boss;

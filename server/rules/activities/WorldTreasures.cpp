@@ -11,9 +11,8 @@
 namespace korvalt::server {
 
 void findTreasure(Player& player, const Row& point, pb::PB_BattleProfile& battle) {
-    constexpr int activity = 10;
     constexpr std::string_view qualities = "CBAS";
-    if (!isRunning(player, activity) || !mayGetEquipment(player) ||
+    if (!isRunning(player, ActivityId::WorldTreasures) || !mayGetEquipment(player) ||
         roll(player, 100) >= point.integer("Treasure"))
         return;
     const int quality = static_cast<int>(qualities.find(point.text("Quality"))) + 1;
