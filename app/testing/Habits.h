@@ -11,6 +11,7 @@
 #include "state/Buildings.h"
 #include "state/ResourceData.h"
 #include "state/TechnologyData.h"
+#include "state/VipData.h"
 #include "state/WorldData.h"
 
 namespace korvalt {
@@ -68,6 +69,8 @@ private:
     bool done(const char* deed, bool ordered);
     void settle();
 
+    static double held(Resource resource);
+    static bool hasPlace(Queue queue);
     // Whether it leaves enough for the next level of the castle, and for the next research.
     static bool isSpare(const Row& row, const std::string& prefix = "", int times = 1);
     static bool isSpare(const Row& row, double keptGold, const std::string& prefix = "", int times = 1);

@@ -13,9 +13,9 @@ namespace korvalt {
 // and what the next level needs, and shows the work on it. Buildings that can do more add tabs, and fill them
 // in their initPage():
 //
-//     SmithyWindow::SmithyWindow() : BuildingWindow(Building::Forge, {text("KV_Soldiers")}) {}
-//     void SmithyWindow::initPage(View page, int tab) {
-//         if (tab == 1) return BuildingWindow::initPage(page, tab);
+//     CollegeWindow::CollegeWindow() : BuildingWindow(Building::Academy, {text("KV_RESEARCH")}) {}
+//     void CollegeWindow::initPage(View page, int tab) {
+//         if (tab != Research) return BuildingWindow::initPage(page, tab);
 class BuildingWindow : public BaseWindow {
 public:
     explicit BuildingWindow(const WindowTarget& about, std::vector<std::string> moreTabs = {},
