@@ -42,8 +42,9 @@ void StorePlatform::clearLoginWindow() {
 void StorePlatform::serverCharge(const PayPackage& package) {
     pb::SceClientUserPayCheck request;
     request.set_payid(package.id);
-    const auto agreed = [this, package] {
-        if (pending_ == package.id) adapter_->serverCharge(package);
+    const auto agreed = [this, package](const pb::SseClientUserPayCheck& answer) {
+        const bool isMeant = !answer.has_payid() || answer.payid() == package.id;
+        if (isMeant && pending_ == package.id) adapter_->serverCharge(package);
     };
     if (!checks_.send(request, package.id, agreed)) return;
     pending_ = package.id;

@@ -42,7 +42,9 @@ TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
     for (int taps = 0; taps < 2; ++taps) PlatformManager->serverCharge({first});
     EXPECT_EQ(asked, 1);
     answer(second, 0);
-    EXPECT_THAT(sold, IsEmpty());
+    EXPECT_THAT(sold, IsEmpty()) << "that was another package";
+    pilot.wait(0.1f);
+    PlatformManager->serverCharge({first});
     answer(first, 0);
     answer(first, 0);
     EXPECT_THAT(sold, ElementsAre(first));

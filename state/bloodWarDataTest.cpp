@@ -11,13 +11,20 @@ namespace {
 class BloodWarDataTest : public StateTest {};
 
 TEST_F(BloodWarDataTest, KnowsHowFarARunHasCome) {
-    const struct { int at, record, won; } cases[] = {{1, 0, 0}, {37, 36, 36}, {100, 100, 100}, {100, 99, 99}};
-    for (const auto& [at, record, won] : cases) {
+    const struct {
+        int at;
+        bool wins;  // the last fight
+        int won;
+    } cases[] = {{1, false, 0}, {37, false, 36}, {100, true, 100}, {100, false, 99}};
+    for (const auto& [at, wins, won] : cases) {
         pb::SseTower run;
         run.set_status(pb::SseTower::Finish);
         run.set_currentlevel(at);
-        run.set_toplevel(record);
         server.send(run);
+        pb::SseTowerHistory fights;
+        fights.add_history()->set_level(at);
+        fights.mutable_history(0)->set_win(wins);
+        server.send(fights);
         EXPECT_EQ(bloodWarData->endTier(), won) << at;
     }
 }
