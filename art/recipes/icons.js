@@ -9,7 +9,8 @@ import { crest, disc, discColours, emptySigns, emptySlot, slot } from '../drawin
 import { emoji } from '../drawings/icons.js';
 import { quality, rose } from '../drawings/palette.js';
 import { stars } from '../drawings/stars.js';
-import { scaled } from '../drawings/svg.js';
+import { place, scaled } from '../drawings/svg.js';
+import { giant, hides } from '../drawings/world/boss.js';
 import { recipe } from './recipe.js';
 
 const iconFrame = [0, 0, 64, 64];
@@ -20,6 +21,8 @@ const companion = { fallback: null, read: (word) => word && anyIcon.read(word) }
 export const icons = {
   emoji: recipe(iconFrame, ({ name: icon }) => scaled(2, icon()), { name: { read: emoji } }),
   disc: recipe(iconFrame, disc, { icon: anyIcon, colour: choice(discColours, 'ink'), beside: companion }),
+  giant_disc: recipe(iconFrame, () =>
+    disc({ icon: () => place(16, 27, giant(hides.plum), 0.27), colour: discColours.ink })),
   crest: recipe(iconFrame, crest, { icon: anyIcon, quality: choice({ ...quality, foe }, 'white') }),
   slot: recipe(iconFrame, slot, {
     icon: anyIcon, quality: ofQuality, copies: whole(1, 5, 1), beside: companion,
