@@ -1,6 +1,7 @@
 #include "net/PlatformManager.h"
 
 #include "base/Timers.h"
+#include "host/Clock.h"
 #include "host/Log.h"
 #include "net/ConnectServerManager.h"
 #include "net/PlatformLocal.h"
@@ -9,6 +10,8 @@
 namespace korvalt {
 namespace {
 
+// Milliseconds.
+constexpr double doubleTap = 2000;
 constexpr double beforeIdentity = 2000;  // the login screen's title plays first
 
 }  // namespace
@@ -40,11 +43,16 @@ void StorePlatform::clearLoginWindow() {
 }
 
 void StorePlatform::serverCharge(const PayPackage& package) {
+    // Where nobody asks before he pays, the answer may come between the two taps of a hasty thumb.
+    if (sold_ == package.id && host::getTimer() - soldAt_ < doubleTap) return;
     pb::SceClientUserPayCheck request;
     request.set_payid(package.id);
     const auto agreed = [this, package](const pb::SseClientUserPayCheck& answer) {
         const bool isMeant = !answer.has_payid() || answer.payid() == package.id;
-        if (isMeant && pending_ == package.id) adapter_->serverCharge(package);
+        if (!isMeant || pending_ != package.id) return;
+        sold_ = package.id;
+        soldAt_ = host::getTimer();
+        adapter_->serverCharge(package);
     };
     if (!checks_.send(request, package.id, agreed)) return;
     pending_ = package.id;

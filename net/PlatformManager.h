@@ -35,6 +35,8 @@ private:
     Subscription identity_;
     OneAtATime checks_;  // by package
     int pending_ = 0;    // the one that was asked for last
+    int sold_ = 0;       // the last one that the server has allowed, and when
+    double soldAt_ = 0;
 };
 
 inline constinit Module<StorePlatform> PlatformManager;

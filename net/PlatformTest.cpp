@@ -48,6 +48,8 @@ TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
     answer(first, 0);
     answer(first, 0);
     EXPECT_THAT(sold, ElementsAre(first));
+    PlatformManager->serverCharge({first});
+    EXPECT_EQ(asked, 2) << "a double tap buys once, however fast the answer was";
     PlatformManager->serverCharge({second});
     answer(second, 5);
     answer(second, 0);

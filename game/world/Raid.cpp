@@ -8,10 +8,20 @@
 #include "state/CollectData.h"
 #include "state/ResourceData.h"
 #include "state/StorageData.h"
+#include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
+
+// The first button of an ally's card isn't meant for him as often as it is hit.
+void spareAllies(const pb::SseBattleGrid& lord, std::function<void()> attack) {
+    if (!lord.userunionname().empty() && lord.userunionname() == UnionData->own().name())
+        AlertMsg->showDialog({"KV_ATTACK_ALLY", lord.username()},
+                             {.ok = std::move(attack), .destroys = true});
+    else
+        attack();
+}
 
 // Whoever attacks others can be attacked himself.
 void giveUpShield(std::function<void()> attack) {
@@ -44,7 +54,8 @@ void raid(const WorldTarget& target) { Army2War::create({.place = target}); }
 void raid(const WorldTarget& city, const pb::SseBattleGrid& lord) {
     if (!city.isCity()) return raid(city);
     if (lord.newplayerprotect()) return void(AlertMsg->showDialog("KV_NEWPLAYER_CANT_SPY_AT"));
-    giveUpShield([city, isProtected = lord.protect()] { isProtected ? force(city) : raid(city); });
+    const auto attack = [city, isProtected = lord.protect()] { isProtected ? force(city) : raid(city); };
+    spareAllies(lord, [attack] { giveUpShield(attack); });
 }
 
 void lookAgain(Dialog& window, const WorldTarget& target, Place then) {

@@ -7,6 +7,7 @@
 #include "game/shop/Relocation.h"
 #include "game/world/QGAlert.h"
 #include "game/world/testing/WorldTest.h"
+#include "protocol/union.pb.h"
 #include "state/StorageData.h"
 
 namespace korvalt {
@@ -110,6 +111,8 @@ TEST_F(TilePopupTest, AShieldNeedsAHorn) {
     EXPECT_EQ(attack(thornwick, "protect: true"), Horn) << "he has one since";
     EXPECT_EQ(attack(thornwick, "", immune.c_str()), Question);
     EXPECT_EQ(attack(mine, "", immune.c_str()), Army);
+    tell<pb::SseUnion>("selfUnion { id: '5' name: 'Thorn Pact' } job: 1");
+    EXPECT_EQ(attack(thornwick, "userUnionName: 'Thorn Pact'"), Question) << "he is an ally";
 }
 
 TEST_F(TilePopupTest, TellsOfTheLordWhoWasTapped) {
