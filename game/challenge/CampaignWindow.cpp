@@ -238,8 +238,8 @@ void CampaignWindow::fillReward(const ListRow& row) const {
     const bool canTake = CampaignData->canTakeReward(shown_) && CampaignData->orders.free(shown_);
     row.enable(claimButton, canTake);
     row.effect(claimButton, Effect::Reward, canTake);
-    row.text(claimButton,
-             text(CampaignData->hasTakenReward(shown_) ? "KV_ALREADY_TASK" : "KV_TEXTMARK_camplxx3"));
+    row.show(claimButton, !CampaignData->hasTakenReward(shown_));
+    showCollected(row, claimButton, CampaignData->hasTakenReward(shown_));
     row.onClick(claimButton, [chapter = shown_] { CampaignData->takeReward(chapter); });
     row.onClick(openingButton, [chapter = shown_] { playStory(chapter, StoryPart::Opening); });
     row.enable(endingButton, !Story::lines(shown_, StoryPart::Ending).empty());

@@ -104,7 +104,9 @@ void FriendWindow::showGuest(const ListRow& row, const Guest& guest) const {
     row.text("Label_name", guest.name);
     row.text("Label_lv0", std::to_string(guest.level));
     row.text("Label_lv", guest.row() ? std::to_string(guest.neededLevel()) : "");
-    row.text("Button", text(guest.row() ? "KV_MC_GET" : "KV_MC_HAS_GOTTEN"));
+    row.text("Button", text("KV_MC_GET"));
+    row.show("Button", bool(guest.row()));
+    showCollected(row, "Button", !guest.row());
     row.enable("Button", guest.isDue() && FriendData->orders.free(FriendModel::Rewards));
     row.onClick("Button", [uid = guest.uid] { FriendData->takeReward(uid); });
 }
