@@ -23,7 +23,6 @@
 #include "net/Transport.h"
 #include "protocol/attack.pb.h"
 #include "protocol/city.pb.h"
-#include "protocol/friends.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
 #include "protocol/reward.pb.h"
@@ -145,9 +144,6 @@ Announcements::Announcements() {
     hold(Transport->on<pb::SseNextDayReward>(
         [](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
     tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");
-    tellSuccess<pb::SseFriendsInviteCodeExchange>("KV_MAGIC_EXCHG_OK");
-    tellSuccess<pb::SseFriendsLevelRewardTake>("KV_MAGIC_EXCHG_OK");
-    tellSuccess<pb::SseCdKeyExchange>("KV_MAGIC_EXCHG_OK");
     watch(StarMapData->chosen, [](StarMapModel::Choice choice) {
         tell(text(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
     });

@@ -90,6 +90,16 @@ TEST_P(FairsTest, OpenTheNewsOnceADayBehindTheRecharges) {
 
 TEST_P(FairsTest, RewardPaidGems) {
     beOnDay(24);
+    KingGiftModel->restoreOriginal();  // another login
+    auto& window = open<KingGift>();
+    picture("spending_awaited");
+    EXPECT_FALSE(pilot.sees("lblPrice_Clone")) << "nobody knows yet what he has paid";
+    pilot.wait(16);
+    picture("spending_untold");
+    pilot.tap("again");
+    EXPECT_EQ(asked("SceActivityUseGemLoad"), 2);
+    window.close();
+    pilot.wait(0.5f);
     tell<pb::SseActivityUseGem>("todayUse: 499 take: 1");
     EXPECT_FALSE(KingGiftModel->isFlash());
     tell<pb::SseActivityUseGem>("todayUse: 500 take: 1");

@@ -3,6 +3,7 @@
 #include "base/DBCManager.h"
 #include "net/Transport.h"
 #include "protocol/friends.pb.h"
+#include "ui/Rewards.h"
 
 namespace korvalt {
 
@@ -18,7 +19,9 @@ FriendModel::FriendModel() {
 template <class Answer>
 void FriendModel::reloadAfter() {
     hold(Transport->on<Answer>([this](const Answer& answer) {
-        if (answer.result() == 0) load();
+        if (answer.result() != 0) return;
+        thank(text("KV_MAGIC_EXCHG_OK"));
+        load();
     }));
 }
 
@@ -50,7 +53,10 @@ bool FriendModel::redeem(const std::string& giftCode) {
     pb::SceCdKeyExchange request;
     request.set_cdkey(giftCode);
     // What it brings, is told as any other reward.
-    return orders.send(request, Gift, [this] { redeemed.emit(); });
+    return orders.send(request, Gift, [this] {
+        thank(text("KV_MAGIC_EXCHG_OK"));
+        redeemed.emit();
+    });
 }
 
 void FriendModel::keep(const pb::SseFriendsLoad& message) {
