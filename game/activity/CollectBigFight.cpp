@@ -10,23 +10,27 @@ namespace korvalt {
 CollectBigFight::CollectBigFight(const View& page)
     : page_(page.fillWith("huodong_yewaicaiji_1")),
       leaders_(page_.view("ScrollView"), "huodong_yewaicaiji_1_0") {
-    watch(CollectBigFightModel->compared, [this] { refresh(); });
+    watch({&CollectBigFightModel->compared, &CollectBigFightModel->leadersAsked.changed},
+          [this] { refresh(); });
     refresh();
     CollectBigFightModel->askForLeaders();
 }
 
 void CollectBigFight::refresh() {
-    leaders_.show(CollectBigFightModel->leaders(),
-                  [this](ListRow row, const GatheringContest::Leader& leader) {
-                      const int resource = leader.id;
-                      const ResourceRow* kind = cityResOf(resource);
-                      if (!kind) return;
-                      row.icon("icon", IconsConfig::resource(kind->icon));
-                      row.text("resource", text(kind->name));
-                      row.text("name", leader.name.empty() ? text("KV_CFG_NO_RANK_DATA") : leader.name);
-                      row.icon("medal", leader.name.empty() ? "ui/sign/unranked.png" : "ui/sign/first.png");
-                      row.onClick("button", [this, resource] { showRanking(resource); });
-                  });
+    const Answer answer = CollectBigFightModel->leadersAsked.answer();
+    leaders_.tells(answer, [] { CollectBigFightModel->askForLeaders(); });
+    leaders_.show(
+        answer == Answer::Told ? CollectBigFightModel->leaders() : std::vector<GatheringContest::Leader>(),
+        [this](ListRow row, const GatheringContest::Leader& leader) {
+            const int resource = leader.id;
+            const ResourceRow* kind = cityResOf(resource);
+            if (!kind) return;
+            row.icon("icon", IconsConfig::resource(kind->icon));
+            row.text("resource", text(kind->name));
+            row.text("name", leader.name.empty() ? text("KV_CFG_NO_RANK_DATA") : leader.name);
+            row.icon("medal", leader.name.empty() ? "ui/sign/unranked.png" : "ui/sign/first.png");
+            row.onClick("button", [this, resource] { showRanking(resource); });
+        });
 }
 
 void CollectBigFight::showRanking(int resource) {

@@ -84,6 +84,8 @@ TEST_P(GatheringTest, CompareLords) {
     pilot.wait(0.5f);
     pilot.tap(&row("leaders/ScrollView", 2).get("button"));
     pilot.wait(0.5f);
+    EXPECT_FALSE(row("ranking/ScrollView", 1)) << "nobody knows yet";
+    tellRanking(SseResource::FOOD, 1, 0);
     EXPECT_EQ(row("ranking/ScrollView", 2).textOf("tx_name"), "-");
     picture("one_lord");
 }

@@ -31,7 +31,8 @@ RankList::RankList(const View& page)
       panel_(page.view(own).fillWith("huodong_yewaicaiji_2")),
       rest_(page.get(own).position()),
       list_(panel_.view("ScrollView"), "huodong_yewaicaiji_2_paihang", {.gap = 4}) {
-    watch(CollectBigFightModel->compared, [this] { refresh(); });
+    watch({&CollectBigFightModel->compared, &CollectBigFightModel->rankingAsked.changed},
+          [this] { refresh(); });
     panel_.onClick("back", [this] { hide(); });
     panel_.onSafeClick("rewards", [this] { showRewards(); });
 }
@@ -67,7 +68,9 @@ void RankList::refresh() const {
         places.push_back({item.rank(), item.name(),
                           item.unionname().empty() ? text("KV_UNION_NO") : shorten(item.unionname()),
                           rnum(static_cast<double>(item.collect()))});
-    while (places.size() < GatheringContest::places)
+    const Answer answer = CollectBigFightModel->rankingAsked.answer();
+    list_.tells(answer, [resource = resource_] { CollectBigFightModel->askForRanking(resource); });
+    while (answer == Answer::Told && places.size() < GatheringContest::places)
         places.push_back({static_cast<int>(places.size()) + 1, "-", "-", "-"});
     list_.show(
         places,
