@@ -288,14 +288,20 @@ protected:
         return std::regex_replace(words, std::regex("([0-9]+d )?([0-9]+h )?[0-9]+(m|:[0-9]+)\n"), "\n");
     }
 
+    template <class Answer>
+    void ask(const google::protobuf::Message& request) {
+        bool isTold = false;
+        const auto answer = Transport->on<Answer>([&] { isTold = true; });
+        Transport->Send(request);
+        road.waitUntil("the answer", [&] { return isTold; });
+    }
     // Nothing changes when the server tells all anew.
     void expectToKnowAll() {
+        // What has come may make the client ask for more.
+        for (int answers = 0; answers < 3; ++answers) ask<pb::SseHeartBeat>(pb::SceHeartBeat());
         pilot.wait(3);
         const std::string before = words();
-        bool isTold = false;
-        const auto last = Transport->on<pb::SseInit>([&] { isTold = true; });
-        Transport->Send(pb::SceInit());
-        road.waitUntil("all", [&] { return isTold; });
+        ask<pb::SseInit>(pb::SceInit());
         pilot.wait(0.5f);
         EXPECT_EQ(before, words());
     }
