@@ -98,8 +98,12 @@ TEST_P(Army2WarTest, LetsAnotherGeneralLead) {
     answerTime(1234);
     EXPECT_THAT(textOf("Label3"), HasSubstr("…"));
     EXPECT_EQ(asked("SceMarchCostTime"), 2);
+    pilot.wait(17);
+    EXPECT_EQ(asked("SceMarchCostTime"), 3) << "the answer was lost";
     answerTime(600);
     EXPECT_THAT(textOf("Label3"), HasSubstr("10:00"));
+    pilot.wait(17);
+    EXPECT_EQ(asked("SceMarchCostTime"), 3);
 }
 
 TEST_P(Army2WarTest, LetsOnlySoManyMarch) {

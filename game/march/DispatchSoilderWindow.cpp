@@ -64,8 +64,6 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
     watch(GeneralData->joined, [this](const General& general) {
         if (general_ == 0 && GeneralData->idle().size() == 1) changeGeneral(general.id);
     });
-    constexpr float untilAskedAgain = 16;  // seconds, when the answer was lost or a refusal
-    root().everySeen([this] { askForTime(); }, untilAskedAgain, "way");
     follow();
 }
 
@@ -243,7 +241,9 @@ void DispatchSoilderWindow::addUnionSoilder(int soldier) {
 }
 
 void DispatchSoilderWindow::askForTime() {
+    constexpr float untilAskedAgain = 16;  // seconds, when the answer was lost or a refusal
     if (!marches() || general_ == 0 || seconds_ > 0) return;
+    root().every([this] { askForTime(); }, untilAskedAgain, "way");
     pb::SceMarchCostTime request;
     request.set_generalid(general_);
     request.set_x(target_->place.tile.x);

@@ -299,6 +299,14 @@ TEST_F(MarchRules, OpensAnArmyOnlyWhenItIsKnown) {
     EXPECT_EQ(asked("SceDetectMarchIncome"), 2);
 }
 
+TEST_F(MarchRules, AnArmysClockRuns) {
+    WarInfoWindow::show(march(2, States::AttackCityForward, 10, 100));
+    const auto& window = *DialogManager->find<WarInfoWindow>();
+    const std::string before = window.textOf("time");
+    pilot.wait(3);
+    EXPECT_NE(window.textOf("time"), before);
+}
+
 TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
     const WorldTarget city{.tile = {12, 299}, .uid = "7", .name = "Ravenmoor", .level = 85};
     CollectData->add(city);
