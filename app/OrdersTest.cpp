@@ -373,8 +373,11 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
     order({"take", with(gifted, letter), "fujian/shanchuyoujian",
            [](const Player& ada) { return -ada.letter_size(); }});
 
-    order({"gems", [&] { show("ChargeWindow", "btnBuy"); }, "btnBuy",
-           [](const Player& ada) { return ada.vip().totalbuy() / 50; }});
+    const auto store = [&] {
+        show("ChargeWindow", "btnBuy");
+        pilot.wait(1.3f);  // until the last tap is forgotten
+    };
+    order({"gems", store, "btnBuy", [](const Player& ada) { return ada.vip().totalbuy() / 50; }});
 }
 
 TEST_F(OrdersTest, WhatIsBegunStoppedAndTornDown) {

@@ -11,7 +11,7 @@ namespace korvalt {
 namespace {
 
 // Milliseconds.
-constexpr double doubleTap = 2000;
+constexpr double doubleTap = 1200;
 constexpr double beforeIdentity = 2000;  // the login screen's title plays first
 
 }  // namespace

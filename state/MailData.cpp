@@ -266,7 +266,7 @@ bool MailModel::send(SentMail mail) {
 void MailModel::accepted(bool granted) {
     if (sending_.empty()) return;
     if (granted) {
-        drafts_.erase(sending_.front().uid);
+        drafts_.erase(draftKey(sending_.front().uid));
         sent_.push_back(std::move(sending_.front()));
     }
     sending_.pop_front();
@@ -275,8 +275,12 @@ void MailModel::accepted(bool granted) {
     changed.emit();
 }
 
+std::string MailModel::draftKey(const std::string& uid) { return Config->uid() + "/" + uid; }
+
+void MailModel::keepDraft(const SentMail& draft) { drafts_[draftKey(draft.uid)] = draft; }
+
 SentMail MailModel::draftTo(const std::string& uid) const {
-    const auto draft = drafts_.find(uid);
+    const auto draft = drafts_.find(draftKey(uid));
     return draft == drafts_.end() ? SentMail() : draft->second;
 }
 
@@ -328,7 +332,6 @@ void MailModel::restoreOriginal() {
     boxes_ = {};
     marks_ = {};
     sent_.clear();
-    drafts_.clear();
     sending_.clear();
     taking_.clear();
     newest_ = 0;

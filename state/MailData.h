@@ -65,7 +65,7 @@ public:
     bool send(SentMail mail);
     void removeSent(int id);
     // What he has begun to write to a lord, until the server has accepted it.
-    void keepDraft(const SentMail& draft) { drafts_[draft.uid] = draft; }
+    void keepDraft(const SentMail& draft);
     SentMail draftTo(const std::string& uid) const;
     void clearSent();
 
@@ -90,6 +90,7 @@ private:
     Box& of(Mailbox box) { return boxes_[static_cast<size_t>(box)]; }
     const Box& of(Mailbox box) const { return boxes_[static_cast<size_t>(box)]; }
 
+    static std::string draftKey(const std::string& uid);
     void load();
     void askAfter(int id);
     void keep(const google::protobuf::RepeatedPtrField<pb::PB_Mail>& mails);
@@ -119,7 +120,7 @@ private:
     bool knowsMissed_ = false;  // it has told what came before this connection
     std::vector<SentMail> sent_;
     int lastSent_ = 0;
-    std::map<std::string, SentMail> drafts_;  // by the lord's uid
+    std::map<std::string, SentMail> drafts_;  // by who writes to whom; they outlast the connection
     // Under way, in the order of their answers.
     std::deque<SentMail> sending_;
     std::deque<int> taking_;

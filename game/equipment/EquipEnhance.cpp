@@ -48,6 +48,7 @@ void EquipEnhance::refresh() {
     page_.show("infoPanel", target);
     page_.show("const_tip", !target);
     showPieces(target);
+    page_.show("used_up", target && pieces_.count() > 0);
     const std::vector<Equipment> fed = target ? pieces_.allChosen() : std::vector<Equipment>();
     if (target) showResult(*target, fed);
     const int price = sum(fed, &Equipment::price);

@@ -68,6 +68,12 @@ std::string BattleReportWindow::result() const {
         return text(attacked ? "KV_HelpDefendse_attack" : "KV_HelpDefendse_attacked", info.behelpdefendname(),
                     battle_.opponent(),
                     text(won ? "KV_TEXTMARK_blood_war_win" : "KV_TEXTMARK_blood_war_lost"));
+    if (info.type() == Record::City_Vs_Player && !attacked && !won) {
+        const auto stands = [](const pb::PB_Soilder& squad) { return squad.num() > 0; };
+        return korvalt::text(
+            std::ranges::any_of(battle_.own().soilder(), stands) ? "KV_DEFENCE_BEATEN" : "KV_CITY_UNDEFENDED",
+            battle_.opponent());
+    }
     return korvalt::text(attacked ? won ? "KV_OurArmy_Attack_Win" : "KV_OurArmy_Attack_Failure"
                          : won    ? "KV_OurArmy_Defend_Win"
                                   : "KV_OurArmy_Defend_Failure",

@@ -119,6 +119,12 @@ TEST_P(BattleReportTest, TellsWhatTheBattleBroughtAndCost) {
     picture("empty");
     EXPECT_TRUE(empty.get("Label_ziyuan").visible());
     EXPECT_FALSE(empty.get(playButton).visible());
+
+    turnSides();
+    battle.record.mutable_defender()->clear_soilder();
+    battle.record.mutable_defender()->clear_soilderover();
+    EXPECT_EQ(show().textOf("battleInfoTxt"), text("KV_CITY_UNDEFENDED", "Hroald"));
+    picture("undefended");
 }
 
 TEST_P(BattleReportTest, SharesWithTheWorldAndTheAlliance) {
@@ -171,7 +177,8 @@ TEST_P(BattleReportTest, AttacksAgainAndAnswers) {
         bool answers = true;
     } cases[] = {
         {Record::City_Vs_Player, false, Target::City, "You attacked Hroald, and won."},
-        {Record::City_Vs_Player, true, Target::City, "Hroald attacked you, and won."},
+        {Record::City_Vs_Player, true, Target::City,
+         "Hroald has beaten your defence. Post a new one in the castle."},
         {Record::Res_Vs_Npc, false, Target::Point, "You attacked Farm, level 5, and won.", false},
         {Record::Res_Vs_Player, false, Target::Point, "You attacked Hroald, and won."},
         {Record::Res_Vs_Player, true, Target::City, "Hroald attacked you, and won."},

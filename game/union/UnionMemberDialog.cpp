@@ -20,8 +20,8 @@ UnionMemberDialog::UnionMemberDialog(const UnionModel::Member& member)
     : Dialog("2ji_wanjia_xinxi"), uid_(member.uid()) {
     closeWith("close");
     onSafeClick(writeButton, [this] { write(); });
-    onClick(promoteButton, [this] { changeJob(1); });
-    onClick(demoteButton, [this] { changeJob(-1); });
+    onSafeClick(promoteButton, [this] { changeJob(1); });
+    onSafeClick(demoteButton, [this] { changeJob(-1); });
     onClick(handOverButton, [this] { askForJob(handOverButton, "KV_TRANSFER_HINT", SseUnion::Owner); });
     onClick(expelButton, [this] { askForJob(expelButton, "KV_EXPEL_HINT", SseUnion::None); });
     watch(UnionData->membersChanged, [this] { refresh(); });

@@ -117,9 +117,14 @@ TEST_P(UnionMembersTest, GetOtherJobsFromThoseWhoMayGiveThem) {
     EXPECT_FALSE(card->get(promote).enabled()) << "until the answer has come";
     tell<pb::SseUnionSetJob>("result: 200 uid: '1' job: 2");
     EXPECT_EQ(UnionData->member("1")->job(), SseUnion::Member);
+    pilot.wait(1);
     tap(promote);
     tell<pb::SseUnionSetJob>("uid: '1' job: 2");
     EXPECT_EQ(card->textOf("jobText"), jobName(SseUnion::Assistant));
+    const auto asked = server.heard.size();
+    tap(promote);
+    EXPECT_EQ(server.heard.size(), asked) << "the second tap meant the same step";
+    pilot.wait(1);
     tap(promote);
     EXPECT_THAT(server.said, HasSubstr("uid: \"1\" job: 3")) << "one step further";
     tell<pb::SseUnionSetJob>("uid: '1' job: 3");
