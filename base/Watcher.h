@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <initializer_list>
 #include <type_traits>
@@ -11,9 +12,25 @@
 
 namespace korvalt {
 
+// What can be watched without a word about it: a notice, or a model with all that a window shows of it, which
+// is what it knows and what is under way.
+class Watched {
+public:
+    Watched(Signal<>& signal) : signals_{&signal} {}
+    template <class Model>
+    requires requires(Model& model) { model.changed; }
+    Watched(Model& model) : signals_{&model.changed} {
+        if constexpr (requires { model.orders.changed; }) signals_[1] = &model.orders.changed;
+    }
+    const std::array<Signal<>*, 2>& signals() const { return signals_; }
+
+private:
+    std::array<Signal<>*, 2> signals_{};
+};
+
 // For whoever listens to others, as windows, scenes and some models do: holds the subscriptions and lets go
 // of them with itself, or earlier with stopWatching().
-//     watch(CityData->changed, [this] { refresh(); });
+//     watch(*CityData, [this] { refresh(); });
 //     watch(buildingStarted, [this](const BuildingTimer& timer) { … });
 // A callback may leave out what the notice says.
 class Watcher {
@@ -29,11 +46,17 @@ protected:
     void watch(Signal<Args...>& signal, Callback callback) {
         hold(signal.subscribe(fitted<Args...>(std::move(callback))));
     }
-    // Several that lead to the same: watch({&CityData->changed, &UserData->changed}, [this] { refresh(); });
+    // One or several that lead to the same: watch({*CityData, UserData->energyChanged}, [this] { refresh();
+    // });
     template <class Callback>
-    void watch(std::initializer_list<Signal<>*> signals, const Callback& callback) {
-        for (Signal<>* signal : signals) watch(*signal, callback);
+    void watch(std::initializer_list<Watched> all, const Callback& callback) {
+        for (const Watched& watched : all)
+            for (Signal<>* signal : watched.signals())
+                if (signal) watch(*signal, callback);
     }
+    template <class Model, class Callback>
+    requires requires(Model& model) { model.changed; }
+    void watch(Model& model, const Callback& callback) { watch({Watched(model)}, callback); }
     // An event on the app-wide bus, or on another one.
     template <class... Args, class Callback>
     void watch(const Event<Args...>& event, Callback callback) {

@@ -26,7 +26,7 @@ namespace korvalt {
 //
 // Buttons rest meanwhile, and wake by themselves:
 //
-//     watch(ShipData->orders.changed, [this] { refresh(); });
+//     watch(*ShipData, [this] { refresh(); });
 //     panel.enable("hire", met && ShipData->orders.free(id_));
 //
 // It is free again when the request is refused; when it is granted and the state has changed; when the

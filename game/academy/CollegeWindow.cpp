@@ -57,8 +57,7 @@ void showChoice(const ListRow& row, Technology type) {
 }  // namespace
 
 CollegeWindow::CollegeWindow() : BuildingWindow(Building::Academy, {text("KV_RESEARCH")}) {
-    watch(TechnologyData->changed, [this] { refresh(); });
-    watch(TechnologyData->orders.changed, [this] { refresh(); });
+    watch(*TechnologyData, [this] { refresh(); });
     watch(CityData->changed, [this] { refresh(); });
     watch(ResourceData->grown, [this] { technologies_.refresh(); });
 }

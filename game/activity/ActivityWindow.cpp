@@ -25,7 +25,7 @@ ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, std
 
 void ActivityWindow::postInit() {
     BaseWindow::postInit();
-    watch({&model_.changed, &model_.orders.changed}, [this] { update(); });
+    watch(model_, [this] { update(); });
     model_.load();
     update();
     onNewDay(*this, [this] {

@@ -64,8 +64,7 @@ MagicBoxPrize::MagicBoxPrize(const pb::SseActivityVipMagicBoxBuy& bought, std::f
 
 ExRewardWindow::ExRewardWindow() : Dialog("huodong_jiangliduihuan", {.layer = Layer::Upper}) {
     closeWith("close");
-    watch(MagicTreasureModel->changed, [this] { refresh(); });
-    watch(MagicTreasureModel->orders.changed, [this] { refresh(); });
+    watch(*MagicTreasureModel, [this] { refresh(); });
     refresh();
 }
 

@@ -28,7 +28,7 @@ PurchaseNews::PurchaseNews() {
     watch(PlatformManager->ordered, [this](const PayPackage& package) {
         awaited_ = {package, Config->prefix(), soFar(package)};
     });
-    watch({&VipData->changed, &GrouponModel->changed}, [this] { check(); });
+    watch({VipData->changed, GrouponModel->changed}, [this] { check(); });
 }
 
 void PurchaseNews::check() {

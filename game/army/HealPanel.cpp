@@ -42,8 +42,7 @@ HealPanel::HealPanel(const View& page)
             const auto& hurt = SoilderData->hurt();
             heal({hurt.begin(), hurt.end()}, currency);
         });
-    watch(SoilderData->changed, [this] { refresh(); });
-    watch(SoilderData->orders.changed, [this] { refresh(); });
+    watch(*SoilderData, [this] { refresh(); });
     refresh();
 }
 

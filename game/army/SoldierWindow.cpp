@@ -20,8 +20,7 @@ SoldierWindow::SoldierWindow(Building place, Words words, int firstTab)
         kinds_.refresh();
         showOrders();
     };
-    watch(SoilderData->changed, refresh);
-    watch(SoilderData->orders.changed, refresh);
+    watch(*SoilderData, refresh);
     watch(CityData->changed, refresh);
     watch(ResourceData->grown, [this] { kinds_.refresh(); });
 }

@@ -33,7 +33,7 @@ BloodWarEntranceWindow::BloodWarEntranceWindow()
     onSafeClick("more", [] { open<TowerPrizes>(text("KV_bloodWar_reward_title2"), allEquipment()); });
     watch(bloodWarData->changed, [this] { showRecord(); });
     watch(bloodWarData->finished, [] { bloodWarData->askForRanking(); });
-    watch({&bloodWarData->ranked, &bloodWarData->rankingAsked.changed}, [this] { showRanking(); });
+    watch({bloodWarData->ranked, bloodWarData->rankingAsked.changed}, [this] { showRanking(); });
     showRecord();
     showRanking();
     showRewards();

@@ -54,7 +54,7 @@ BloodWarSecondaryWindow::BloodWarSecondaryWindow()
     : Dialog("pata_zhandoujilu"), floors_(view("ScrollViewNew"), "pata_zhandoujilu_0", {.stepwise = true}) {
     closeWith("close");
     floors_.whenEmpty(text("KV_TOWER_NO_RUN"), text("KV_TOWER_NO_RUN_MORE"));
-    watch({&bloodWarData->recorded, &bloodWarData->recordsAsked.changed}, [this] { refresh(); });
+    watch({bloodWarData->recorded, bloodWarData->recordsAsked.changed}, [this] { refresh(); });
     watch(bloodWarData->orders.changed, [this] { floors_.refresh(); });
 }
 

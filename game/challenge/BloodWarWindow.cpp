@@ -49,7 +49,7 @@ BloodWarWindow::BloodWarWindow()
         refresh();
         animation_->refresh();
     });
-    watch({&bloodWarData->orders.changed, &BattleData->orders.changed, &VipData->changed},
+    watch({bloodWarData->orders.changed, BattleData->orders.changed, VipData->changed},
           [this] { showButtons(); });
     watch(bloodWarData->won, [] {
         DialogManager->close<FloorWon>();

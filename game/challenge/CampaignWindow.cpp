@@ -70,8 +70,8 @@ void CampaignWindow::initPage(View page, int) {
         showChapter(CampaignData->currentChapter());
         pointAtNextFight();
     });
-    watch({&CampaignData->changed, &BattleData->orders.changed}, [this] { catchUp(); });
-    watch({&CampaignData->orders.changed, &UserData->energyChanged}, [this] { refresh(); });
+    watch({CampaignData->changed, BattleData->orders.changed}, [this] { catchUp(); });
+    watch({CampaignData->orders.changed, UserData->energyChanged}, [this] { refresh(); });
     watch(Config->dispather, updateFightInformation, [this] { catchUp(); });
     turnToChapter(CampaignData->currentChapter());
 }

@@ -26,8 +26,7 @@ std::string rivalPanel(int number) { return "item" + std::to_string(number); }
 }  // namespace
 
 PvpWindow::PvpWindow() : BaseWindow(WindowTabs{}, text("KV_PVP")) {
-    watch(PvpData->changed, [this] { refresh(); });
-    watch(PvpData->orders.changed, [this] { refresh(); });
+    watch(*PvpData, [this] { refresh(); });
     watch(PvpData->arenaAsked.changed, [this] { refresh(); });
     watch(UserData->changed, [this] { refresh(); });
 }

@@ -81,9 +81,7 @@ std::vector<Construction> buildings() {
 CityInfoWindow::CityInfoWindow()
     : BaseWindow(WindowTabs{{text("KV_Resource"), text("KV_State"), text("KV_Buildings")}}, text("KV_City")) {
     const auto news = [this] { refresh(); };
-    watch({&ResourceData->updated, &ResourceData->grown, &BuffData->changed, &StorageData->changed,
-           &StorageData->orders.changed, &CityData->changed, &CityData->orders.changed},
-          news);
+    watch({ResourceData->updated, ResourceData->grown, BuffData->changed, *StorageData, *CityData}, news);
 }
 
 void CityInfoWindow::initPage(View page, int tab) {

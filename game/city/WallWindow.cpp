@@ -18,8 +18,7 @@ std::string whole(double hp) { return std::to_string(std::lround(std::floor(hp))
 
 WallWindow::WallWindow()
     : BaseWindow(WindowTabs{{text("KV_Build"), text("KV_Defend"), text("KV_DECLARE")}}, text("KV_Wall")) {
-    watch(WallData->changed, [this] { refresh(); });
-    watch(WallData->orders.changed, [this] { refresh(); });
+    watch(*WallData, [this] { refresh(); });
 }
 
 void WallWindow::initPage(View page, int tab) {

@@ -13,8 +13,7 @@ EquipWindow::EquipWindow(const WindowTarget& about)
                  text("KV_EQUIP")),
       general_(about.general),
       place_(about.place) {
-    watch(EquipData->changed, [this] { refresh(); });
-    watch(EquipData->orders.changed, [this] { refresh(); });
+    watch(*EquipData, [this] { refresh(); });
     if (general_ != 0) watch(GeneralData->changed, [this] { refresh(); });
 }
 

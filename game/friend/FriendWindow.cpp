@@ -34,8 +34,7 @@ FriendWindow::FriendWindow()
                   .first = FriendData->usedCode().empty() ? Invitation : Own},
                  text("KV_FRIEND")),
       wasInvited_(!FriendData->usedCode().empty()) {
-    watch(FriendData->changed, [this] { refresh(); });
-    watch(FriendData->orders.changed, [this] { refresh(); });
+    watch(*FriendData, [this] { refresh(); });
     watch(FriendData->asked.changed, [this] { refresh(); });
     watch(FriendData->redeemed, [this] {
         if (gift_) gift_.text(field, "");

@@ -10,8 +10,7 @@ ExchangePanel::ExchangePanel() : Dialog("jianzhu_jgduihuan") {
     closeWith("btnClose");
     text("panel_3/lblDesc2", korvalt::text("KV_EXCHANGE_PANEL3_DESC2", GameDataGeneral::recruitsprite));
     onClick("btnExchange", [] { GeneralData->recruit(1, GeneralModel::Payment::Souls); });
-    watch(GeneralData->changed, [this] { refresh(); });
-    watch(GeneralData->orders.changed, [this] { refresh(); });
+    watch(*GeneralData, [this] { refresh(); });
     refresh();
 }
 

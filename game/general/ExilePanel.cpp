@@ -39,8 +39,7 @@ ExilePanel::ExilePanel(const View& page, std::function<void()> goBack)
     tiles_.onTap([this](const General& general) { keep(general.id); });
     panel_.onClick("btnExile", [this] { dismiss(); });
     panel_.onClick("btnBack", std::move(goBack));
-    watch(GeneralData->changed, [this] { refresh(); });
-    watch(GeneralData->orders.changed, [this] { refresh(); });
+    watch(*GeneralData, [this] { refresh(); });
     watch(BattleData->changed, [this] { refresh(); });
     refresh();
 }

@@ -29,8 +29,7 @@ GoodsSelectWindow::GoodsSelectWindow(const General& general)
       general_(general),
       lessons_(view("itemsPanel"), "shiyong_jinyandan0_1", {.columns = 3, .gap = 11}) {
     closeWith("btnClose");
-    watch(GeneralData->changed, [this] { refresh(); });
-    watch(GeneralData->orders.changed, [this] { refresh(); });
+    watch(*GeneralData, [this] { refresh(); });
     watch(StorageData->changed, [this] { refresh(); });
     refresh();
 }

@@ -44,8 +44,7 @@ MyGeneralPanel::MyGeneralPanel(const View& page)
     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {
         return [part](const General& general) { showGeneralInfo(part, general); };
     });
-    watch({&GeneralData->changed, &GeneralData->orders.changed, &BattleData->changed, &EquipData->changed,
-           &EquipData->orders.changed, &StarMapData->changed, &UserData->changed},
+    watch({*GeneralData, BattleData->changed, *EquipData, StarMapData->changed, UserData->changed},
           [this] { refresh(); });
     refresh();
 }

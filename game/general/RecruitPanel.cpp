@@ -43,8 +43,7 @@ RecruitPanel::RecruitPanel(const View& page) : View(page.fillWith("jianzhu_jgzha
             if (row.integer("Chance" + quality) == 0) offer.get("quality" + quality).setOpacity(neverFound);
         offer.onClick(recruitButton, [this, tier] { recruit(tier); });
     }
-    watch(GeneralData->changed, [this] { refresh(); });
-    watch(GeneralData->orders.changed, [this] { refresh(); });
+    watch(*GeneralData, [this] { refresh(); });
     watch(StorageData->changed, [this] { refresh(); });
     root().everySeen([this] { refresh(); }, countEvery);
     refresh();

@@ -24,8 +24,7 @@ std::vector<Row> awards() {
 }  // namespace
 
 JiaJiangWindow::JiaJiangWindow() : BaseWindow(WindowTabs{}, text("KV_JiaJiang")) {
-    watch(UserData->changed, [this] { refresh(); });
-    watch(UserData->orders.changed, [this] { refresh(); });
+    watch(*UserData, [this] { refresh(); });
 }
 
 void JiaJiangWindow::initPage(View page, int) {

@@ -41,7 +41,7 @@ bool canTake(const Row& title) { return hasLevelFor(title) && hasGoldFor(title);
 
 TitleDetail::TitleDetail() : Dialog("sec_juewei_xiangqing", closesAnywhere) {
     closeWith("closeBtn");
-    watch({&UserData->changed, &ResourceData->grown}, [this] { refresh(); });
+    watch({UserData->changed, ResourceData->grown}, [this] { refresh(); });
     refresh();
 }
 
@@ -64,7 +64,7 @@ void TitleDetail::refresh() {
 
 SkillDetail::SkillDetail(int skill) : Dialog("skill_iteminfo", closesAnywhere), skill_(skill) {
     closeWith("closeBtn");
-    watch({&UserData->changed, &StorageData->changed, &RoleSkillData->changed}, [this] { refresh(); });
+    watch({UserData->changed, StorageData->changed, RoleSkillData->changed}, [this] { refresh(); });
     refresh();
 }
 

@@ -45,16 +45,15 @@ void explain(const char* key) { AlertMsg->showUnionDialog(text(key), text(std::s
 }  // namespace
 
 PlayerInfoWindow::PlayerInfoWindow() : BaseWindow(tabs(), text("KV_RoleInfo")) {
-    watch({&UserData->changed, &UserData->energyChanged, &UserData->orders.changed, &ResourceData->grown},
-          [this] { refresh(); });
+    watch({*UserData, UserData->energyChanged, ResourceData->grown}, [this] { refresh(); });
     const auto refreshSkills = [this] {
         if (skills_) skills_->refresh();
     };
-    watch({&RoleSkillData->changed, &RoleSkillData->orders.changed, &StorageData->changed}, refreshSkills);
+    watch({*RoleSkillData, StorageData->changed}, refreshSkills);
     const auto refreshStars = [this] {
         if (stars_) stars_->refresh();
     };
-    watch({&StarMapData->changed, &UserData->changed, &CampaignData->changed}, refreshStars);
+    watch({StarMapData->changed, UserData->changed, CampaignData->changed}, refreshStars);
     watch(StarMapData->drawn, [this](int star) {
         if (stars_) stars_->letChoose(star);
     });

@@ -27,8 +27,7 @@ SentMail letterOf(const pb::PB_Mail& mail) {
 SingleMailwindow::SingleMailwindow(const WindowTarget& about)
     : BaseWindow(WindowTabs(), text("KV_Mail")), mail_(MailData->find(about.letter)) {
     if (mail_) letter_ = letterOf(*mail_);
-    watch(MailData->changed, [this] { refresh(); });
-    watch(MailData->orders.changed, [this] { refresh(); });
+    watch(*MailData, [this] { refresh(); });
 }
 
 SingleMailwindow::SingleMailwindow(const SentMail& sent)

@@ -55,7 +55,7 @@ bool isOpen(const Shortcut& shortcut) {
 }  // namespace
 
 LeftColumn::LeftColumn() {
-    watch({&UserData->changed, &VipData->changed, &SoilderData->changed, &BattleData->changed},
+    watch({UserData->changed, VipData->changed, SoilderData->changed, BattleData->changed},
           [this] { refresh(); });
     watch(BattleData->gatheringFinished, [this] {
         news_.insert(reportButton);
@@ -66,8 +66,8 @@ LeftColumn::LeftColumn() {
         news_.insert(enemyButton);
         refresh();
     });
-    watch({&DailyData->changed, &ChargeData->changed, &UnionData->changed, &UnionHelpData->changed,
-           &ActivitiesManager->changed},
+    watch({DailyData->changed, ChargeData->changed, UnionData->changed, UnionHelpData->changed,
+           ActivitiesManager->changed},
           [this] { refresh(); });
     watch(uiTaskShowNum, [this](int done) { countTasks(done); });
     watch(taskWinOpened, [this] {

@@ -63,7 +63,7 @@ QueueMenu::QueueMenu(View screen, bool open) : View(screen), open_(open) {
     showToggle();
 
     watch(CityData->loaded, [this] { this->open(true); });
-    watch({&CityData->changed, &TechnologyData->changed, &SoilderData->changed, &VipData->changed},
+    watch({CityData->changed, TechnologyData->changed, SoilderData->changed, VipData->changed},
           [this] { refresh(); });
     refresh();
     arrange(false);

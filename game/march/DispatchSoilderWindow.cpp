@@ -57,9 +57,7 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
     onSafeClick(saveButton, [this] { posts_ = sendDefence(general_, army_); });
     onSafeClick(withdrawButton, [this] { withdraws_ = BattleData->callBack(BattleModel::defenceId); });
 
-    watch({&BattleData->changed, &BattleData->orders.changed, &GeneralData->changed, &SoilderData->changed,
-           &UserData->changed},
-          [this] { follow(); });
+    watch({*BattleData, GeneralData->changed, SoilderData->changed, UserData->changed}, [this] { follow(); });
     // Whoever comes when nobody else was there has been fetched for this.
     watch(GeneralData->joined, [this](const General& general) {
         if (general_ == 0 && GeneralData->idle().size() == 1) changeGeneral(general.id);

@@ -133,8 +133,8 @@ void showHelper(const View& row, const IncomingMarch& march) {
 OperationsWindow::OperationsWindow()
     : BaseWindow(WindowTabs{.captions = captions(), .first = tabThatMatters()}, text("KV_Report")) {
     get<engine::ImageView>("CheckBox_1/numBg").setSkin("badge_blue");
-    watch({&BattleData->changed, &BattleData->incomingChanged, &BattleData->orders.changed,
-           &BattleData->lookout.changed, &SoilderData->changed, &VipData->changed, &bloodWarData->changed},
+    watch({*BattleData, BattleData->incomingChanged, BattleData->lookout.changed, SoilderData->changed,
+           VipData->changed, bloodWarData->changed},
           [this] { refresh(); });
     // What has arrived, or gathered all, says so.
     root().everySeen(

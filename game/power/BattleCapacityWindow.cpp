@@ -19,8 +19,8 @@ constexpr const char *shareButton = "TextButton_fenxiang", *recruitButton = "sim
 
 BattleCapacityWindow::BattleCapacityWindow()
     : BaseWindow({.captions = {text("KV_Power"), text("KV_Power_Ways")}}, text("KV_Power")) {
-    watch({&UserData->changed, &GeneralData->changed, &RoleSkillData->changed, &TechnologyData->changed,
-           &CityData->changed, &PowerCard->orders.changed},
+    watch({UserData->changed, GeneralData->changed, RoleSkillData->changed, TechnologyData->changed,
+           CityData->changed, PowerCard->orders.changed},
           [this] { refresh(); });
 }
 

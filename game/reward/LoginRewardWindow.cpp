@@ -39,9 +39,7 @@ LoginRewardWindow::LoginRewardWindow()
     : BaseWindow({.captions = {text("KV_PERDAY_AWARD"), text("KV_LOGIN_AWARD")},
                   .first = DailyData->canGetLoginReward() || ChargeData->canTakeReward() ? Days : Chests},
                  text("KV_LOGIN_REWARD")) {
-    watch({&DailyData->changed, &DailyData->orders.changed, &ChargeData->changed, &ChargeData->orders.changed,
-           &VipData->changed, &UserData->changed},
-          [this] { refresh(); });
+    watch({*DailyData, *ChargeData, VipData->changed, UserData->changed}, [this] { refresh(); });
     watch(DailyData->given, [this] {
         constexpr float moment = 0.6f;
         root().after(moment, [] { AlertMsg->showDialog("KV_GET_DAILY_REWARD_SUCCESSFUL"); });

@@ -8,8 +8,7 @@
 namespace korvalt {
 
 TaskWindow::TaskWindow() : BaseWindow({{text("KV_GrowthTask"), text("KV_DailyTask")}}, text("KV_Task")) {
-    watch(TaskData->changed, [this] { refresh(); });
-    watch(TaskData->orders.changed, [this] { refresh(); });
+    watch(*TaskData, [this] { refresh(); });
     watch(TaskData->rewarded, [this](const Row& task) { celebrate(task); });
     watch(uiTaskShowNum, [this] { refresh(); });
 }

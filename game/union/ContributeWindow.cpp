@@ -35,8 +35,7 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
                                  UnionData->gift(resource_).number("GemNum") == price;
                       }});
     });
-    watch({&UnionData->changed, &UnionData->cityChanged, &UnionData->orders.changed, &ResourceData->grown,
-           &UserData->changed},
+    watch({*UnionData, UnionData->cityChanged, ResourceData->grown, UserData->changed},
           [this] { refresh(); });
     watch(UnionData->left, [this] { close(); });
     refresh();

@@ -27,8 +27,7 @@ UnionDetail::UnionDetail(const pb::SseUnionDetail& alliance)
     onClick(applyButton, [this] {
         decides_ = UnionData->hasApplied(id_) ? UnionData->withdraw(id_) : UnionData->apply(id_);
     });
-    watch(UnionData->changed, [this] { refresh(); });
-    watch(UnionData->orders.changed, [this] { refresh(); });
+    watch(*UnionData, [this] { refresh(); });
 }
 
 void UnionDetail::refresh() {

@@ -59,9 +59,7 @@ void showRequest(const ListRow& row, const UnionHelpModel::Request& request) {
 UnionHelpWindow::UnionHelpWindow()
     : BaseWindow(WindowTabs{{text("KV_UNION_TAB_MYHELP"), text("KV_UNION_TAB_OTHERHELP")}},
                  text("KV_UNION_TAB_UNIONHELP")) {
-    watch({&UnionHelpData->changed, &UnionHelpData->orders.changed, &UnionData->changed, &CityData->changed,
-           &CityData->orders.changed, &TechnologyData->changed, &TechnologyData->orders.changed},
-          [this] { refresh(); });
+    watch({*UnionHelpData, UnionData->changed, *CityData, *TechnologyData}, [this] { refresh(); });
     watch(UnionData->left, [this] { close(); });
 }
 

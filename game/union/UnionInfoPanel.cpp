@@ -27,8 +27,7 @@ UnionInfoPanel::UnionInfoPanel(const View& page) : View(page.fillWith("lianmeng_
         written_ = text;
         refresh();
     });
-    watch(UnionData->changed, [this] { refresh(); });
-    watch(UnionData->orders.changed, [this] { refresh(); });
+    watch(*UnionData, [this] { refresh(); });
     refresh();
 }
 

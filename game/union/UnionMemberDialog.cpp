@@ -25,8 +25,7 @@ UnionMemberDialog::UnionMemberDialog(const UnionModel::Member& member)
     onClick(handOverButton, [this] { askForJob(handOverButton, "KV_TRANSFER_HINT", SseUnion::Owner); });
     onClick(expelButton, [this] { askForJob(expelButton, "KV_EXPEL_HINT", SseUnion::None); });
     watch(UnionData->membersChanged, [this] { refresh(); });
-    watch(UnionData->changed, [this] { refresh(); });
-    watch(UnionData->orders.changed, [this] { refresh(); });
+    watch(*UnionData, [this] { refresh(); });
     describe(member);
 }
 

@@ -17,8 +17,7 @@ constexpr const char* orderButton = "orientBtn";
 
 HelpDefenseWindow::HelpDefenseWindow()
     : BaseWindow(WindowTabs{{text("KV_MyHelped_defense"), text("KV_MyHelp_defense")}}, text("KV_HELP")) {
-    watch({&BattleData->changed, &BattleData->orders.changed, &BattleData->lookout.changed},
-          [this] { refresh(); });
+    watch({*BattleData, BattleData->lookout.changed}, [this] { refresh(); });
     BattleData->askForHelp();
 }
 

@@ -108,7 +108,7 @@ ResourcePointPopup::ResourcePointPopup(const LandObject& point) : TilePopup("2ji
         if (const March* army = BattleData->gatheringAt(tile.x, tile.y)) BattleData->callBack(army->id());
     });
     const auto follow = [this, isHeld = target.isHeld()] { showHolder(isHeld); };
-    watch({&BattleData->changed, &BattleData->orders.changed}, follow);
+    watch(*BattleData, follow);
     root().everySeen(follow, 1);
     follow();
     onAction("TextButton_zhencha", [target] { offerScout(target); });
