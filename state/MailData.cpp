@@ -125,6 +125,7 @@ void MailModel::mark(const pb::PB_Mail& mail, bool read) {
 
 void MailModel::keep(const google::protobuf::RepeatedPtrField<pb::PB_Mail>& mails) {
     for (const pb::PB_Mail& mail : mails) {
+        if (mail.id() < 0) continue;  // no server counts so, and rewards do here
         keep(mail);
         if (knowsMissed_) newest_ = std::max(newest_, mail.id());
     }
@@ -165,6 +166,7 @@ void MailModel::takeRewards(const pb::SseRewardMail& message) {
     for (const Mail& mail : std::vector(mails(Mailbox::Letters)))
         if (isReward(*mail)) drop(mail->id());
     for (pb::PB_Mail mail : message.mail()) {
+        if (mail.id() < 0) continue;
         mail.set_id(-mail.id());
         keep(mail);
     }
