@@ -10,7 +10,7 @@ namespace korvalt {
 CollectBigFight::CollectBigFight(const View& page)
     : page_(page.fillWith("huodong_yewaicaiji_1")),
       leaders_(page_.view("ScrollView"), "huodong_yewaicaiji_1_0") {
-    watch({&CollectBigFightModel->compared, &CollectBigFightModel->leadersAsked.changed},
+    watch({CollectBigFightModel->compared, CollectBigFightModel->leadersAsked.changed},
           [this] { refresh(); });
     refresh();
     CollectBigFightModel->askForLeaders();

@@ -31,7 +31,7 @@ RankList::RankList(const View& page)
       panel_(page.view(own).fillWith("huodong_yewaicaiji_2")),
       rest_(page.get(own).position()),
       list_(panel_.view("ScrollView"), "huodong_yewaicaiji_2_paihang", {.gap = 4}) {
-    watch({&CollectBigFightModel->compared, &CollectBigFightModel->rankingAsked.changed},
+    watch({CollectBigFightModel->compared, CollectBigFightModel->rankingAsked.changed},
           [this] { refresh(); });
     panel_.onClick("back", [this] { hide(); });
     panel_.onSafeClick("rewards", [this] { showRewards(); });
