@@ -65,7 +65,7 @@ TEST_F(PackagesTest, BringWhatTheyPromise) {
         pilot.tap("btnDraw");
         road.waitUntil("a bundle", [=] { return GrouponModel->buyProgress() == bought; });
         DialogManager->close<TaskCompleteWindow>();
-        pilot.wait(0.6f);
+        pilot.wait(1.3f);  // until the last tap is forgotten
     }
     pilot.tap("btnGetReward");
     road.agree("gift");

@@ -43,15 +43,15 @@ void StorePlatform::clearLoginWindow() {
 }
 
 void StorePlatform::serverCharge(const PayPackage& package) {
-    // Where nobody asks before he pays, the answer may come between the two taps of a hasty thumb.
-    if (sold_ == package.id && host::getTimer() - soldAt_ < doubleTap) return;
+    // Where nobody asks before he pays, the answer may come between the two taps of a hasty thumb, and
+    // another package stand there for the second one.
+    if (host::getTimer() < nextSale_) return;
     pb::SceClientUserPayCheck request;
     request.set_payid(package.id);
     const auto agreed = [this, package](const pb::SseClientUserPayCheck& answer) {
         const bool isMeant = !answer.has_payid() || answer.payid() == package.id;
         if (!isMeant || pending_ != package.id) return;
-        sold_ = package.id;
-        soldAt_ = host::getTimer();
+        nextSale_ = host::getTimer() + doubleTap;
         adapter_->serverCharge(package);
     };
     if (!checks_.send(request, package.id, agreed)) return;

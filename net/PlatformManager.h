@@ -33,10 +33,9 @@ public:
 private:
     std::unique_ptr<PlatformBase> adapter_;
     Subscription identity_;
-    OneAtATime checks_;  // by package
-    int pending_ = 0;    // the one that was asked for last
-    int sold_ = 0;       // the last one that the server has allowed, and when
-    double soldAt_ = 0;
+    OneAtATime checks_;    // by package
+    int pending_ = 0;      // the one that was asked for last
+    double nextSale_ = 0;  // not before, by getTimer()
 };
 
 inline constinit Module<StorePlatform> PlatformManager;

@@ -50,6 +50,7 @@ TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
     EXPECT_THAT(sold, ElementsAre(first));
     PlatformManager->serverCharge({first});
     EXPECT_EQ(asked, 2) << "a double tap buys once, however fast the answer was";
+    pilot.wait(1.3f);
     PlatformManager->serverCharge({second});
     answer(second, 5);
     answer(second, 0);

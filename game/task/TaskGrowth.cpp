@@ -63,8 +63,8 @@ void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
     const MissionState state = growthTaskIsComplete(mission);
     const std::string name = getGrowTaskName(mission);
     const bool free = TaskData->orders.free(mission.integer("Id"));
-    // The guide's arrow is enough then, and only the mission that it points at shines.
-    const bool shines =
+    // Only the mission that the guide's arrow points at answers then.
+    const bool answers =
         !Config->guideStep || (Config->guideStep != leavesQuests && row.number == list_.count());
     row.icon("icon", "icon/" + mission.text("IconDir") + mission.text("Icon") + ".png");
     row.text("nameText", name);
@@ -72,8 +72,8 @@ void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
     row.text("jindu", state.done ? text("KV_HAS_COMPLETED") : state.progress);
     row.textColor("jindu", state.done ? "leaf700" : "paper700");
     row.show(collectButton, state.done);
-    row.enable(collectButton, free);
-    row.effect(collectButton, Effect::Reward, state.done && free && shines);
+    row.enable(collectButton, free && answers);
+    row.effect(collectButton, Effect::Reward, state.done && free && answers);
     row.show(goButton, !state.done && state.place.kind != MissionPlace::None);
     row.onClick(collectButton, [this, mission] { collect(mission); });
     row.onSafeClick(goButton, [this, place = state.place] { go(place); });

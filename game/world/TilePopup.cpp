@@ -20,6 +20,15 @@ constexpr const char* card = "contentPanel";
 // From the tile to the card: the name of a city hangs below it.
 constexpr float gap = 20;
 
+// How many wait at a resource point that nobody holds. Which ones, a scout finds out.
+int guardsOf(const WorldTarget& point) {
+    constexpr int squads = 6;
+    const Row row = DBCManager->get("Resource", point.res);
+    int guards = 0;
+    for (int i = 0; i < squads; ++i) guards += row.integer("MonsterNum" + std::to_string(i));
+    return guards;
+}
+
 }  // namespace
 
 TilePopup::TilePopup(std::string_view layout, Tile tile)
@@ -107,7 +116,7 @@ ResourcePointPopup::ResourcePointPopup(const LandObject& point) : TilePopup("2ji
     onAction("callBack", [tile = tile_] {
         if (const March* army = BattleData->gatheringAt(tile.x, tile.y)) BattleData->callBack(army->id());
     });
-    const auto follow = [this, isHeld = target.isHeld()] { showHolder(isHeld); };
+    const auto follow = [this, target] { showHolder(target); };
     watch(*BattleData, follow);
     root().everySeen(follow, 1);
     follow();
@@ -116,10 +125,12 @@ ResourcePointPopup::ResourcePointPopup(const LandObject& point) : TilePopup("2ji
     markWith("TextButton_shoucang", target);
 }
 
-void ResourcePointPopup::showHolder(bool isHeld) const {
+void ResourcePointPopup::showHolder(const WorldTarget& point) const {
     const March* army = BattleData->gatheringAt(tile_.x, tile_.y);
     enable("callBack", army && BattleData->orders.free(army->id()));
-    text("holder", army ? gathered(*army) : isHeld ? text("KV_POINT_HELD") : std::string());
+    text("holder", army             ? gathered(*army)
+                   : point.isHeld() ? text("KV_POINT_HELD")
+                                    : korvalt::text("KV_POINT_GUARDS", guardsOf(point)));
 }
 
 }  // namespace korvalt

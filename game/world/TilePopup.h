@@ -43,7 +43,7 @@ public:
 
 private:
     // Who gathers there.
-    void showHolder(bool isHeld) const;
+    void showHolder(const WorldTarget& point) const;
 };
 
 }  // namespace korvalt

@@ -153,6 +153,7 @@ TEST_F(TilePopupTest, ScoutsForGoldAndMarks) {
 
     tell<pb::SseResource>("res { type: GOLD base: 0 }");
     tap(mine);
+    EXPECT_THAT(textOf("holder"), testing::HasSubstr("534")) << "so many guards";
     press(scoutButton);
     EXPECT_TRUE(AlertMsg->getshowDialogLayer());
     EXPECT_FALSE(pilot.sees("quxiao")) << "too poor";
