@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstdio>
 #include <random>
 
@@ -24,9 +25,21 @@ Texts load(const std::string& language) {
 
 }  // namespace
 
+std::string whole(std::int64_t number) {
+    std::string text = std::to_string(number);
+    const std::size_t sign = number < 0;
+    if (text.size() - sign > 4)
+        for (std::size_t at = text.size() - 3; at > sign; at = at > 3 ? at - 3 : 0) text.insert(at, ",");
+    return text;
+}
+
 TextArgument::TextArgument(double number) {
+    constexpr double exact = 1e14;
     char digits[32];
-    text_.assign(digits, std::snprintf(digits, sizeof digits, "%.14g", number));
+    if (std::abs(number) < exact && number == std::floor(number))
+        text_ = whole(static_cast<std::int64_t>(number));
+    else
+        text_.assign(digits, std::snprintf(digits, sizeof digits, "%.14g", number));
 }
 
 std::string fill(std::string_view pattern, std::span<const std::string> arguments) {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <concepts>
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <span>
@@ -14,13 +15,16 @@
 
 namespace korvalt {
 
-// One argument of text(): a text, or a number as short as it goes.
+// A number told in full: 9999, 12,345.
+std::string whole(std::int64_t number);
+
+// One argument of text(): a text, or a number.
 class TextArgument {
 public:
     TextArgument(std::string_view text) : text_(text) {}
     TextArgument(const std::string& text) : text_(text) {}
     TextArgument(const char* text) : text_(text) {}
-    TextArgument(std::integral auto number) : text_(std::to_string(number)) {}
+    TextArgument(std::integral auto number) : text_(whole(static_cast<std::int64_t>(number))) {}
     TextArgument(double number);
 
     operator const std::string&() const { return text_; }

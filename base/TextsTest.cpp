@@ -82,6 +82,8 @@ TEST_F(TextsTest, Amounts) {
                  {1.5e9, "1.5B"},    {2e12, "2T"},      {1e15 - 1, "999T"},
                  {1e15, "$$$$"},     {-5, "-5"},        {std::numeric_limits<double>::quiet_NaN(), "$$$$"}};
     for (const auto& c : cases) EXPECT_EQ(rnum(c.amount), c.text) << c.amount;
+    EXPECT_EQ(substitute("{1} {2} {3} {4}", 9999, 12345, -123456.0, 1234567),
+              "9999 12,345 -123,456 1,234,567");
 }
 
 TEST_F(TextsTest, Durations) {

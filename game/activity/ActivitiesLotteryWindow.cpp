@@ -34,7 +34,7 @@ void ActivitiesLotteryWindow::showChests() const {
 
 void ActivitiesLotteryWindow::refresh() {
     const int fragments = ActivitiesLotteryData->state().fragment();
-    text("lblPrice_Clone", std::to_string(fragments));
+    text("lblPrice_Clone", whole(fragments));
     offers_.show(DBCManager->getAll("DailylotteryBonus").rows(), [fragments](ListRow row, const Row& offer) {
         const int price = offer.integer("FragmentPrice");
         showOffer(row, rewardsOf(offer).front(), korvalt::text("KV_day_lottery10", price),

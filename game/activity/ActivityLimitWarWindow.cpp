@@ -24,9 +24,9 @@ void ActivityLimitWarWindow::postInit() {
 void ActivityLimitWarWindow::refresh() {
     const int taken = ActivityLimitWarData->getAlreadyGetGemNum(),
               all = ActivityLimitWarData->getActivityAllGemNum();
-    text("Panel_jinri/Label_Clone", std::to_string(taken));
-    text("Panel_leiji/Label_Clone", std::to_string(all - taken));
-    text("jiindu_baoshi/Label", std::to_string(taken) + " / " + std::to_string(all));
+    text("Panel_jinri/Label_Clone", whole(taken));
+    text("Panel_leiji/Label_Clone", whole(all - taken));
+    text("jiindu_baoshi/Label", whole(taken) + " / " + whole(all));
     progress("jiindu_baoshi/LoadingBar", static_cast<double>(taken) / all);
     deeds_.show(DBCManager->getAll("LimitFight").rows(), [](ListRow row, const Row& deed) {
         const int id = deed.integer("Id");

@@ -27,8 +27,8 @@ void ChargeActivityWindow::postInit() {
 void ChargeActivityWindow::refresh() {
     const auto& week = ActivityChargeData->state();
     showTimeLeft(view("Panel_time"), "Label_Clone", week.endtime());
-    text("Panel_jinri/Label_Clone", std::to_string(week.todaypay()));
-    text("Panel_leiji/Label_Clone", std::to_string(week.totalpay()));
+    text("Panel_jinri/Label_Clone", whole(week.todaypay()));
+    text("Panel_leiji/Label_Clone", whole(week.totalpay()));
     lines_.show(lines(), fill);
 }
 
@@ -50,7 +50,7 @@ void ChargeActivityWindow::fill(const ListRow& row, const Line& line) {
         return;
     }
     const int id = line.reward.integer("Id");
-    row.text("Label", std::to_string(line.reward.integer("GemNum")));
+    row.text("Label", whole(line.reward.integer("GemNum")));
     showRewards(row, rewardsOf(line.reward));
     showGoal(row, ActivityChargeData->goal(line.reward), ActivityChargeData->orders.free(id),
              [id] { ActivityChargeData->take(id); });

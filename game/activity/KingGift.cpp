@@ -17,7 +17,7 @@ KingGift::KingGift()
 }
 
 void KingGift::refresh() {
-    text("lblPrice_Clone", std::to_string(KingGiftModel->state().todayuse()));
+    text("lblPrice_Clone", whole(KingGiftModel->state().todayuse()));
     tiers_.show(DBCManager->getAll("KingsGift").rows(), [](ListRow row, const Row& tier) {
         const int id = tier.integer("Id");
         row.text("textField", korvalt::text("KV_Cost_Num", tier.integer("PayNum")));

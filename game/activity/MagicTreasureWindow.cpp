@@ -37,7 +37,7 @@ MagicTreasureWindow::MagicTreasureWindow()
 
 void MagicTreasureWindow::refresh() {
     const int left = MagicTreasureModel->getRestCount();
-    text("topPanel/Label_Clone", std::to_string(MagicTreasureModel->getOwnMagic()));
+    text("topPanel/Label_Clone", whole(MagicTreasureModel->getOwnMagic()));
     text("lblTip", "VIP " + std::to_string(VipData->level()));
     text("lblTip_123", std::to_string(left));
     enable(buyButton, left > 0 && canDraw());

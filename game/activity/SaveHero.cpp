@@ -49,7 +49,7 @@ void SaveHero::showOwn() {
     const bool hasAttacked = SaveHeroModel->selfScore() > 0;
     show("Panel_xx", hasAttacked);
     show("Panel_xx_1", !hasAttacked);
-    text("jifen", std::to_string(SaveHeroModel->selfScore()));
+    text("jifen", whole(SaveHeroModel->selfScore()));
     text("paiming", std::to_string(SaveHeroModel->selfRank()));
     for (const char* line : {"Panel_xx", "Panel_xx_1"}) {
         flow(line, 8);
@@ -69,7 +69,7 @@ void SaveHero::showBest() {
         const std::string alliance = isTaken ? best[i].unionname() : "";
         place.text("name", isTaken ? best[i].name() : "-");
         place.text("union", alliance.empty() ? "-" : alliance);
-        place.text("score", isTaken ? std::to_string(best[i].score()) : "-");
+        place.text("score", isTaken ? whole(best[i].score()) : "-");
     }
 }
 

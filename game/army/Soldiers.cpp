@@ -13,7 +13,7 @@ namespace korvalt {
 namespace {
 
 void showValue(const View& panel, double value, double bonus) {
-    panel.text("textField", std::to_string(std::lround(value)));
+    panel.text("textField", whole(std::lround(value)));
     const double added = bonus < 10 ? std::round(bonus * 10) / 10 : std::round(bonus);
     panel.text("addTextField", added > 0 ? substitute("+{1}", added) : "");
     panel.placeBehind("textField", "addTextField", 6);

@@ -29,7 +29,7 @@ BattleAccountWindow::BattleAccountWindow(const ToldBattle& battle, std::optional
     text("wallTarget", text(battle.attacked() ? "KV_BATTLE_GROUND.enemy" : "KV_BATTLE_GROUND.own"));
     text("rewardTxt", text(battle.won() ? "KV_BATTLE_GOTTEN" : "KV_Lost"));
     show("learned", battle.experience() > 0);
-    text("Exp", "+" + std::to_string(battle.experience()));
+    text("Exp", "+" + whole(battle.experience()));
     show("levelup", battle.own().general().addedlevel() > 0);
     showLosses(battle);
     showSpoils(battle);

@@ -200,7 +200,7 @@ void Regiment::showHarm(int harm, bool critical) {
     holder.stopActions();
     holder.setPosition(numberRests);
     if (harm > 0) {
-        const std::string text = "-" + std::to_string(harm);
+        const std::string text = "-" + whole(harm);
         Node& digits = *holder.find(critical ? "bNumber" : "sNumber");
         const float step = critical ? 26 : 17, width = step * static_cast<float>(text.size());
         for (size_t i = 0; i < text.size(); ++i) {
@@ -225,7 +225,7 @@ void Regiment::showHarm(int harm, bool critical) {
 
 // So many figures stand as the soldiers who are left make of the squad.
 void Regiment::count() {
-    label_.text("soilderPanel/count", std::to_string(left_));
+    label_.text("soilderPanel/count", whole(left_));
     const auto all = static_cast<double>(figuresFor(number_, arm()));
     while (static_cast<double>(figures_.size()) > std::ceil(all * left_ / number_)) {
         figures_.back()->run(

@@ -69,7 +69,7 @@ void showLoss(const View& place, const ToldBattle::Loss& loss, std::string_view 
     place.show("", bool(loss.soldier));
     if (!loss.soldier) return;
     place.icon(picture, IconsConfig::soldier(loss.soldier.text("Icon"), IconsConfig::Size::Small));
-    place.text(fallen, loss.fallen > 0 ? "-" + std::to_string(loss.fallen) : "");
+    place.text(fallen, loss.fallen > 0 ? "-" + whole(loss.fallen) : "");
     place.text(unhurt, loss.fallen > 0 ? "" : text("KV_BATTLE_NO_LOSSES"));
 }
 

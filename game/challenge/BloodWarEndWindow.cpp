@@ -21,7 +21,7 @@ BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
     watch(bloodWarData->recorded, showHighest);
     showHighest();
     showArmy();
-    text("exp/amount", "+" + std::to_string(bloodWarData->run().rewardgeneralexp()));
+    text("exp/amount", "+" + whole(bloodWarData->run().rewardgeneralexp()));
     showPrizes(view("prizes"), prizesOf(bloodWarData->rewards()), text("KV_TOWER_END_NO_PRIZES"),
                text("KV_TOWER_END_NO_PRIZES_MORE"));
     if (!bloodWarData->rewards().empty()) fitHeight("box", "prizes");
@@ -51,7 +51,7 @@ void BloodWarEndWindow::showArmy() const {
         const View slot = view("bing_" + std::to_string(place));
         const Row row = DBCManager->get("Soilder", number > 0 ? army[i].index() : 0);
         slot.icon("icon", IconsConfig::soldier(row ? row.text("Icon") : "xunzejundui_wu"));
-        slot.text("number", std::to_string(number));
+        slot.text("number", whole(number));
     }
 }
 

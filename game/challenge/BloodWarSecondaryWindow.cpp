@@ -31,8 +31,7 @@ ColoredText story(const BloodWarModel::Record& floor) {
     std::string fallen;
     for (const auto& lost : floor.soilderlost())
         if (const Row row = DBCManager->get("Soilder", lost.index()))
-            fallen +=
-                (fallen.empty() ? "" : ", ") + text(row.text("Name")) + " x" + std::to_string(lost.num());
+            fallen += (fallen.empty() ? "" : ", ") + text(row.text("Name")) + " x" + whole(lost.num());
     return story.add(fallen.empty() ? ColoredText("KV_TOWER_NO_LOSSES")
                                     : ColoredText("KV_TEXTMARK_blood_war_xxxxx", fallen));
 }

@@ -87,7 +87,7 @@ void PvpWindow::showStanding() const {
     show("tf_rank", place > 0);
     show("weishangbang", place == 0);
     text("tf_rank", std::to_string(place));
-    text("tf_score", std::to_string(PvpData->score()));
+    text("tf_score", whole(PvpData->score()));
     text("tf_scoreTitle", PvpData->title());
     placeBehind("tf_score", "tf_scoreTitle");
     text("tf_battle", rnum(UserData->power()));

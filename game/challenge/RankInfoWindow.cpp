@@ -71,7 +71,7 @@ void RankInfoWindow::showArmy(const FighterProfile& profile) const {
         place.show("arms_icon", bool(row));
         if (row)
             place.icon("arms_icon", IconsConfig::soldier(row.text("icon_small"), IconsConfig::Size::Small));
-        place.text("tf_arms_lv", row ? std::to_string(soldiers.number) : "");
+        place.text("tf_arms_lv", row ? whole(soldiers.number) : "");
     }
 }
 

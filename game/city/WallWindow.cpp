@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char *repairButton = "jiasu", *picture = "icon/common/huichenganniu.png";
 
-std::string whole(double hp) { return std::to_string(std::lround(std::floor(hp))); }
+std::string points(double hp) { return whole(std::lround(std::floor(hp))); }
 
 }  // namespace
 
@@ -48,7 +48,7 @@ void WallWindow::refresh() {
     const int seconds = WallData->fullHpNeedTime();
     const View repair = panel_.view("xiufu");
     repair.progress("durableBox/durableBar", hp / most);
-    repair.text("durableBox/durablePer", whole(hp) + "/" + whole(most));
+    repair.text("durableBox/durablePer", points(hp) + "/" + points(most));
     repair.text("shijian_shuaxin", seconds > 0 ? converttimetostr(seconds) : text("KV_Wall_Full_Hp"));
     panel_.show(repairButton, hp < most);
     panel_.enable(repairButton, WallData->orders.free());

@@ -101,10 +101,10 @@ void EquipEnhance::showResult(const Equipment& target, const std::vector<Equipme
         page_.textColor(label, later.level > target.level ? "leaf700" : "ink800");
 
     const int needed = later.expFor(later.level + 1);
-    page_.text("tf_exp", atTop(later) ? text("KV_EQUIP_MAX_LEVEL_TIP2")
-                                      : std::to_string(later.exp) + "/" + std::to_string(needed));
+    page_.text("tf_exp",
+               atTop(later) ? text("KV_EQUIP_MAX_LEVEL_TIP2") : whole(later.exp) + "/" + whole(needed));
     page_.progress("txp_bar", atTop(later) ? 1 : needed > 0 ? 1.0 * later.exp / needed : 0);
-    page_.text("tf_getexp", gained > 0 ? "+" + std::to_string(gained) : "");
+    page_.text("tf_getexp", gained > 0 ? "+" + whole(gained) : "");
 }
 
 // The first ones, or none when they are chosen already.

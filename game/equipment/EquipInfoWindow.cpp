@@ -40,7 +40,7 @@ void EquipInfoWindow::refresh() {
     // A general's own entry knows less of it.
     if (const Equipment* inBag = EquipData->find(item_.id)) item_ = *inBag;
     showEquipDetail(*this, item_);
-    text("tf_battlenum", std::to_string(item_.power()));
+    text("tf_battlenum", whole(item_.power()));
     enable(rightButton, !item_.ofEvent());
 }
 

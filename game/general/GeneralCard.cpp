@@ -51,7 +51,7 @@ void showGeneral(const View& card, const General& general, const Row& guarded) {
     if (promoted && card.find("Panel_jinjie")) showPromotion(card.view("Panel_jinjie"), general);
 
     const int soldiers = guarded ? guarded.integer("MonsterNum0") : GeneralData->soldiers(general);
-    text(card, "soldierCount/textField", std::to_string(soldiers));
+    text(card, "soldierCount/textField", whole(soldiers));
 }
 
 void showExperience(const View& panel, const General& general) {

@@ -67,7 +67,7 @@ void showGeneralInfo(const View& part, const General& general) {
 }
 
 void showAttributes(const View& part, const General& general) {
-    part.text("LabelAtlas", std::to_string(general.power()));
+    part.text("LabelAtlas", whole(general.power()));
     showAttributes(part, GeneralData->attributes(general));
 }
 

@@ -37,7 +37,7 @@ WindowTabs tabs() {
 
 void showBar(const View& panel, const char* bar, const char* label, int value, int full) {
     panel.progress(bar, full > 0 ? std::min(1., static_cast<double>(value) / full) : 1);
-    panel.text(label, std::to_string(value) + "/" + std::to_string(full));
+    panel.text(label, whole(value) + "/" + whole(full));
 }
 
 void explain(const char* key) { AlertMsg->showUnionDialog(text(key), text(std::string(key) + "_TITLE")); }

@@ -97,7 +97,7 @@ void BattleReportWindow::showLosses() {
     for (const auto& loss : losses)
         showLoss(view("Panel_bingzhong" + std::to_string(++slot)), loss, "ImageView", "Label", "Label_Clone");
     show("unhurt", std::ranges::none_of(losses, [](const auto& loss) { return bool(loss.soldier); }));
-    text("exp/LabelValue", "+" + std::to_string(battle_.experience()));
+    text("exp/LabelValue", "+" + whole(battle_.experience()));
     placeBehind("exp/LabelExp", "exp/LabelValue", 5);
     show("levelup", battle_.own().general().addedlevel() > 0);
     flow("Panel_battle", gap, gap);

@@ -92,7 +92,7 @@ TEST_P(BattleReportTest, TellsWhatTheBattleBroughtAndCost) {
     EXPECT_TRUE(window.get("win").visible());
     EXPECT_FALSE(window.get("Panel_bingzhong3").visible());
     EXPECT_EQ(window.textOf("Panel_bingzhong1/Label"), "");
-    EXPECT_NE(window.textOf("Panel_bingzhong5/Label").find("13500"), std::string::npos);
+    EXPECT_NE(window.textOf("Panel_bingzhong5/Label").find("13,500"), std::string::npos);
     EXPECT_EQ(window.textOf("Panel_1/Label_1"), "+128K");
     EXPECT_TRUE(window.get("Panel_5").visible());
     EXPECT_FALSE(window.get("Panel_6").visible());

@@ -9,7 +9,7 @@ namespace korvalt {
 void showLeader(const View& panel, const General& general, int led, int lordLevel) {
     const View card = panel.view("card").fillWith("general_card");
     showGeneral(card, general);
-    card.text("soldierCount/textField", std::to_string(led));
+    card.text("soldierCount/textField", whole(led));
     showEquipment(panel.view("equipment").fillWith("general_equipment"), general);
     const int added = DBCManager->get("PersonalLevel", lordLevel).integer("SoldiersNum");
     panel.text("generalSoilderNum", text("KV_ARMY_PLACES", led + added, added));
@@ -27,7 +27,7 @@ void showPlace(const View& panel, int place, int soldier, int number) {
     view.icon("bingzhongtubiao", IconsConfig::soldier(row ? row.text("Icon") : "xunzejundui_wu"));
     view.show("Label_wu", number <= 0);
     view.text("mingcheng", number <= 0 ? "" : text(row ? row.text("Name") : "KV_ARMY_UNKNOWN"));
-    view.text("Label_shuliang", number <= 0 ? "" : std::to_string(number));
+    view.text("Label_shuliang", number <= 0 ? "" : whole(number));
 }
 
 }  // namespace korvalt
