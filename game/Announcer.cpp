@@ -115,7 +115,7 @@ void Announcements::tellOfAlliance(UnionModel::News news) {
 }
 
 Announcements::Announcements() {
-    hold(Transport->on<pb::SseCityUpdate>([](const pb::SseCityUpdate& update) {
+    hold(Transport->on([](const pb::SseCityUpdate& update) {
         if (update.constructionupdate_size() > 0) playEffect("sound/20.mp3");
     }));
     watch(CityData->finished, [](const Construction& built) {
@@ -141,8 +141,7 @@ Announcements::Announcements() {
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
     tellSuccess<pb::SseMailItemTake>("KV_MAIL_TAKEN");
     tellSuccess<pb::SseShareInfo>("System_Msg_Success");
-    hold(Transport->on<pb::SseNextDayReward>(
-        [](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
+    hold(Transport->on([](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
     tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");
     watch(StarMapData->chosen, [](StarMapModel::Choice choice) {
         tell(text(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
@@ -155,7 +154,7 @@ Announcements::Announcements() {
         tell(text("KV_USE_PROP_SUCCESS", text(used_.text("Name"))));
         tellFullStore(used_);  // what it has brought may be told already
     });
-    hold(Transport->on<pb::SseMarchRelocate>([](const pb::SseMarchRelocate& answer) {
+    hold(Transport->on([](const pb::SseMarchRelocate& answer) {
         if (answer.result() != 0) return;
         // The map shows it too, unless the new place lies far away.
         if (Ui->isInWorld())
@@ -166,7 +165,7 @@ Announcements::Announcements() {
     watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
     watch(UserData->risen, PrestigeUpgradePanel::showPopUp);
     watch(VipData->risen, VIPUpgradePanel::showPopUp);
-    hold(Transport->on<pb::SseUnionBuyProp>([](const pb::SseUnionBuyProp& answer) {
+    hold(Transport->on([](const pb::SseUnionBuyProp& answer) {
         tell(text(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
     }));
     watch(UnionData->news, [this](UnionModel::News news) { tellOfAlliance(news); });
@@ -182,7 +181,7 @@ Announcements::Announcements() {
         else
             AlertMsg->showDialog("help_failed");
     });
-    hold(Transport->on<pb::SseLoadShareData>([](const pb::SseLoadShareData& shared) {
+    hold(Transport->on([](const pb::SseLoadShareData& shared) {
         const auto& battle = shared.battlesharedata();
         if (shared.result() != 0) return;
         if (shared.infotype() == pb::SceShareInfo::Battle)

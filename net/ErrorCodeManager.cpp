@@ -24,8 +24,7 @@ RefusalAlerts::RefusalAlerts() {
     watch(Transport->received, [this](MessageId, const auto& message) {
         if (const int code = resultOf(message)) alertError(code);
     });
-    hold(Transport->on<pb::SseEnergy>(
-        [this](const pb::SseEnergy& energy) { energyPurchases_ = energy.fillnum(); }));
+    hold(Transport->on([this](const pb::SseEnergy& energy) { energyPurchases_ = energy.fillnum(); }));
 }
 
 void RefusalAlerts::alertError(int code) {

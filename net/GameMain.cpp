@@ -23,7 +23,7 @@ enum Refusal { PasswordExpired = 1, Kicked = 2, LowVersion = 3 };
 }  // namespace
 
 ConnectionHub::ConnectionHub() {
-    hold(Transport->on<pb::SseAuthState>([this](const pb::SseAuthState& answer) { initHandler(answer); }));
+    hold(Transport->on([this](const pb::SseAuthState& answer) { initHandler(answer); }));
     hold(Transport->on<pb::SseCity>([this] { told(City); }));
     hold(Transport->on<pb::SseResource>([this] { told(Stores); }));
 }

@@ -62,7 +62,7 @@ struct TransportTest : NetTest {
     TransportTest() { Transport->Connect("127.0.0.1", "8081", "a,17,secret,1.0.0.0"); }
 
     Subscription note(const std::string& name) {
-        return Transport->on<pb::SseUserData>([this, name](const pb::SseUserData& user) {
+        return Transport->on([this, name](const pb::SseUserData& user) {
             calls.push_back(name + " " + user.name());
             if (name == "fails") throw std::runtime_error("no lord");
         });
@@ -133,7 +133,7 @@ TEST_F(TransportTest, WhatTheServerGarblesIsAskedForAgain) {
 
 TEST_F(TransportTest, StoredMailIsHeardLikeNewMailAndNothingElseIs) {
     std::vector<int> ids;
-    const Subscription mails = Transport->on<pb::SseMail>([&](const pb::SseMail& message) {
+    const Subscription mails = Transport->on([&](const pb::SseMail& message) {
         if (message.mail(0).id() == 3)
             for (const int type : std::initializer_list<int>{ID_SseMail, ID_SseUserData, 0}) {
                 pb::SseMail stored;
@@ -152,7 +152,7 @@ TEST_F(TransportTest, StoredMailIsHeardLikeNewMailAndNothingElseIs) {
 
 TEST_F(TransportTest, ABurstIsSpreadOverFramesAndStaysInOrder) {
     std::vector<int> levels;
-    const Subscription busy = Transport->on<pb::SseUserData>([&](const pb::SseUserData& user) {
+    const Subscription busy = Transport->on([&](const pb::SseUserData& user) {
         levels.push_back(user.level());
         pilot.clock().advance(0.5);
     });

@@ -30,7 +30,7 @@ std::string without(char unwanted, std::string text) {
 Statistics::Statistics() {
     std::random_device random;
     launch_ = std::to_string(std::uniform_int_distribution(std::int64_t{0}, host::getTime())(random));
-    hold(Transport->on<pb::SseUserData>([this](const pb::SseUserData& user) { level_ = user.level(); }));
+    hold(Transport->on([this](const pb::SseUserData& user) { level_ = user.level(); }));
 }
 
 void Statistics::web(const std::string& event, const std::string& extra) {

@@ -20,27 +20,27 @@ bool hasGathered(const March& march) {
 
 BattleModel::BattleModel() {
     hold(Transport->on<pb::SseAuthState>([this] { toldOfGathered_ = false; }));
-    hold(Transport->on<pb::SseMarch>([this](const pb::SseMarch& message) { load(message); }));
-    hold(Transport->on<pb::SseMarchUpdate>([this](const pb::SseMarchUpdate& message) { update(message); }));
-    hold(Transport->on<pb::SseMarchHelpDefendLoad>([this](const pb::SseMarchHelpDefendLoad& message) {
+    hold(Transport->on([this](const pb::SseMarch& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseMarchUpdate& message) { update(message); }));
+    hold(Transport->on([this](const pb::SseMarchHelpDefendLoad& message) {
         alliesHere_.assign(message.unionhelpmarch().begin(), message.unionhelpmarch().end());
         helpForOthers_.assign(message.selfhelpmarch().begin(), message.selfhelpmarch().end());
         changed.emit();
     }));
-    hold(Transport->on<pb::SseMarchRelocate>([this](const pb::SseMarchRelocate& answer) {
+    hold(Transport->on([this](const pb::SseMarchRelocate& answer) {
         if (answer.result() != 0) return;
         Config->mx = answer.x();
         Config->my = answer.y();
         changed.emit();
     }));
     // A march that the server won't change is no longer what it seems here.
-    hold(Transport->on<pb::SseMarchCallback>([](const pb::SseMarchCallback& answer) {
+    hold(Transport->on([](const pb::SseMarchCallback& answer) {
         if (answer.result() != 0) ask();
     }));
-    hold(Transport->on<pb::SseMarchSpeed>([](const pb::SseMarchSpeed& answer) {
+    hold(Transport->on([](const pb::SseMarchSpeed& answer) {
         if (answer.result() != 0) ask();
     }));
-    hold(Transport->on<pb::SseMarchIncome>([this](const pb::SseMarchIncome& message) { watchOut(message); }));
+    hold(Transport->on([this](const pb::SseMarchIncome& message) { watchOut(message); }));
 }
 
 void BattleModel::load(const pb::SseMarch& message) {

@@ -13,12 +13,12 @@ std::int64_t Buff::secondsLeft() const {
 }
 
 BuffModel::BuffModel() {
-    hold(Transport->on<pb::SseBuff>([this](const pb::SseBuff& message) {
+    hold(Transport->on([this](const pb::SseBuff& message) {
         buffs_.clear();
         for (const auto& entry : message.buff()) keep(entry);
         changed.emit();
     }));
-    hold(Transport->on<pb::SseBuffUpdate>([this](const pb::SseBuffUpdate& message) {
+    hold(Transport->on([this](const pb::SseBuffUpdate& message) {
         for (const auto& entry : message.buff()) keep(entry);
         changed.emit();
     }));

@@ -48,11 +48,11 @@ std::string getChargeType(const Row& pay) {
 }
 
 ChargeModel::ChargeModel() {
-    hold(Transport->on<pb::SseActivityLimitPay>([this](const pb::SseActivityLimitPay& message) {
+    hold(Transport->on([this](const pb::SseActivityLimitPay& message) {
         bought_.assign(message.payhistory().begin(), message.payhistory().end());
         changed.emit();
     }));
-    hold(Transport->on<pb::SseActivityFirstPay>([this](const pb::SseActivityFirstPay& message) {
+    hold(Transport->on([this](const pb::SseActivityFirstPay& message) {
         firstPay_ = static_cast<FirstPay>(std::clamp(message.status(), 0, 2));
         vipReward_ = message.rewardid();
         changed.emit();

@@ -90,11 +90,11 @@ ChatStore::ChatStore() {
         of(ChatChannel::Union).clear();
         changed.emit();
     });
-    hold(Transport->on<pb::SseChat>([this](const pb::SseChat& message) { hear(message); }));
-    hold(Transport->on<pb::SseChatSync>([this](const pb::SseChatSync& message) {
+    hold(Transport->on([this](const pb::SseChat& message) { hear(message); }));
+    hold(Transport->on([this](const pb::SseChatSync& message) {
         for (const pb::SseChat& line : message.chatmsg()) hear(line);
     }));
-    hold(Transport->on<pb::SseChatPrivate>([this](const pb::SseChatPrivate& answer) {
+    hold(Transport->on([this](const pb::SseChatPrivate& answer) {
         if (answer.result() != 0) takeBack(answer.chatid());
     }));
 }

@@ -35,8 +35,8 @@ constexpr Building byWeight[] = {Building::Farm,    Building::Sawmill,  Building
 }  // namespace
 
 CityModel::CityModel() {
-    hold(Transport->on<pb::SseCity>([this](const pb::SseCity& message) { load(message); }));
-    hold(Transport->on<pb::SseCityUpdate>([this](const pb::SseCityUpdate& message) { update(message); }));
+    hold(Transport->on([this](const pb::SseCity& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseCityUpdate& message) { update(message); }));
 }
 
 void CityModel::load(const pb::SseCity& message) {

@@ -19,7 +19,7 @@ double untilTomorrow() {
 }  // namespace
 
 DailyModel::DailyModel() {
-    hold(Transport->on<pb::SseLottery>([this](const pb::SseLottery& message) {
+    hold(Transport->on([this](const pb::SseLottery& message) {
         lottery_ = message;
         midnight_ = setTimeout([this] { sync(); }, untilTomorrow());
         changed.emit();

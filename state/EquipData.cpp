@@ -28,7 +28,7 @@ void sort(std::vector<Equipment>& list, EquipmentModel::Order order) {
 }  // namespace
 
 EquipmentModel::EquipmentModel() {
-    hold(Transport->on<pb::SseEquipment>([this](const pb::SseEquipment& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseEquipment& message) { load(message); }));
 }
 
 void EquipmentModel::load(const pb::SseEquipment& message) {

@@ -25,13 +25,13 @@ auto strength(const General& general) {
 }  // namespace
 
 GeneralModel::GeneralModel() {
-    hold(Transport->on<pb::SseGeneral>([this](const pb::SseGeneral& message) {
+    hold(Transport->on([this](const pb::SseGeneral& message) {
         generals_.clear();
         for (const auto& entry : message.general()) keep(entry);
         keep(message.refresh());
         changed.emit();
     }));
-    hold(Transport->on<pb::SseGeneralUpdate>([this](const pb::SseGeneralUpdate& message) {
+    hold(Transport->on([this](const pb::SseGeneralUpdate& message) {
         std::vector<int> newcomers;
         for (const auto& entry : message.general()) {
             if (!find(entry.id())) newcomers.push_back(entry.id());

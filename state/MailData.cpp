@@ -60,18 +60,15 @@ MailModel::MailModel() {
         load();
         ask();
     });
-    hold(Transport->on<pb::SseMail>([this](const pb::SseMail& message) {
+    hold(Transport->on([this](const pb::SseMail& message) {
         knowsMissed_ = true;
         keep(message.mail());
         changed.emit();
     }));
-    hold(Transport->on<pb::SseMailUpdate>([this](const pb::SseMailUpdate& message) { update(message); }));
-    hold(
-        Transport->on<pb::SseRewardMail>([this](const pb::SseRewardMail& message) { takeRewards(message); }));
-    hold(Transport->on<pb::SseMailItemTake>(
-        [this](const pb::SseMailItemTake& answer) { taken(answer.result() == 0); }));
-    hold(Transport->on<pb::SseMailSend>(
-        [this](const pb::SseMailSend& answer) { accepted(answer.result() == 0); }));
+    hold(Transport->on([this](const pb::SseMailUpdate& message) { update(message); }));
+    hold(Transport->on([this](const pb::SseRewardMail& message) { takeRewards(message); }));
+    hold(Transport->on([this](const pb::SseMailItemTake& answer) { taken(answer.result() == 0); }));
+    hold(Transport->on([this](const pb::SseMailSend& answer) { accepted(answer.result() == 0); }));
     watch(Transport->sent, [this](MessageId id) {
         awaitsScout_ |= id == ID_SceDetectBattleGrid || id == ID_SceDetectUserCity;
     });

@@ -15,7 +15,7 @@ constexpr double wireSpeed = 10000;
 }  // namespace
 
 ResourceModel::ResourceModel() {
-    hold(Transport->on<pb::SseResource>([this](const pb::SseResource& message) { apply(message); }));
+    hold(Transport->on([this](const pb::SseResource& message) { apply(message); }));
 }
 
 void ResourceModel::apply(const pb::SseResource& message) {

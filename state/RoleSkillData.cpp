@@ -9,11 +9,11 @@
 namespace korvalt {
 
 SkillModel::SkillModel() {
-    hold(Transport->on<pb::SseSkill>([this](const pb::SseSkill& message) {
+    hold(Transport->on([this](const pb::SseSkill& message) {
         levels_.clear();
         keep(message);
     }));
-    hold(Transport->on<pb::SseSkillUpdate>([this](const pb::SseSkillUpdate& message) { keep(message); }));
+    hold(Transport->on([this](const pb::SseSkillUpdate& message) { keep(message); }));
 }
 
 template <class Message>

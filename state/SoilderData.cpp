@@ -53,9 +53,8 @@ std::pair<int, int> pairIn(const Row& row, std::string_view column) {
 }  // namespace
 
 SoldierModel::SoldierModel() {
-    hold(Transport->on<pb::SseSoilder>([this](const pb::SseSoilder& message) { load(message); }));
-    hold(Transport->on<pb::SseSoilderUpdate>(
-        [this](const pb::SseSoilderUpdate& message) { update(message); }));
+    hold(Transport->on([this](const pb::SseSoilder& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseSoilderUpdate& message) { update(message); }));
 }
 
 void SoldierModel::load(const pb::SseSoilder& message) {

@@ -26,7 +26,7 @@ int after(int star) {
 }  // namespace
 
 StarMapModel::StarMapModel() {
-    hold(Transport->on<pb::SseStarMap>([this](const pb::SseStarMap& message) {
+    hold(Transport->on([this](const pb::SseStarMap& message) {
         if (message.currentid() == 0) return;  // there is always a next star, or none, which is below 0
         currentStar_ = message.currentid();
         starStones_ = message.starstone();

@@ -8,12 +8,11 @@
 namespace korvalt {
 
 BagModel::BagModel() {
-    hold(Transport->on<pb::SseProp>([this](const pb::SseProp& message) {
+    hold(Transport->on([this](const pb::SseProp& message) {
         counts_.clear();
         keep(message.prop());
     }));
-    hold(
-        Transport->on<pb::SsePropUpdate>([this](const pb::SsePropUpdate& message) { keep(message.prop()); }));
+    hold(Transport->on([this](const pb::SsePropUpdate& message) { keep(message.prop()); }));
 }
 
 void BagModel::keep(const google::protobuf::RepeatedPtrField<pb::SseProp_Prop>& items) {

@@ -11,10 +11,9 @@
 namespace korvalt {
 
 TechnologyModel::TechnologyModel() {
-    hold(Transport->on<pb::SseTechnology>([this](const pb::SseTechnology& message) { load(message); }));
-    hold(Transport->on<pb::SseTechnologyUpdate>(
-        [this](const pb::SseTechnologyUpdate& message) { update(message); }));
-    hold(Transport->on<pb::SseTechnologyActionFinish>([this](const pb::SseTechnologyActionFinish& message) {
+    hold(Transport->on([this](const pb::SseTechnology& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseTechnologyUpdate& message) { update(message); }));
+    hold(Transport->on([this](const pb::SseTechnologyActionFinish& message) {
         const auto type = static_cast<Technology>(message.id());
         if (row(type)) finished.emit(type);
     }));

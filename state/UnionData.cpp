@@ -37,41 +37,40 @@ Request page(int start, int length) {
 }  // namespace
 
 UnionModel::UnionModel() {
-    hold(Transport->on<pb::SseUnion>([this](const pb::SseUnion& message) { load(message); }));
-    hold(Transport->on<pb::SseUnionMemberList>([this](const pb::SseUnionMemberList& message) {
+    hold(Transport->on([this](const pb::SseUnion& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseUnionMemberList& message) {
         members_.assign(message.member().begin(), message.member().end());
         membersChanged.emit();
         countMembers();
     }));
-    hold(Transport->on<pb::SseUnionApplyList>([this](const pb::SseUnionApplyList& message) {
+    hold(Transport->on([this](const pb::SseUnionApplyList& message) {
         applicants_.assign(message.apply().begin(), message.apply().end());
         applicantsChanged.emit();
     }));
-    hold(Transport->on<pb::SseUnionCity>([this](const pb::SseUnionCity& message) {
+    hold(Transport->on([this](const pb::SseUnionCity& message) {
         city_ = message;
         cityChanged.emit();
         if (!isMember() || message.level() <= own().level()) return;
         told_.mutable_selfunion()->set_level(message.level());
         changed.emit();
     }));
-    hold(Transport->on<pb::SseUnionList>([this](const pb::SseUnionList& message) {
+    hold(Transport->on([this](const pb::SseUnionList& message) {
         std::vector<Summary> page(message.union_().begin(), message.union_().end());
         for (Summary& alliance : page) alliance.set_level(std::max(1, alliance.level()));
         listed.emit(page, message.num());
     }));
-    hold(Transport->on<pb::SseUnionDetail>(
-        [this](const pb::SseUnionDetail& message) { described.emit(message); }));
-    hold(Transport->on<pb::SseUnionMessage>([this](const pb::SseUnionMessage& message) {
+    hold(Transport->on([this](const pb::SseUnionDetail& message) { described.emit(message); }));
+    hold(Transport->on([this](const pb::SseUnionMessage& message) {
         std::vector<LogEntry> page;
         for (const auto& entry : message.msg())
             page.push_back({entry.time(), restr(entry.text()), isBad(entry.text().dickey())});
         logged.emit(page, message.num());
     }));
     // Whoever is refused has an old list: another officer was faster.
-    hold(Transport->on<pb::SseUnionPermit>([this](const pb::SseUnionPermit& answer) {
+    hold(Transport->on([this](const pb::SseUnionPermit& answer) {
         if (answer.result() != 0) askForApplicants();
     }));
-    hold(Transport->on<pb::SseUnionRefuse>([this](const pb::SseUnionRefuse& answer) {
+    hold(Transport->on([this](const pb::SseUnionRefuse& answer) {
         if (answer.result() != 0) askForApplicants();
     }));
 }

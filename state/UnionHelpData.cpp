@@ -22,18 +22,17 @@ constexpr int helping = 0;  // all help for others is one order
 }  // namespace
 
 UnionHelpModel::UnionHelpModel() {
-    hold(Transport->on<pb::SseUnionHelpList>([this](const pb::SseUnionHelpList& message) {
+    hold(Transport->on([this](const pb::SseUnionHelpList& message) {
         others_.assign(message.help().begin(), message.help().end());
         std::erase_if(others_, [](const Request& request) { return request.uid() == Config->uid(); });
         changed.emit();
     }));
-    hold(Transport->on<pb::SseUnionHelpListUpdate>([this](const pb::SseUnionHelpListUpdate& message) {
+    hold(Transport->on([this](const pb::SseUnionHelpListUpdate& message) {
         if (message.help().uid() == Config->uid()) return;
         others_.push_back(message.help());
         changed.emit();
     }));
-    hold(Transport->on<pb::SseUnionHelpResultNotice>(
-        [this](const pb::SseUnionHelpResultNotice& notice) { received.emit(notice); }));
+    hold(Transport->on([this](const pb::SseUnionHelpResultNotice& notice) { received.emit(notice); }));
     watch(UnionData->left, [this] {
         others_.clear();
         changed.emit();

@@ -12,18 +12,18 @@
 namespace korvalt {
 
 LordModel::LordModel() {
-    hold(Transport->on<pb::SseUserData>([this](const pb::SseUserData& message) { load(message); }));
-    hold(Transport->on<pb::SseEnergy>([this](const pb::SseEnergy& message) {
+    hold(Transport->on([this](const pb::SseUserData& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseEnergy& message) {
         energy_ = {message.energy(), message.fillnum(), 0, message.updatetime()};
         energy_.now = energy_.at(ServerTimeData->serverNowTimeS());
         energyChanged.emit();
     }));
-    hold(Transport->on<pb::SsePowerStar>([this](const pb::SsePowerStar& message) {
+    hold(Transport->on([this](const pb::SsePowerStar& message) {
         stars_ = {message.vip(),   message.general(), message.equipment(),
                   message.skill(), message.tech(),    message.soilder()};
         changed.emit();
     }));
-    hold(Transport->on<pb::SseChangeName>([this](const pb::SseChangeName& answer) {
+    hold(Transport->on([this](const pb::SseChangeName& answer) {
         if (answer.result() != 0) return;
         lord_.name = wishedName_;
         changed.emit();

@@ -66,7 +66,7 @@ int usedOf(Queue queue) {
 }  // namespace
 
 VipModel::VipModel() {
-    hold(Transport->on<pb::SseVip>([this](const pb::SseVip& message) {
+    hold(Transport->on([this](const pb::SseVip& message) {
         const int before = std::exchange(level_, std::max(1, message.level()) - 1);
         totalBuy_ = message.totalbuy();
         const bool first = !std::exchange(known_, true);

@@ -17,18 +17,18 @@ enum Order { Buy, Leave, Watch };
 
 BloodWarModel::BloodWarModel() {
     hold(Transport->on<pb::SseTower>([this](const Run& run) { take(run); }));
-    hold(Transport->on<pb::SseTowerRank>([this](const pb::SseTowerRank& answer) {
+    hold(Transport->on([this](const pb::SseTowerRank& answer) {
         ranking_.clear();
         for (const auto& item : answer.rankitem())
             ranking_.push_back({item.rank() + 1, item.name(), item.level()});
         ownPlace_ = answer.selfrank();
         ranked.emit();
     }));
-    hold(Transport->on<pb::SseTowerHistory>([this](const pb::SseTowerHistory& answer) {
+    hold(Transport->on([this](const pb::SseTowerHistory& answer) {
         records_.assign(answer.history().begin(), answer.history().end());
         recorded.emit();
     }));
-    hold(Transport->on<pb::SseTowerBattle>([this](const pb::SseTowerBattle& answer) {
+    hold(Transport->on([this](const pb::SseTowerBattle& answer) {
         if (answer.level() != 0) battleCame.emit(answer.battle(), answer.level());
     }));
 }

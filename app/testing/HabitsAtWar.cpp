@@ -188,7 +188,7 @@ void Habits::attackTheGiant() {
         !hasPlace(Queue::March) || GeneralData->idle().empty())
         return;
     std::optional<Tile> place;
-    const auto listening = Transport->on<pb::SseWorldBossLocate>([&](const pb::SseWorldBossLocate& found) {
+    const auto listening = Transport->on([&](const pb::SseWorldBossLocate& found) {
         if (found.result() == 0) place = Tile{found.x(), found.y()};
     });
     GiantHunt::locate();

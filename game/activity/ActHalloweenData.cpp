@@ -9,7 +9,7 @@
 namespace korvalt {
 
 PumpkinNight::PumpkinNight() : ToldActivity("ActHalloweenData") {
-    hold(Transport->on<pb::SseActivityHalloweenAttack>([this](const pb::SseActivityHalloweenAttack& answer) {
+    hold(Transport->on([this](const pb::SseActivityHalloweenAttack& answer) {
         if (answer.result() != 0) return;
         playBattle(answer.battle(), {.activityFight = answer.fightpoint()});
         load();  // how many fights are left

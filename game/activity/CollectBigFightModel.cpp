@@ -29,8 +29,7 @@ Gathered::Res& gatheredIn(Gathered& all, int resource) {
 }  // namespace
 
 GatheringContest::GatheringContest() : ToldActivity("CollectBigFightModel") {
-    hold(Transport->on<pb::SseActivityDigResUpdate>(
-        [this](const pb::SseActivityDigResUpdate& update) { this->update(update); }));
+    hold(Transport->on([this](const pb::SseActivityDigResUpdate& update) { this->update(update); }));
 }
 
 void GatheringContest::forgotten() {

@@ -12,9 +12,8 @@
 namespace korvalt {
 
 GiantHunt::GiantHunt() : TimedActivity("SaveHeroModel") {
-    hold(Transport->on<pb::SseWorldBossRankList>(
-        [this](const pb::SseWorldBossRankList& answer) { rank(answer); }));
-    hold(Transport->on<pb::SseWorldBossLoad>([this](const pb::SseWorldBossLoad& answer) { meet(answer); }));
+    hold(Transport->on([this](const pb::SseWorldBossRankList& answer) { rank(answer); }));
+    hold(Transport->on([this](const pb::SseWorldBossLoad& answer) { meet(answer); }));
 }
 
 bool GiantHunt::isActivity() {

@@ -10,9 +10,8 @@
 namespace korvalt {
 
 CampaignModel::CampaignModel() {
-    hold(Transport->on<pb::SseDrama>([this](const pb::SseDrama& progress) { load(progress); }));
-    hold(
-        Transport->on<pb::SseDramaAttack>([this](const pb::SseDramaAttack& answer) { tellOfFight(answer); }));
+    hold(Transport->on([this](const pb::SseDrama& progress) { load(progress); }));
+    hold(Transport->on([this](const pb::SseDramaAttack& answer) { tellOfFight(answer); }));
 }
 
 int CampaignModel::nextFight() const {

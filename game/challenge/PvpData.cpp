@@ -99,14 +99,13 @@ bool isInBand(const Row& row, std::string_view from, std::string_view to, int va
 
 ArenaModel::ArenaModel() {
     restoreOriginal();
-    hold(Transport->on<pb::SseArena>([this](const pb::SseArena& message) { load(message); }));
-    hold(Transport->on<pb::SseArenaRankLoad>([this](const pb::SseArenaRankLoad& message) {
+    hold(Transport->on([this](const pb::SseArena& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseArenaRankLoad& message) {
         ranking_ = fightersOf(message.rankitem());
         othersChanged.emit();
     }));
-    hold(Transport->on<pb::SseArenaHistoryLoad>(
-        [this](const pb::SseArenaHistoryLoad& message) { keep(message); }));
-    hold(Transport->on<pb::SseArenaAttack>([this](const pb::SseArenaAttack& answer) { fought(answer); }));
+    hold(Transport->on([this](const pb::SseArenaHistoryLoad& message) { keep(message); }));
+    hold(Transport->on([this](const pb::SseArenaAttack& answer) { fought(answer); }));
 }
 
 void ArenaModel::load(const pb::SseArena& message) {

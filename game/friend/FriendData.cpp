@@ -10,7 +10,7 @@ namespace korvalt {
 Row Guest::row() const { return DBCManager->get("Friend", reward); }
 
 FriendModel::FriendModel() {
-    hold(Transport->on<pb::SseFriendsLoad>([this](const pb::SseFriendsLoad& message) { keep(message); }));
+    hold(Transport->on([this](const pb::SseFriendsLoad& message) { keep(message); }));
     reloadAfter<pb::SseFriendsInviteCodeExchange>();
     reloadAfter<pb::SseFriendsLevelRewardTake>();
 }

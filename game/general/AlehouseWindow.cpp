@@ -9,7 +9,7 @@ namespace korvalt {
 AlehouseWindow::AlehouseWindow()
     : BaseWindow({{text("KV_Recruit"), text("KV_MY_GENERAL"), text("KV_Tavern_State")}},
                  text("KV_MENU_GENERAL")) {
-    hold(Transport->on<pb::SseGeneralRecruit>([](const pb::SseGeneralRecruit& answer) {
+    hold(Transport->on([](const pb::SseGeneralRecruit& answer) {
         if (answer.result() != 0) return;
         ObtainGeneralPanel::create({.typeId = answer.typeid_(),
                                     .nameId = answer.nameid(),

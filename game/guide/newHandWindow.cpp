@@ -148,7 +148,7 @@ bool isReadyForResearch() {
 
 Guide::Guide() {
     watch(stateComing, [this] { awaitsState_ = true; });
-    hold(Transport->on<pb::SseInit>([this](const pb::SseInit& message) {
+    hold(Transport->on([this](const pb::SseInit& message) {
         guideComplete_ = message.guidecomplete();
         // The server tells it again when the gift is taken.
         if (std::exchange(awaitsState_, false)) decide();

@@ -24,8 +24,7 @@ PropChangeName::PropChangeName() : BaseWindow("xiugaixingming_1", {}, {}) {
     onEnter(field, [this] { press(okButton); });
     onType(field, [this](const std::string&) { hide(takenTip); });
     watch(UserData->orders.changed, [this] { enable(okButton, UserData->orders.free()); });
-    hold(
-        Transport->on<pb::SseChangeName>([this](const pb::SseChangeName& answer) { hear(answer.result()); }));
+    hold(Transport->on([this](const pb::SseChangeName& answer) { hear(answer.result()); }));
     enable(okButton, UserData->orders.free());
 }
 

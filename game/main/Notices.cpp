@@ -22,7 +22,7 @@ float rollingTime(const std::string& notice) { return 6 + static_cast<float>(not
 }  // namespace
 
 RollingNotices::RollingNotices() {
-    hold(Transport->on<pb::SseSystemNotification>([this](const pb::SseSystemNotification& message) {
+    hold(Transport->on([this](const pb::SseSystemNotification& message) {
         // Those who have just begun have enough to look at.
         if (UserData->level() < GameDataWorldMap::unlocklevel) return;
         showRollingSubtitles(message.type() == pb::SseSystemNotification::Notification

@@ -6,7 +6,7 @@
 namespace korvalt {
 
 PushOptionModel::PushOptionModel() {
-    hold(Transport->on<pb::SsePushOption>([this](const pb::SsePushOption& message) {
+    hold(Transport->on([this](const pb::SsePushOption& message) {
         options_ = {.attack = message.attack(),
                     .buildFinish = message.buildfinish(),
                     .developFinish = message.developfinish(),

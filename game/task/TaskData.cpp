@@ -32,7 +32,7 @@ void keep(std::vector<Row>& rows, const char* table, int id) {
 }  // namespace
 
 TaskModel::TaskModel() {
-    hold(Transport->on<pb::SseMission>([this](const pb::SseMission& message) { load(message); }));
+    hold(Transport->on([this](const pb::SseMission& message) { load(message); }));
     const auto counts = [this] { taskCountChanged(); };
     watch(CityData->changed, counts);
     watch(ResourceData->updated, counts);

@@ -55,7 +55,7 @@ CityPopup::CityPopup(const LandObject& city)
     root().everySeen([this] { showProtection(); }, 1);
     showProtection();
 
-    hold(Transport->on<pb::SseMarchHelpDefendCheck>([this](const pb::SseMarchHelpDefendCheck& answer) {
+    hold(Transport->on([this](const pb::SseMarchHelpDefendCheck& answer) {
         if (answer.result() != 0) return;
         close();
         Army2War::create({.place = target_, .help = true});

@@ -99,10 +99,10 @@ CityWorld::CityWorld() {
     // A boost may be a shield over the city.
     watch(BuffData->changed, [this] { look(true); });
     watch(UnionData->changed, [this] { showLand(); });  // allies have flags of their own
-    hold(Transport->on<pb::SseLocateBattleGrid>([this](const pb::SseLocateBattleGrid& found) {
+    hold(Transport->on([this](const pb::SseLocateBattleGrid& found) {
         cameraOrignTarget({found.x(), found.y()});
     }));
-    hold(Transport->on<pb::SseWorldBossLocate>([this](const pb::SseWorldBossLocate& found) {
+    hold(Transport->on([this](const pb::SseWorldBossLocate& found) {
         if (found.result() == 0) cameraOrignTarget({found.x(), found.y()}, true);
     }));
     watch(SaveHeroModel->met, [] {
