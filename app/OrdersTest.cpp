@@ -342,8 +342,12 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
     };
     order({"lesson", with(learned, lessons), "itemsPanel/btnBuyUse",
            [=](const Player& ada) { return 50 - count(ada.prop().prop(), lesson); }});
-    order({"dismiss", [&] { show("AlehouseWindow", "btnLayoff", 2); }, "btnLayoff",
-           [](const Player& ada) { return -ada.general().general_size(); }, true});
+    const auto farewell = [&] {
+        show("AlehouseWindow", "toggleBtn", 2);
+        road.open("toggleBtn", "btnLayoff");
+    };
+    order({"dismiss", farewell, "btnLayoff", [](const Player& ada) { return -ada.general().general_size(); },
+           true});
 
     const auto cramped = [](Player& ada) { ada.mutable_equipment()->set_capacity(36); };
     order({"room", with(cramped, [&] { show("EquipWindow", "kuochong"); }), "kuochong",

@@ -33,8 +33,8 @@ Tile placeOf(const LandObject& object) {
 std::string placeName(const Row& place) {
     const std::string boss = place.text("BossName");
     return boss.empty()
-               ? text("KV_MAIL_PLACE", text(worldResource(place.integer("Type"))), place.integer("Level"))
-               : text("KV_MAIL_PLACE", text(boss), place.integer("BossLevel"));
+               ? text("KV_LEVEL_OF", text(worldResource(place.integer("Type"))), place.integer("Level"))
+               : text("KV_LEVEL_OF", text(boss), place.integer("BossLevel"));
 }
 
 int WorldTarget::scoutCost() const {
@@ -54,7 +54,7 @@ WorldTarget targetOf(const LandObject& object) {
 std::string coordinate(Tile tile) { return text("KV_Coordinate", tile.x, tile.y); }
 
 std::string titleOf(const WorldTarget& target) {
-    if (target.isCity()) return text("KV_World_Lord", target.name, target.level);
+    if (target.isCity()) return text("KV_LEVEL_OF", target.name, target.level);
     return placeName(DBCManager->get("Resource", target.res));
 }
 

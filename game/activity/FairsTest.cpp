@@ -132,7 +132,8 @@ TEST_P(FairsTest, VisitTheFair) {
     picture("fair_tomorrow");
     tell<pb::SseActivityNationalDayGiftLoad>("day: 6 sellCnt: 42");
     EXPECT_EQ(fair.textOf("BuyButton"), text("ERROR_16001"));
-    EXPECT_EQ(fair.textOf("tomorrowLabel"), text("KV_MC_HAS_GOTTEN"));
+    EXPECT_TRUE(fair.get("collected").visible()) << "no other gift comes";
+    EXPECT_FALSE(fair.get("tomorrowLabel").visible());
 }
 
 TEST_P(FairsTest, EatACakeAnEvening) {

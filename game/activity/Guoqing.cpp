@@ -32,8 +32,9 @@ void Guoqing::showGift() {
     const bool waits = Guoqingmodel->state().cantakefreegift();
     show("rewardButton", waits);
     enable("rewardButton", Guoqingmodel->orders.free(Take::FREE));
-    show("tomorrowLabel", !waits);
-    text("tomorrowLabel", text(Guoqingmodel->bargain(1) ? "KV_Tomorrow_receive" : "KV_MC_HAS_GOTTEN"));
+    const Row another = Guoqingmodel->bargain(1);
+    show("tomorrowLabel", !waits && another);
+    showCollected(*this, "rewardButton", !waits && !another);
 }
 
 void Guoqing::showBargain() {

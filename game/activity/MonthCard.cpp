@@ -1,11 +1,13 @@
 #include "game/activity/MonthCard.h"
 
 #include "base/Packages.h"
+#include "engine/Button.h"
 #include "game/activity/MonthCardModel.h"
 #include "net/PlatformManager.h"
 #include "state/ChargeData.h"
 #include "ui/EffectFactory.h"
 #include "ui/Price.h"
+#include "ui/Rewards.h"
 
 namespace korvalt {
 
@@ -31,10 +33,12 @@ void MonthCard::refresh() {
     const bool isBought = MonthCardModel->isBought(), canTake = MonthCardModel->canTake();
     shownDays_ = MonthCardModel->getRestDay();
     text("btnBuy", text(isBought ? "KV_MC_BUY_AGAIN" : "KV_MC_BUY_NOW"));
+    get<engine::Button>("btnBuy").setSkin(canTake ? "btn_secondary" : "btn_primary");
     show("countdown", isBought);
     text("countdown", korvalt::text("KV_MC_COUNT_DOWN", shownDays_));
     show("jiangli", isBought);
-    text("btnTake", text(canTake ? "KV_MC_GET" : "KV_MC_HAS_GOTTEN"));
+    show("btnTake", canTake);
+    showCollected(view("jiangli"), "btnTake", !canTake);
     enable("btnTake", canTake && MonthCardModel->orders.free());
     effect("btnTake", Effect::Reward, canTake);
 }

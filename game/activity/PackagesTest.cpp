@@ -123,7 +123,7 @@ TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
     pilot.tap("quxiao");
     ServerTimeData->reset(now() + day);
     pilot.wait(1.5f);
-    EXPECT_EQ(window.textOf("btnTake"), text("KV_MC_GET")) << "midnight has passed";
+    EXPECT_TRUE(window.get("btnTake").visible()) << "midnight has passed";
 }
 
 TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {

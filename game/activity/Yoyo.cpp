@@ -4,6 +4,7 @@
 
 #include "game/activity/YoyoModel.h"
 #include "ui/AlertMsg.h"
+#include "ui/Rewards.h"
 
 namespace korvalt {
 namespace {
@@ -40,8 +41,10 @@ void Yoyo::refresh() {
     for (int day = 1; day <= SlotMachine::reels; ++day)
         reels_[static_cast<size_t>(day - 1)].show(YoyoModel->getDayInfo(day), today);
     enable(lever, YoyoModel->canPull() && canDraw());
-    text(takeButton, text(YoyoModel->isTook() ? "KV_Goal_Taken" : "KV_Goal_Take"));
-    enable(takeButton, today >= SlotMachine::reels && !YoyoModel->isTook() && canDraw());
+    const bool isTaken = YoyoModel->isTook();
+    show(takeButton, !isTaken);
+    showCollected(*this, takeButton, isTaken);
+    enable(takeButton, today >= SlotMachine::reels && canDraw());
     if (isShowing()) return;
     text("hint", text(hint()));
     const bool rests = !YoyoModel->canPull();

@@ -17,11 +17,11 @@ namespace {
 
 constexpr const char* dismissButton = "btnLayoff";
 
-void dismiss(const View& row, const General& general) {
-    row.ask({"KV_Fire_General", general.type().integer("JiangHun"), general.name()},
-            {.ok = [id = general.id] { GeneralData->dismiss({id}); },
-             .stands = [id = general.id] { return GeneralData->isIdle(id); },
-             .destroys = true});
+void dismiss(const View& part, const General& general) {
+    part.ask({"KV_Fire_General", general.type().integer("JiangHun"), general.name()},
+             {.ok = [id = general.id] { GeneralData->dismiss({id}); },
+              .stands = [id = general.id] { return GeneralData->isIdle(id); },
+              .destroys = true});
 }
 
 void showRow(const ListRow& row, const General& general) {
@@ -31,8 +31,12 @@ void showRow(const ListRow& row, const General& general) {
     const std::string state = IconsConfig::generalState(march ? march->state() : 0);
     row.show("stateIcon", !state.empty());
     if (!state.empty()) row.icon("stateIcon", state);
-    row.enable(dismissButton, GeneralData->isIdle(general.id) && GeneralData->orders.free());
-    row.onClick(dismissButton, [row, general] { dismiss(row, general); });
+}
+
+void showPart(const View& part, const General& general) {
+    showGeneralInfo(part, general);
+    part.enable(dismissButton, GeneralData->isIdle(general.id) && GeneralData->orders.free());
+    part.onClick(dismissButton, [part, general] { dismiss(part, general); });
 }
 
 }  // namespace
@@ -42,7 +46,7 @@ MyGeneralPanel::MyGeneralPanel(const View& page)
     generals_.head("wanjia_jiangling", [this](ListRow head) { showHead(head); });
     generals_.whenEmpty(text("KV_PLAYERINFO_EMPTY_TIP"), text("KV_PLAYERINFO_EMPTY_MORE"));
     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {
-        return [part](const General& general) { showGeneralInfo(part, general); };
+        return [part](const General& general) { showPart(part, general); };
     });
     watch({*GeneralData, BattleData->changed, *EquipData, StarMapData->changed, UserData->changed},
           [this] { refresh(); });

@@ -42,6 +42,8 @@ TEST_P(MyGeneralPanelTest, ShowsWhatEachIsDoing) {
     tell();
     const View& window = show();
     picture("list");
+    pilot.tap(&window.get("toggleBtn"));
+    pilot.wait(0.5f);
     EXPECT_FALSE(window.get("btnLayoff").enabled());
 
     lord.mutable_march()->clear_march();
@@ -93,6 +95,8 @@ TEST_P(MyGeneralPanelTest, DressesAGeneral) {
 
 TEST_P(MyGeneralPanelTest, DismissesOne) {
     const View& window = show();
+    pilot.tap("toggleBtn");
+    pilot.wait(0.5f);
     pilot.tap("btnLayoff");
     picture("dismiss");
     pilot.tap("queding");

@@ -119,7 +119,8 @@ void PlayerInfoWindow::upgradeTitle() {
 void PlayerInfoWindow::showPrestige() {
     const Row next = DBCManager->get("Prestige", UserData->honorLevel() + 1);
     const View bar = role_.view("shengwang_pro");
-    role_.text("shengwangName", text("KV_Prestige") + " · " + levelText(UserData->honorLevel()));
+    role_.text("prestigeLevel", levelText(UserData->honorLevel()));
+    role_.placeBehind("shengwangName", "prestigeLevel");
     showBar(bar, "tianchong", "shuzi", UserData->honor(), next.integer("NeedMinPrestige"));
     if (!next) bar.text("shuzi", text("KV_PRESTIGE_MAX"));
     role_.text(awardButton, text(UserData->hasTodaysAward() ? "KV_JiaJiang_TOMORROW" : "KV_JiaJiang"));

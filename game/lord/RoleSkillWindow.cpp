@@ -55,7 +55,8 @@ void RoleSkillWindow::refresh() {
 SkillText textOfSkill(int skill) {
     const Row row = DBCManager->get("PersonalSkill", skill);
     const int level = RoleSkillData->level(skill);
-    return {text(row.text("SkillName")) + " · " + levelText(level), IconsConfig::skill(row.text("SkillIcon")),
+    return {text("KV_LEVEL_OF", text(row.text("SkillName")), level),
+            IconsConfig::skill(row.text("SkillIcon")),
             text(row.text("SkillDescribe"), level, RoleSkillData->effect(skill) / perPercent)};
 }
 

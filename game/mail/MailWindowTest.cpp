@@ -94,10 +94,13 @@ TEST_P(MailWindowTest, ReportsSayWhatHappenedAndToWhom) {
     LanguageManager->changeLang("en");
     tell<pb::SseMail>(letters);
     const std::tuple<int, const char*, bool> cases[] = {
-        {3, "Scout report: Quarry, level 10", false},      {4, "Scout report: Wilhelmina W, level 45", false},
-        {5, "Gathering report: Iron Mine", false},         {6, "Wilhelmina W attacked you", true},
-        {7, "Forced attack on Wilhelmina W", false},       {8, "Attack on Farm, level 20", false},
-        {9, "Attack on The Stone Giant, level 20", false},
+        {3, "Scout report: Quarry (Level 10)", false},
+        {4, "Scout report: Wilhelmina W (Level 45)", false},
+        {5, "Gathering report: Iron Mine", false},
+        {6, "Wilhelmina W attacked you", true},
+        {7, "Forced attack on Wilhelmina W", false},
+        {8, "Attack on Farm (Level 20)", false},
+        {9, "Attack on The Stone Giant (Level 20)", false},
     };
     for (const auto& [id, title, attacked] : cases) {
         EXPECT_EQ(titleOf(*MailData->find(id)), title);

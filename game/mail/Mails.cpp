@@ -74,7 +74,7 @@ std::string titleOf(const pb::PB_Mail& mail) {
             const auto& report = mail.detectreport();
             const Row place = DBCManager->get("Resource", report.restype());
             return text("KV_MAIL_SCOUTED",
-                        place ? placeName(place) : text("KV_World_Lord", report.name(), report.level()));
+                        place ? placeName(place) : text("KV_LEVEL_OF", report.name(), report.level()));
         }
         case pb::PB_Mail::BackCityReport: {
             const auto& gathered = mail.backcityreport().resource();

@@ -27,7 +27,7 @@ void showEnemy(const View& row, const IncomingMarch& march) {
     // Or to an army that gathers.
     const bool toCity = march.tx() == Config->mx && march.ty() == Config->my;
     showArmy(row, {.general = toldGeneral(march),
-                   .target = text("KV_World_Lord", march.name(), march.level()),
+                   .target = text("KV_LEVEL_OF", march.name(), march.level()),
                    .order = toCity ? text("KV_Attacked", march.x(), march.y())
                                    : text("KV_Attacked_Army", march.tx(), march.ty()),
                    .start = march.start(),

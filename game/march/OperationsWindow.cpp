@@ -115,7 +115,7 @@ void showOwn(const View& row, const March& march) {
 
 void showHelper(const View& row, const IncomingMarch& march) {
     showArmy(row, {.general = toldGeneral(march),
-                   .target = text("KV_World_Lord", march.name(), march.level()),
+                   .target = text("KV_LEVEL_OF", march.name(), march.level()),
                    .order = text("KV_Help_From", march.x(), march.y()),
                    .start = march.start(),
                    .reach = march.reach(),

@@ -67,7 +67,7 @@ void CityPopup::tell(const pb::SseBattleGrid& lord) {
     if (lord.username().empty()) return miss();
     lord_ = lord;
     target_.level = lord.userlevel();
-    text("Label_dengji", text("KV_World_Lord", lord.username(), lord.userlevel()));
+    text("Label_dengji", text("KV_LEVEL_OF", lord.username(), lord.userlevel()));
     text("Label_mengzhu_Clone_Clone", korvalt::text("KV_World_Power", rnum(lord.userpower())));
     const std::string& alliance = lord.userunionname();
     text("Label_mengzhu_Clone_Clone_Clone", alliance.empty() ? text("KV_UNION_NO") : alliance);

@@ -120,16 +120,16 @@ TEST_F(TilePopupTest, TellsOfTheLordWhoWasTapped) {
     tap(thornwick);
     EXPECT_EQ(server.said, "x: 41 y: 14");
     tellLord(elmstead, "userName: 'Elmstead' userLevel: 6 newPlayerProtect: true");
-    EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Thornwick", 15));
+    EXPECT_EQ(textOf("Label_dengji"), text("KV_LEVEL_OF", "Thornwick", 15));
     EXPECT_EQ(textOf("xinrenbaohu"), "");
     tellLord(thornwick, "userName: 'Thornwick' userLevel: 16 userPower: 900");
-    EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Thornwick", 16));
+    EXPECT_EQ(textOf("Label_dengji"), text("KV_LEVEL_OF", "Thornwick", 16));
     EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone_Clone"), text("KV_UNION_NO"));
 
     tap(thornwick);
     tellLord(thornwick, "");
     pilot.picture("tile_gone");
-    EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Thornwick", 15));
+    EXPECT_EQ(textOf("Label_dengji"), text("KV_LEVEL_OF", "Thornwick", 15));
     EXPECT_EQ(textOf("xinrenbaohu"), text("KV_Relocate_Yet"));
     EXPECT_FALSE(pilot.get<engine::Button>(attackButton).enabled());
 
@@ -178,7 +178,7 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     // Others may have been faster.
     tap({42, 12});
     tellLand({"x: 42 y: 12 type: CITY uid: '5' name: 'Fast'"});
-    EXPECT_EQ(textOf("Label_dengji"), text("KV_World_Lord", "Fast", 0));
+    EXPECT_EQ(textOf("Label_dengji"), text("KV_LEVEL_OF", "Fast", 0));
 
     // The other map picks the place itself.
     Relocate();
