@@ -68,7 +68,7 @@ void SelfUpdate::checkVersion() {
                                 ? readSignedVersionFile(fetched("versionS.txt"), packaged("update-key.pem"))
                                 : std::nullopt;
         if (server) return compare(load_version_file(packaged("version.txt")), *server);
-        fail("linkFail", result);
+        fail(result == host::Fetched::CantBeKept ? "downloadFail" : "linkFail", result);
     });
 }
 

@@ -126,10 +126,13 @@ TEST_F(SelfUpdateTest, FetchesWhatIsNewOnce) {
 
     EXPECT_EQ(run(), "loading loadRegion inGame done");
 
-    const std::string here = folders.writable + "/" + host::downloads + "icons.zip";
-    std::filesystem::remove(here);
-    std::filesystem::create_directory(here);  // as on a full disk
-    EXPECT_EQ(run(), "loading 1/1 downloadFail no room");
+    for (const auto& [file, told] : {std::pair{"icons.zip", "loading 1/1 downloadFail no room"},
+                                     {"versionS.txt", "loading downloadFail no room"}}) {
+        const std::string here = folders.writable + "/" + host::downloads + file;
+        std::filesystem::remove(here);
+        std::filesystem::create_directory(here);  // as on a full disk
+        EXPECT_EQ(run(), told);
+    }
 }
 
 TEST_F(SelfUpdateTest, TrustsOnlyTheSignedFile) {
