@@ -1,6 +1,7 @@
 // Two lords and their alliances: what one does reaches the windows that the other has open, and the client
 // knows what the server knows. Pictures of it: build/pictures/road_*.png.
 #include "app/testing/AgreementTest.h"
+#include "app/testing/EachServer.h"
 #include "game/union/UnionJoinAfter.h"
 #include "game/union/UnionJoinBefore.h"
 #include "protocol/chat.pb.h"
@@ -13,7 +14,7 @@
 namespace korvalt {
 namespace {
 
-class AllianceTest : public AgreementTest {
+class AllianceTest : public EachServer<AgreementTest> {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer(lord);
@@ -49,7 +50,9 @@ protected:
     server::Client bell{server.address()};
 };
 
-TEST_F(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
+INSTANTIATE_TEST_SUITE_P(Servers, AllianceTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
     pb::SceUnionCreate elm;
     elm.set_name("ElmCircle");
     does<pb::SseUnionCreate>(elm);
@@ -114,7 +117,7 @@ TEST_F(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
     expectWindow<UnionJoinBefore>("on_his_own_again");
 }
 
-TEST_F(AllianceTest, TheyHelpEachOtherAndRaiseTheirHallTogether) {
+TEST_P(AllianceTest, TheyHelpEachOtherAndRaiseTheirHallTogether) {
     const auto build = [](server::Player& player) {
         auto& work = *player.mutable_city()->add_action();
         work.set_id(pb::SseCity::Castle);

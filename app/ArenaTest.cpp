@@ -1,5 +1,6 @@
 // Two lords fight for a place in the arena, and one takes revenge. Pictures of it: build/pictures/road_*.png.
 #include "app/testing/AgreementTest.h"
+#include "app/testing/EachServer.h"
 #include "base/testing/AtHour.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/PvpData.h"
@@ -13,7 +14,7 @@
 namespace korvalt {
 namespace {
 
-class ArenaTest : public AgreementTest {
+class ArenaTest : public EachServer<AgreementTest> {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer(lord);
@@ -37,6 +38,7 @@ protected:
         road.picture(name);
         pilot.tap("qudingButton");
         road.waitUntil("the end", [] { return !DialogManager->find<SceneBattle>(); });
+        StarMapData->look();  // for the star stones that he has won, as their window does
     }
     // As many as six places can hold of a kind that the other one lacks.
     void raise(const std::string& name, int soldier) {
@@ -77,7 +79,9 @@ protected:
     server::Client bell{server.address()};
 };
 
-TEST_F(ArenaTest, TwoLordsFightForAPlaceAndOneTakesRevenge) {
+INSTANTIATE_TEST_SUITE_P(Servers, ArenaTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(ArenaTest, TwoLordsFightForAPlaceAndOneTakesRevenge) {
     openWindow("PvpWindow");
     road.waitFor("item1/btn_battle");
     EXPECT_EQ(PvpData->place(), 0);

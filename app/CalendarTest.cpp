@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
 #include "base/DBCManager.h"
 #include "base/Dates.h"
@@ -220,20 +221,8 @@ const Visit visits[] = {
      .calls = false},  // the last, for his armies bring home more than that
 };
 
-// How the server tells things: they must look the same.
-struct Manner {
-    const char* name;
-    bool terse, stateFirst;
-};
-
-class CalendarTest : public LocalGameTest, public testing::WithParamInterface<Manner> {
+class CalendarTest : public EachServer<LocalGameTest> {
 protected:
-    void SetUp() override {
-        server->misbehave([](server::Mischief& manner) {
-            manner.terse = GetParam().terse;
-            manner.stateFirst = GetParam().stateFirst;
-        });
-    }
     void TearDown() override {
         if (HasFailure()) road.picture("failed");
     }
@@ -326,10 +315,7 @@ protected:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(Servers, CalendarTest,
-                         testing::Values(Manner{"kind", false, false}, Manner{"terse", true, false},
-                                         Manner{"terseStateFirst", true, true}),
-                         [](const auto& manner) { return manner.param.name; });
+INSTANTIATE_TEST_SUITE_P(Servers, CalendarTest, eachServer, testing::PrintToStringParamName());
 
 TEST_P(CalendarTest, LeadsIntoEachActivityAndToItsReward) {
     road.enterAsNewPlayer("Ada");

@@ -1,6 +1,7 @@
 // Plays the first chapter of the campaign from the door of the tower to the reward, with the taps of a
 // player.
 #include "app/testing/AgreementTest.h"
+#include "app/testing/EachServer.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/CampaignWindow.h"
 #include "game/challenge/Story.h"
@@ -11,7 +12,7 @@
 namespace korvalt {
 namespace {
 
-class CampaignTest : public AgreementTest {
+class CampaignTest : public EachServer<AgreementTest> {
 protected:
     void TearDown() override {
         if (HasFailure()) road.picture("failed");
@@ -45,7 +46,9 @@ protected:
     }
 };
 
-TEST_F(CampaignTest, AChapterFromItsFirstStoryToItsReward) {
+INSTANTIATE_TEST_SUITE_P(Servers, CampaignTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(CampaignTest, AChapterFromItsFirstStoryToItsReward) {
     road.enterAsNewPlayer(lord);
     server->change(lord, [](server::Player& ada) {
         ada.mutable_user()->set_level(10);

@@ -1,4 +1,5 @@
 // Two lords talk with each other through the real server.
+#include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
 #include "game/battle/testing/TestBattle.h"
 #include "game/chat/NChatWindow.h"
@@ -11,7 +12,7 @@ namespace {
 
 constexpr const char *field = "ImageView_liaotianqu", *sendButton = "Button_fasong";
 
-class ChatTest : public LocalGameTest {
+class ChatTest : public EachServer<LocalGameTest> {
 protected:
     void say(const std::string& text) {
         DialogManager->find<NChatWindow>()->text(field, text);
@@ -31,7 +32,9 @@ protected:
     }
 };
 
-TEST_F(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
+INSTANTIATE_TEST_SUITE_P(Servers, ChatTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
     road.enterAsNewPlayer("Ada");
     server::Client bell{server.address()};
     bell.enterGame("Bell");
@@ -65,7 +68,7 @@ TEST_F(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
     EXPECT_TRUE(reads(ChatChannel::Private, {"Psst", "Yes?"}));
 }
 
-TEST_F(ChatTest, LordsSeeEachOthersBattles) {
+TEST_P(ChatTest, LordsSeeEachOthersBattles) {
     road.enterAsNewPlayer("Ada");
     server::Client bell{server.address()};
     bell.enterGame("Bell");

@@ -1,4 +1,5 @@
 // Two lords invite each other and compare their power through the real server.
+#include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
 #include "game/friend/FriendWindow.h"
 #include "game/power/BattleCapacityShare.h"
@@ -10,7 +11,7 @@
 namespace korvalt {
 namespace {
 
-class FriendsTest : public LocalGameTest {
+class FriendsTest : public EachServer<LocalGameTest> {
 protected:
     FriendsTest() {
         road.enterAsNewPlayer("Ada");
@@ -20,7 +21,9 @@ protected:
     server::Client bell{server.address()};
 };
 
-TEST_F(FriendsTest, CodesBringFriendsAndGifts) {
+INSTANTIATE_TEST_SUITE_P(Servers, FriendsTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(FriendsTest, CodesBringFriendsAndGifts) {
     auto& window = open<FriendWindow>();
     road.waitUntil("the codes", [] { return !FriendData->ownCode().empty(); });
     pb::SceFriendsInviteCodeExchange invitation;
@@ -47,7 +50,7 @@ TEST_F(FriendsTest, CodesBringFriendsAndGifts) {
     road.waitUntil("the other tab", [&] { return window.tab() == 1; });
 }
 
-TEST_F(FriendsTest, LordsSeeEachOthersPower) {
+TEST_P(FriendsTest, LordsSeeEachOthersPower) {
     open<BattleCapacityWindow>();
     pilot.wait(0.5f);
     road.open("TextButton_fenxiang", "TextButton_shijie");

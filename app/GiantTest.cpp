@@ -1,6 +1,7 @@
 // Two lords attack the stone giant on the same evening, with the real server. Pictures of it:
 // build/pictures/road_*.png.
 #include "app/testing/AgreementTest.h"
+#include "app/testing/EachServer.h"
 #include "base/testing/AtHour.h"
 #include "game/activity/SaveHero.h"
 #include "game/activity/SaveHeroModel.h"
@@ -16,7 +17,7 @@
 namespace korvalt {
 namespace {
 
-class GiantTest : public AgreementTest {
+class GiantTest : public EachServer<AgreementTest> {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer(lord);
@@ -72,7 +73,9 @@ protected:
     Tile giant_;
 };
 
-TEST_F(GiantTest, TwoLordsStrikeTheSameOne) {
+INSTANTIATE_TEST_SUITE_P(Servers, GiantTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(GiantTest, TwoLordsStrikeTheSameOne) {
     pass(13);  // until the next heartbeat
     road.open("Button_huodong_day", "zhaodao");
     road.picture("evening");

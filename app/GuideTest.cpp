@@ -1,6 +1,7 @@
 // Plays the guide against the real local server, as a newcomer who taps nothing but what it shows.
 #include <gmock/gmock.h>
 
+#include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
 #include "base/Language.h"
 #include "game/challenge/CampaignData.h"
@@ -100,13 +101,19 @@ protected:
     bool deaf = false;  // the server
 };
 
-struct GuideOnScreens : GuideTest, testing::WithParamInterface<host::ScreenSize> {
-    GuideOnScreens() : GuideTest(GetParam()) {}
+// Each with another server, too.
+struct Device {
+    host::ScreenSize screen;
+    ServerKind server;
+};
+
+struct GuideOnScreens : GuideTest, testing::WithParamInterface<Device> {
+    GuideOnScreens() : GuideTest(GetParam().screen) { server.setManner(GetParam().server.manner); }
 };
 
 TEST_P(GuideOnScreens, LeadsThroughAllSteps) {
     road.enterAsNewPlayer("Ada");
-    if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    if (GetParam().screen.width == 720) LanguageManager->changeLang("zh-CN");
     followGuide([this] { look(); });
     EXPECT_THAT(seen, ElementsAreArray(steps({{1, 7}, {2, 10}, {3, 5}, {5, 8}, {6, 4}, {7, 1}})));
     takeGift();
@@ -124,9 +131,12 @@ TEST_P(GuideOnScreens, LeadsThroughAllSteps) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Guide, GuideOnScreens,
-                         testing::Values(host::ScreenSize{640, 960}, host::ScreenSize{720, 1600},
-                                         host::ScreenSize{1536, 2048}),
-                         [](const auto& screen) { return "Wide" + std::to_string(screen.param.width); });
+                         testing::Values(Device{{640, 960}, terseServer},
+                                         Device{{720, 1600}, terseServerStateFirst},
+                                         Device{{1536, 2048}, kindServer}),
+                         [](const auto& device) {
+                             return "Wide" + std::to_string(device.param.screen.width);
+                         });
 
 TEST_F(GuideTest, CanBeLeftForTheGift) {
     road.enterAsNewPlayer("Ada");
@@ -192,10 +202,7 @@ const Trouble troubles[] = {
     {"SlowAnswers", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.delay = 250; }); }},
     {"Refusals", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.refuse = 200; }); }},
     {"LostRequests", [](GuideTest& test) { test.misbehave([](server::Mischief& m) { m.deaf = true; }); }},
-    {"WindowsThatClose",
-     [](GuideTest&) {
-         DialogManager->close<BaseWindow>();
-     }},
+    {"WindowsThatClose", [](GuideTest&) { DialogManager->close<BaseWindow>(); }},
 };
 INSTANTIATE_TEST_SUITE_P(Guide, GuideInTrouble, testing::ValuesIn(troubles),
                          [](const auto& trouble) { return trouble.param.name; });

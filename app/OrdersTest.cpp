@@ -80,7 +80,7 @@ protected:
             void (*misbehave)(Mischief&);
             const char* seen;  // in the end, where it isn't simply done
         } troubles[] = {
-            {"slow", [](Mischief& m) { m.delay = 150, m.terse = true; }, nullptr},
+            {"slow", [](Mischief& m) { m.delay = 150; }, nullptr},
             {"refuses", [](Mischief& m) { m.refuse = 206; }, "queding"},
             {"breaks off", [](Mischief& m) { m.cut = true; }, "sceneloading"},
             {"silent", [](Mischief& m) { m.mute = true; }, "sceneloading"},
@@ -94,6 +94,7 @@ protected:
             int before = times();
             const int entered = entries;
             server->misbehave(trouble.misbehave);
+            server.setManner({.terse = true, .stateFirst = &trouble != troubles});
             tapTwice(order);
             // Real time would pass in vain while nobody answers.
             for (int i = 0; i < 3600 && &trouble == std::end(troubles) - 1 && !pilot.sees(trouble.seen); ++i)
@@ -104,7 +105,8 @@ protected:
             };
             if (!pilot.until(answered))
                 throw std::runtime_error(std::string("no answer: ") + order.name + ", " + trouble.name);
-            server->misbehave([](Mischief& mischief) { mischief = {.terse = true, .stateFirst = true}; });
+            server->misbehave([](Mischief& mischief) { mischief = {}; });
+            server.setManner({.terse = true, .stateFirst = true});
             if (pilot.sees("sceneloading") || entries > entered)
                 road.waitUntil("the game", [&] { return entersAgain(); });
             settle();
@@ -836,7 +838,8 @@ TEST_F(OrdersTest, WhoBelongsToTheAlliance) {
         change([](Player& ada) {
             server::changeAllianceOf(ada).mutable_member()->rbegin()->set_job(pb::SseUnion::Member);
         });
-        road.waitUntil("the last answer", [] { return UnionData->orders.rests(); });
+        road.waitUntil("the last answer",
+                       [] { return UnionData->orders.rests() && !UnionData->membersAsked.isOpen(); });
         UnionData->askForMembers();
         road.waitUntil("his job", [] { return UnionData->members().back().job() == pb::SseUnion::Member; });
         member();
@@ -899,7 +902,7 @@ TEST_F(OrdersTest, WhatAlliesAndFriendsDoForEachOther) {
     };
     // A refusal has no place in its answer.
     for (const bool stateFirst : {false, true}) {
-        server->misbehave([=](auto& mischief) { mischief = {.terse = true, .stateFirst = stateFirst}; });
+        server.setManner({.terse = true, .stateFirst = stateFirst});
         asked();
         pilot.tap("BangZhuBtn");
         road.waitFor("queding");

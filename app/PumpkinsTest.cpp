@@ -1,5 +1,6 @@
 // A lord fights a ghost for his last pumpkin, makes a lantern and a helmet, and begins to use that one, with
 // the real server. Pictures: build/pictures/road_*.png.
+#include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
 #include "game/activity/ActHalloweenData.h"
 #include "game/activity/ActHalloweenWindow.h"
@@ -14,7 +15,7 @@
 namespace korvalt {
 namespace {
 
-class PumpkinsTest : public LocalGameTest {
+class PumpkinsTest : public EachServer<LocalGameTest> {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer("Ann");
@@ -42,7 +43,9 @@ protected:
     }
 };
 
-TEST_F(PumpkinsTest, LeadFromAFightToTheHelmet) {
+INSTANTIATE_TEST_SUITE_P(Servers, PumpkinsTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(PumpkinsTest, LeadFromAFightToTheHelmet) {
     open<ActHalloweenWindow>();
     pilot.wait(0.5f);
     road.open("Panel1/fight", "TextButton_zuidazhanli");

@@ -20,7 +20,7 @@ protected:
             ada.mutable_user()->set_level(10);
             server::gainStarStones(ada, stones);
         });
-        server->misbehave([](server::Mischief& mischief) { mischief.terse = true; });
+        server.setManner({.terse = true});
         expectTheSame("the beginning");
         closeAll();
     }

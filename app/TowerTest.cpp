@@ -1,6 +1,7 @@
 // Plays a run of the endless tower against the real local server. The player is away in the middle, and some
 // answers never come. Pictures of it: build/pictures/road_*.png.
 #include "app/testing/AgreementTest.h"
+#include "app/testing/EachServer.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/BloodWarEndWindow.h"
 #include "server/Lists.h"
@@ -11,7 +12,7 @@ namespace {
 
 using Run = BloodWarModel::Run;
 
-class TowerTest : public AgreementTest {
+class TowerTest : public EachServer<AgreementTest> {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer(lord);
@@ -56,7 +57,9 @@ protected:
     }
 };
 
-TEST_F(TowerTest, TheArmyClimbsOnWhileThePlayerIsAway) {
+INSTANTIATE_TEST_SUITE_P(Servers, TowerTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(TowerTest, TheArmyClimbsOnWhileThePlayerIsAway) {
     enterTower();
     road.picture("entrance");
     road.open("enter", "TexButton_free");

@@ -2,6 +2,7 @@
 // the server falls, and in the end the client knows what the server knows. Pictures of it:
 // build/pictures/road_*.png.
 #include "app/testing/AgreementTest.h"
+#include "app/testing/EachServer.h"
 #include "game/battle/SceneBattle.h"
 #include "game/mail/BattleReportWindow.h"
 #include "game/world/CityWorld.h"
@@ -16,7 +17,7 @@ namespace {
 
 using server::Player;
 
-class WarTest : public AgreementTest {
+class WarTest : public EachServer<AgreementTest> {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer(lord);
@@ -111,7 +112,9 @@ private:
     }
 };
 
-TEST_F(WarTest, ScoutsFightsAndIsAttackedWhileTheServerFalls) {
+INSTANTIATE_TEST_SUITE_P(Servers, WarTest, eachServer, testing::PrintToStringParamName());
+
+TEST_P(WarTest, ScoutsFightsAndIsAttackedWhileTheServerFalls) {
     // The first question about the land is lost.
     road.open("Button_qiehuan", "CityResource");
     server->misbehave([](server::Mischief& mischief) { mischief.mute = true; });

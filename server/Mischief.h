@@ -14,8 +14,11 @@ struct Mischief {
     // time, is none.
     bool cut = false;
     bool noise = false;  // sends a message of an unknown kind before every other
-    // Not really misbehaviour, but what other servers may do: to say no more than clients need to know, and
-    // to tell how things stand before the answer to what has changed them.
+};
+
+// No misbehaviour, but what other servers may do: to say no more than clients need to know, and to tell how
+// things stand before the answer to what has changed them.
+struct Manner {
     bool terse = false, stateFirst = false;
 };
 

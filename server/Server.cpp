@@ -22,6 +22,7 @@ std::string absolute(const std::string& path) {
 Server::Server(const Settings& settings)
     : world_(host::getTime(), host::writableFolder() + "server/", getTimeWithStr(settings.opened)),
       settled_(settings.settled),
+      manner_{.terse = settings.terse, .stateFirst = settings.stateFirst},
       clock_(settings.speed, world_.now()),
       accounts_(
           host::writableFolder() + "server/accounts.json", Land::regions,
@@ -48,9 +49,7 @@ Server::Server(const Settings& settings)
                     .refuse = settings.refuse,
                     .mute = settings.mute,
                     .cut = settings.cut,
-                    .noise = settings.noise,
-                    .terse = settings.terse,
-                    .stateFirst = settings.stateFirst};
+                    .noise = settings.noise};
     });
 }
 
@@ -97,6 +96,10 @@ void Server::pass(int seconds) {
         clock_.skip(seconds);
         tick();
     });
+}
+
+void Server::setManner(Manner manner) {
+    network_.run([&] { manner_ = manner; });
 }
 
 void Server::misbehave(const std::function<void(Mischief&)>& how) {

@@ -26,6 +26,7 @@ public:
 
     // For tests, from their own thread. Each returns when it is done and the clients have been told.
     void pass(int seconds);
+    void setManner(Manner manner);
     void misbehave(const std::function<void(Mischief&)>& how);
     // By the lord's name.
     Player player(const std::string& name);
@@ -44,6 +45,7 @@ private:
 
     World world_;
     const bool settled_;  // new players are
+    Manner manner_;
     Clock clock_;
     Accounts accounts_;
     Sales sales_;

@@ -99,7 +99,7 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     const auto answer = refuse > 0 ? server_.world_.refuse(*request, Refusal{refuse})
                                    : server_.world_.answer(*player_, *request);
     server_.accounts_.rename(player_->uid(), player_->user().name());
-    const Mischief& manner = server_.network_.mischief;
+    const Manner& manner = server_.manner_;
     for (const FieldDescriptor* part : parts())
         if (manner.terse && goesWithoutSaying(*part->message_type(), *request->GetDescriptor()))
             told_.GetReflection()->MutableMessage(&told_, part)->CopyFrom(partOf(*player_, part));
@@ -179,7 +179,7 @@ void Session::tellChanges() {
 }
 
 void Session::tell(const Message& news) {
-    if (server_.network_.mischief.terse && goesWithoutSaying(*news.GetDescriptor())) return;
+    if (server_.manner_.terse && goesWithoutSaying(*news.GetDescriptor())) return;
     if (inGame_ && player_) send(news);
 }
 
@@ -190,7 +190,7 @@ void Session::tell(const Message* before, const Message& after) {
 void Session::send(const Message& message) {
     const std::unique_ptr<Message> said(message.New());
     said->CopyFrom(message);
-    if (server_.network_.mischief.terse) shorten(*said);
+    if (server_.manner_.terse) shorten(*said);
     line_.send(korvalt::idOf(*said), said->SerializeAsString());
 }
 

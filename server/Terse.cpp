@@ -39,6 +39,8 @@ constexpr struct {
     {"SceActivityRecruitTake", "SseActivityRecruit"},
     {"SceActivitySuperGroupBuyTake", "SseActivitySuperGroupBuy"},
     {"SceActivityVipRewardTake", "SseActivityFirstPay"},
+    {"SceDramaAttack", "SseDrama"},
+    {"SceDramaReward", "SseDrama"},
     {"SceGeneralFree", "SseEquipment"},  // what he wore
     {"SceGeneralFree", "SseGeneral"},
     {"SceNewUserGrowTake", "SseNewUserGrow"},

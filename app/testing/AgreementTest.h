@@ -61,6 +61,12 @@ private:
     std::set<std::string> facts_;
 };
 
+// But for when it began, which no client needs to know.
+inline std::string runOf(pb::SseTower tower) {
+    tower.clear_starttime();
+    return tower.ShortDebugString();
+}
+
 inline Knowledge knownToTheClient() {
     ResourceData->grow();
     UserData->grow();
@@ -95,7 +101,7 @@ inline Knowledge knownToTheClient() {
         facts.say("march", id, march.state(), march.start(), march.reach(), march.x(), march.y());
     for (const IncomingMarch& march : BattleData->incoming())
         facts.say("comes", keyOf(march), march.reach(), march.detected());
-    facts.say("tower", bloodWarData->run().ShortDebugString());
+    facts.say("tower", runOf(bloodWarData->run()));
     const auto stars = StarMapData->generalBonus();
     facts.say("star", StarMapData->currentStar(), StarMapData->starStones());
     facts.say("stars give", stars.strength, stars.agility, stars.intelligence, stars.endurance,
@@ -180,7 +186,7 @@ inline Knowledge knownToTheServer(const server::Player& player) {
         facts.say("march", march.id(), march.state(), march.start(), march.reach(), march.x(), march.y());
     for (const auto& march : player.march_income().marchincome())
         facts.say("comes", keyOf(march), march.reach(), march.detected());
-    facts.say("tower", player.tower().ShortDebugString());
+    facts.say("tower", runOf(player.tower()));
     using server::StarHelp;
     facts.say("star", player.star_map().currentid(), player.star_map().starstone());
     facts.say("stars give", starBonus(player, StarHelp::Strength), starBonus(player, StarHelp::Agility),

@@ -31,6 +31,13 @@ public:
         settings_.port = server_->port();
     }
 
+    // It keeps it when it comes back.
+    void setManner(Manner manner) {
+        settings_.terse = manner.terse;
+        settings_.stateFirst = manner.stateFirst;
+        if (runs()) server_->setManner(manner);
+    }
+
     bool runs() const { return server_.has_value(); }
 
     std::string port() const { return std::to_string(settings_.port); }
