@@ -197,6 +197,10 @@ public:
     // Null while none is.
     const T* opened() const { return panel_ && panel_->opened() > 0 ? item(panel_->opened()) : nullptr; }
 
+    // Of the buttons with this name, one in each row, only the first that works is brass: it is next.
+    void leadsBy(std::string_view button) const {
+        if (panel_) panel_->leadBy(button);
+    }
     void setScrollEnabled(bool enabled) const {
         if (panel_) panel_->setScrollEnabled(enabled);
     }

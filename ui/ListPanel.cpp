@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/Button.h"
 #include "engine/Label.h"
 #include "host/Protect.h"
 #include "ui/EffectFactory.h"
@@ -113,6 +114,7 @@ void ListPanel::renumber(const NewNumber& now) {
             live_.insert(next, row);
     }
     open_ = now(open_);
+    next_ = now(next_);
     for (int& number : chosen_) number = now(number);
     std::erase(chosen_, 0);
     std::sort(chosen_.begin(), chosen_.end());
@@ -353,7 +355,23 @@ void ListPanel::layRows(int anchor) {
     // One by one, since each may turn out longer or shorter than expected.
     while (const int number = nextRow()) make(number);
     for (const Live& live : live_) place(live);
+    lead();
     laying_ = false;
+}
+
+void ListPanel::lead() {
+    if (leading_.empty()) return;
+    std::vector<std::pair<int, engine::Button*>> buttons;
+    for (const ListRow& row : rows())
+        if (auto* button = dynamic_cast<engine::Button*>(row.find(leading_)))
+            buttons.emplace_back(row.number, button);
+    const auto first = std::ranges::find_if(
+        buttons, [](const auto& each) { return each.second->visible() && each.second->enabled(); });
+    const int now = first == buttons.end() ? 0 : first->first;
+    const bool isOutOfSight = next_ > 0 && next_ <= count() && !find(next_);
+    if (!isOutOfSight || (now > 0 && now < next_)) next_ = now;
+    for (const auto& [number, button] : buttons)
+        button->setSkin(number == next_ ? "btn_primary" : "btn_secondary");
 }
 
 // Takes away what is out of sight, and tells which row is missing: of several, the nearest to the anchor.

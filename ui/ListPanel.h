@@ -90,6 +90,7 @@ public:
     void choose(int number, bool chosen = true);
     const std::vector<int>& chosen() const { return chosen_; }
 
+    void leadBy(std::string_view button) { leading_ = button; }
     void setScrollEnabled(bool enabled);
 
     void setPart(std::string_view toggle, std::string_view layout, FillPart fill);
@@ -158,6 +159,7 @@ private:
     Live build(int number);
     void bind(const Live& live);
     void fill(Live live);
+    void lead();
     void place(const Live& live) const;
     engine::Vec2 placeOf(int number, engine::Size size, const ListLines& lines) const;
     const Live* find(int number) const;
@@ -190,6 +192,8 @@ private:
     Answer answer_ = Answer::Told;
     std::function<void()> askAgain_;
     engine::Handle<Widget> emptySign_;
+    std::string leading_;  // the buttons of which one is brass
+    int next_ = 0;         // the row with that one; it may be out of sight
 
     ListLines lines_;
     std::vector<Live> live_;  // by their numbers

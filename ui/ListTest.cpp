@@ -113,6 +113,32 @@ protected:
     std::function<void(int)> sail;
 };
 
+TEST_F(ListTest, OnlyTheFirstButtonThatWorksIsBrass) {
+    int ready = 3;
+    const auto tell = [&] {
+        ships.show(fleet(50), [&](ListRow row, const Ship& ship) { row.enable("sail", ship.id >= ready); });
+    };
+    // Text on brass is darker than on blue.
+    const auto brass = [&] {
+        std::vector<int> rows;
+        for (const ListRow& row : ships.panel()->rows())
+            for (const auto& child : row.get("sail").children())
+                if (const auto* text = dynamic_cast<const engine::Label*>(child.get()))
+                    if (row.get("sail").enabled() && text->style().color.r < 128) rows.push_back(row.number);
+        return rows;
+    };
+    ships.leadsBy("sail");
+    tell();
+    EXPECT_EQ(brass(), std::vector{3});
+    ships.panel()->scrollTo({0, 2000});
+    tell();
+    EXPECT_EQ(brass(), std::vector<int>()) << "it is further up";
+    ships.panel()->scrollTo({0, 0});
+    ready = 5;
+    tell();
+    EXPECT_EQ(brass(), std::vector{5});
+}
+
 TEST_F(ListTest, StepwiseItComesToRestWhereAllCanBeRead) {
     ships = List<Ship>(place, "ship", {.stepwise = true});
     constexpr float end = 100 * 109 - 9 - 760;

@@ -12,6 +12,7 @@ namespace korvalt {
 ActivityLimitWarWindow::ActivityLimitWarWindow()
     : ActivityWindow(*ActivityLimitWarData, text("KV_Activity_LimitWar_Title"), "huodong_xianshizz"),
       deeds_(view("ScrollView"), "d_xianshi_zz") {
+    deeds_.leadsBy("btnGetReward");
     showTimeLeft(view("Panel_time"), "Label_Clone", ActivityData->endOf(ActivityId::FirstDeeds));
 }
 

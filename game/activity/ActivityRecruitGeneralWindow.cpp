@@ -14,6 +14,7 @@ ActivityRecruitGeneralWindow::ActivityRecruitGeneralWindow()
     : ActivityWindow(*ActivityRecruitGeneralData, text("KV_Activity_RecruitGeneral_Title"),
                      "huodong_jiangzhaomu"),
       tasks_(view("ScrollView"), "huodong_jiangzhaomu_0") {
+    tasks_.leadsBy("btnGetReward");
     showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(ActivityId::RecruitTasks));
     onSafeClick("TextButton_qianwang", [] { open<AlehouseWindow>({}); });
 }

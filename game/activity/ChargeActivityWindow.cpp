@@ -14,6 +14,7 @@ ChargeActivityWindow::ChargeActivityWindow()
     : ActivityWindow(*ActivityChargeData, text("KV_Activity_ChargeLimit_Title"), "huodong_xianshicz"),
       lines_(view("ScrollView"),
              [](const Line& line) { return line.reward ? "huodong_xianshicz_0" : "huodong_title"; }) {
+    lines_.leadsBy("btnGetReward");
     ActivityChargeData->look();
 }
 

@@ -12,6 +12,7 @@ namespace korvalt {
 KingGift::KingGift()
     : ActivityWindow(*KingGiftModel, text("KV_guowangkuizeng"), "huodong_guowangkuizeng"),
       tiers_(view("ScrollView"), "huodong_guowangkuizeng_0") {
+    tiers_.leadsBy("btnGetReward");
     flow("jiangli", 6);
     showTimeLeft(*this, "timeLabel", ActivityData->endOf(ActivityId::KingsThanks));
 }

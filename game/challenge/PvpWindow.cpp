@@ -4,6 +4,7 @@
 
 #include "base/Format.h"
 #include "base/GameData.h"
+#include "engine/Button.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
 #include "game/challenge/ArenaFight.h"
@@ -34,6 +35,7 @@ PvpWindow::PvpWindow() : BaseWindow(WindowTabs{}, text("KV_PVP")) {
 void PvpWindow::initPage(View page, int) {
     page.fillWith("pvp_ui");
     for (int i = 1; i <= rivalsShown; ++i) view(rivalPanel(i)).fillWith("pvp_rival");
+    view(rivalPanel(1)).get<engine::Button>("btn_battle").setSkin("btn_primary");  // has the best place
     spread();
     onSafeClick("btn_desc", [] { AlertMsg->showUnionDialog(text("KV_PVP_DESC_INFO"), text("KV_PVP_DESC")); });
     onSafeClick("btn_rank", [] { open<PvpRankWindow>(WindowTarget()); });

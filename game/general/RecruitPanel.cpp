@@ -57,8 +57,12 @@ Payment RecruitPanel::payment(int tier) {
 
 void RecruitPanel::refresh() {
     text("lblGenSoulCount", korvalt::text("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
+    int cheapest = 1;
+    for (int tier = 2; tier <= GeneralModel::tiers; ++tier)
+        if (payment(tier) < payment(cheapest)) cheapest = tier;
     for (int tier = 1; tier <= GeneralModel::tiers; ++tier) {
         const View offer = view(item(tier));
+        offer.get<engine::Button>(recruitButton).setSkin(tier == cheapest ? "btn_primary" : "btn_secondary");
         const Payment payment = RecruitPanel::payment(tier);
         if (payment == Payment::Free) wasFree_.insert(tier);
         const auto wait =

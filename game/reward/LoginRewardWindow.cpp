@@ -50,6 +50,7 @@ LoginRewardWindow::LoginRewardWindow()
 void LoginRewardWindow::initPage(View page, int tab) {
     if (tab == Chests) {
         chests_ = {page.fillWith("haoli_choujiang").view("itemsPanel"), "DailyLoginItem"};
+        chests_.leadsBy("btnDraw");
     } else {
         page.fillWith("haoli_denglu");
         days_ = {page.view("ScrollView"), "haoli_denglu_0"};

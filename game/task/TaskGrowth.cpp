@@ -31,6 +31,7 @@ TaskGrowth::TaskGrowth(const View& page, Dialog& window)
       list_(addItemsPanel(page),
             [](const Line& line) { return line.mission ? "d_chengzhang_renwu" : "d_renwuanniu"; },
             {.moves = true}) {
+    list_.leadsBy(collectButton);
     list_.whenEmpty(text("KV_GROWTH_EMPTY"), text("KV_GROWTH_EMPTY_MORE"));
 }
 
