@@ -4,8 +4,12 @@
 #include "game/battle/testing/TestBattle.h"
 #include "game/chat/NChatWindow.h"
 #include "game/mail/BattleReportWindow.h"
+#include "server/rules/Items.h"
 #include "server/rules/Mail.h"
 #include "server/testing/Client.h"
+#include "state/StorageData.h"
+#include "state/UserData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -54,18 +58,28 @@ TEST_P(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
     bell.next<pb::SseChat>();
     EXPECT_EQ(bell.next<pb::SseChat>().text(), "Psst");
     pb::SceChatPrivate secret;
-    secret.set_uid(server->player("Ada").uid());
+    secret.set_uid(Config->uid());
     secret.set_text("Yes?");
     bell.send(secret);
     EXPECT_TRUE(reads(ChatChannel::Private, {"Psst", "Yes?"}));
     road.picture("chat");
+
+    server->change("Ada", [](server::Player& ada) { server::giveItem(ada, BagModel::rename, 1); });
+    openWindow("PropChangeName");
+    road.waitFor("shuru");
+    pilot.type("shuru", "Eve");
+    pilot.tap("queding");
+    road.waitUntil("her new name", [] { return UserData->name() == "Eve"; });
+    road.agree("renamed");
+    say("Guess who");
+    EXPECT_EQ(bell.next<pb::SseChat>().name(), "Eve");
 
     server.stop();
     pilot.wait(1);
     server.start();
     EXPECT_TRUE(entersAgain());
     EXPECT_TRUE(reads(ChatChannel::World, {"Who is there?", "I am, Bell"}));
-    EXPECT_TRUE(reads(ChatChannel::Private, {"Psst", "Yes?"}));
+    EXPECT_TRUE(reads(ChatChannel::Private, {"Psst", "Yes?", "Guess who"}));
 }
 
 TEST_P(ChatTest, LordsSeeEachOthersBattles) {

@@ -135,7 +135,13 @@ TEST_P(WarTest, ScoutsFightsAndIsAttackedWhileTheServerFalls) {
     road.agree("refused");
     server->misbehave([](server::Mischief& mischief) { mischief = {}; });
     tapNeighbour();
-    pilot.tap("TextButton_zhencha");
+    pilot.tap("TextButton_shoucang");
+    pilot.wait(0.5f);
+    road.open("Button_dingwei_Clone_Clone_Clone", "CheckBox_2");
+    pilot.tap("CheckBox_2");
+    road.waitFor("page_2/detectBtn");
+    road.picture("marked");
+    pilot.tap("page_2/detectBtn");
     road.agree("scout_again");
     road.waitUntil("the scout", [] { return DialogManager->find<DetectReportWindow>(); });
     road.picture("scouted");
