@@ -33,8 +33,8 @@ std::optional<json> read(const char* name) {
 }  // namespace
 
 KeyValueFile::KeyValueFile() {
-    auto values = read(path);
-    if (!values) values = read(earlier);
+    const auto latest = read(path), before = read(earlier);
+    const auto& values = latest ? latest : before;
     if (!values) return;
     for (const auto& [key, value] : values->items()) {
         if (value.is_string())
@@ -42,6 +42,7 @@ KeyValueFile::KeyValueFile() {
         else if (!value.is_null() && value != false)
             values_[key] = value.dump();
     }
+    if (!latest || !before) write();  // two again, before the other one is damaged too
 }
 
 KeyValueFile::~KeyValueFile() {

@@ -53,9 +53,12 @@ TEST_F(LocalStoreTest, OneDamagedFileCostsNothing) {
         survives(flipped);
         if (place % 9 == 0) survives(sound.substr(0, place));
     }
-    ASSERT_TRUE(host::removeFile(file));
+    // Each start makes good what the last damage has cost, whether or not anything else is written.
+    for (const std::string& lost : {file, std::string("shareobjectdata.old"), file}) {
+        ASSERT_TRUE(host::removeFile(lost));
+        EXPECT_EQ(KeyValueFile().getString("account"), "mine") << lost;
+    }
     KeyValueFile next;
-    EXPECT_EQ(next.getString("account"), "mine");
     EXPECT_TRUE(next.put("account", "new"));
     EXPECT_EQ(KeyValueFile().getString("account"), "new");
 }
