@@ -461,8 +461,9 @@ TEST_F(OrdersTest, WhatIsBegunStoppedAndTornDown) {
         });
         show("CollegeWindow", "cancelBtn", 2);
     };
-    order({"stop research", learns, "cancelBtn",
-           [](const Player& ada) { return -ada.technology().action_size(); }, true});
+    const auto learnt = [](const Player& ada) { return -ada.technology().action_size(); };
+    order({"stop research", learns, "cancelBtn", learnt, true});
+    order({"hurry research", learns, "speedUpBtn", learnt, true});
     const auto drills = [&] {
         change([](Player& ada) {
             auto& calls = *ada.mutable_soilder()->mutable_barrack1()->mutable_call();
@@ -576,10 +577,13 @@ TEST_F(OrdersTest, FoundingAnAllianceAndApplyingToOne) {
     server::Client bell(server.address());
     bell.enter("Bell");
     server->change("Bell", [](Player& bell) { server::found(bell, "Elm"); });
+    bool hasApplied = false;
     const auto look = [&] {
-        change([](Player& ada) {
-            for (auto& alliance : *server::world().changeAlliances().mutable_alliance())
+        change([&](Player& ada) {
+            for (auto& alliance : *server::world().changeAlliances().mutable_alliance()) {
                 server::turnAway(alliance, ada.uid());
+                if (hasApplied && alliance.name() == "Elm") alliance.add_applicant(ada.uid());
+            }
         });
         show("UnionManager", "searchButton", 2);
         pilot.type("shurukuang", "elm");
@@ -587,6 +591,8 @@ TEST_F(OrdersTest, FoundingAnAllianceAndApplyingToOne) {
         road.open("anniu", "apply");
     };
     order({"apply", look, "apply", [](const Player& ada) { return ada.alliance().applyunion_size(); }});
+    hasApplied = true;
+    order({"withdraw", look, "apply", [](const Player& ada) { return -ada.alliance().applyunion_size(); }});
 }
 
 // So far away that nobody arrives meanwhile.
@@ -815,17 +821,23 @@ TEST_F(OrdersTest, AMissionAndDailyAffairs) {
 TEST_F(OrdersTest, WhoBelongsToTheAlliance) {
     change(server::enrich);
     const auto members = [](const Player& ada) { return ada.alliance().selfunion().membernum(); };
+    std::string uid;  // of one who is let in each time, or turned away
     const auto applicant = [&] {
-        change([](Player& ada) {
+        change([&](Player& ada) {
             server::Alliance& alliance = server::changeAllianceOf(ada);
+            if (const std::string& last = alliance.member().rbegin()->uid(); uid.empty() || uid == last) {
+                uid = last;
+                alliance.mutable_member()->RemoveLast();
+            }
             alliance.clear_applicant();
-            alliance.add_applicant(alliance.member().rbegin()->uid());
-            alliance.mutable_member()->RemoveLast();
+            alliance.add_applicant(uid);
         });
         show("UnionManager", "opBtn", 2);
         pilot.tap("page_2/CheckBox_2");
         road.waitFor("acceptBtn");
     };
+    order({"turn away", applicant, "rejectBtn",
+           [](const Player& ada) { return -server::allianceOf(ada.uid())->applicant_size(); }});
     order({"accept", applicant, "acceptBtn", members});
 
     const auto member = [&] {
