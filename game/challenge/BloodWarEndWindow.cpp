@@ -38,7 +38,7 @@ void BloodWarEndWindow::showArmy() const {
     showGeneral(view("card").fillWith("general_card"), general);
     const General::Attributes sum = general.attributes();
     const auto tell = [this](const char* label, const char* key, double value) {
-        text(label, text(key) + " " + std::to_string(static_cast<int>(value)));
+        text(label, text(key) + " " + whole(static_cast<int>(value)));
     };
     tell("strength", "KV_Strength", sum.strength);
     tell("agility", "KV_Brains", sum.agility);

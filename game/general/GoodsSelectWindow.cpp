@@ -43,7 +43,7 @@ void GoodsSelectWindow::refresh() {
         const int item = lesson.integer("Id");
         row.icon("icon", IconsConfig::prop(lesson.text("Icon")));
         row.text("txtName", text(lesson.text("Name")));
-        row.text("txtExp", text("KV_EXP_ADDED") + lesson.text("Param0"));
+        row.text("txtExp", text("KV_EXP_ADDED") + whole(lesson.integer("Param0")));
         showUse(row,
                 {.item = item,
                  .offer = lesson,

@@ -140,7 +140,7 @@ bool PowerCardModel::share(pb::SceShareInfo::ShareType channel) {
 }
 
 void showPowerCard(const View& card, const PowerData& told) {
-    card.text("topPanel/LabelAtlas", std::to_string(told.power()));
+    card.text("topPanel/LabelAtlas", whole(told.power()));
     card.text("myQueueTxt", told.name());
     card.text("mylvTxt", levelText(told.level()));
     showBestGeneral(card.view("Panel2"), told.general());

@@ -14,10 +14,10 @@ RankGeneralInfoWindow::RankGeneralInfoWindow(const RankEntry& lord)
     text("title", lord.name);
     const General& general = lord.general;
     showGeneral(*this, general);
-    text("soldierCount/textField", std::to_string(lord.soldiers));
+    text("soldierCount/textField", whole(lord.soldiers));
     showAttributes(*this, general.attributes());
     for (int place = 1; place <= General::places; ++place) showPlace(general, place);
-    text("jianglingpingfen", std::to_string(lord.value));
+    text("jianglingpingfen", whole(lord.value));
 }
 
 void RankGeneralInfoWindow::showPlace(const General& general, int place) const {

@@ -104,7 +104,7 @@ void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
 void RankPanel::showGeneralOf(const View& row, const RankEntry& entry) const {
     const bool hasOne = bool(entry.general.type());
     showGeneral(row, entry.general);
-    row.text("tx_detailtype", std::to_string(hasOne && entry.value == 0 ? leastScore : entry.value));
+    row.text("tx_detailtype", whole(hasOne && entry.value == 0 ? leastScore : entry.value));
     if (!hasOne) row.icon("icon", IconsConfig::prop("bailitiaoyizhaomuka"));
     row.onSafeClick(frame, [entry, hasOne] {
         if (hasOne)

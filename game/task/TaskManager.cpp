@@ -48,7 +48,7 @@ MissionState plant(const Row& mission, Building field) {
 
 MissionState train(const Row& mission) {
     const int trained = SoilderData->trained(needed(mission));
-    return {trained >= secondNumber(mission), text("KV_TRAINED") + " " + std::to_string(trained),
+    return {trained >= secondNumber(mission), text("KV_TRAINED") + " " + whole(trained),
             window("CampWindow", {.tab = 2})};
 }
 
@@ -66,7 +66,7 @@ MissionState conquer(const Row& mission, int best) {
 MissionState riseInPrestige(const Row& mission) {
     const Row next = DBCManager->get("Prestige", UserData->honorLevel() + 1);
     const auto progress = [&] {
-        return std::to_string(UserData->honor()) + "/" + std::to_string(next.integer("NeedMinPrestige"));
+        return whole(UserData->honor()) + "/" + whole(next.integer("NeedMinPrestige"));
     };
     return {UserData->honorLevel() >= needed(mission), next ? progress() : ""};
 }
@@ -75,13 +75,13 @@ MissionState riseInPrestige(const Row& mission) {
 std::vector<std::string> argumentsOf(const Row& mission) {
     const MissionType type = typeOf(mission);
     const int number = needed(mission);
-    const std::string first = std::to_string(number);
+    const std::string first = whole(number);
     if (type == MissionType::CampaignFight)
         return {text(DBCManager->get("Chapter", number / 100).text("Name")),
                 std::to_string(number % 100 + 1)};
     if (type == MissionType::Title)
         return {text(DBCManager->get("PersonalTitle", number).text("TitleName"), number)};
-    if (isTraining(type)) return {mission.text("Param2"), text("Soilder_name_" + first)};
+    if (isTraining(type)) return {mission.text("Param2"), text("Soilder_name_" + std::to_string(number))};
     return {first, mission.text("Param2")};
 }
 

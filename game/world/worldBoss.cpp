@@ -29,7 +29,7 @@ void worldBoss::refresh() {
     const int most = row.integer("Hp");
     text("xueliang", rnum(hp) + " / " + rnum(most));
     progress("xuetiao", most > 0 ? static_cast<double>(hp) / most : 0);
-    text("jifen", std::to_string(SaveHeroModel->selfScore()));
+    text("jifen", whole(SaveHeroModel->selfScore()));
     const int rank = SaveHeroModel->selfRank();
     text("paiming", rank > 0 ? std::to_string(rank) : "-");
 }

@@ -30,15 +30,16 @@ def say(key, row, column="Name", **numbers):
     "{Price}" in a text takes the number of that name, "{Seconds/60}" a part of it; "{1}" is left to the game.
     """
     for language, known in texts.items():
-        text = fill(row[f"{column}_{language}"], row | numbers, "," if language == "en" else "")
+        text = fill(row[f"{column}_{language}"], row | numbers)
         if known.setdefault(key, text) != text:
             raise ValueError(f"{key} is both {known[key]!r} and {text!r}")
     return key
 
 
-def fill(text, numbers, grouping):
-    def number(match):
-        return format(numbers[match[1]] / int(match[2] or 1), f"{grouping}.10g")
+def fill(text, numbers):
+    def number(match):      # with commas where the game has them, too
+        told = numbers[match[1]] / int(match[2] or 1)
+        return format(told, ",.10g" if told >= 10_000 else ".10g")
     return re.sub(r"\{([A-Za-z]\w*)(?:/(\d+))?\}", number, text)
 
 
