@@ -51,8 +51,14 @@ protected:
 TEST_F(EnduranceTest, NothingGrows) {
     road.enterAsNewPlayer("Ada");
     server->change("Ada", server::enrich);
+    bool heard = false;
+    const auto listening = Transport->on<pb::SseHeartBeat>([&] { heard = true; });
     const auto openAll = [&] {
         for (const auto& [name, open] : Windows->all()) {
+            // On a busy machine the player's time would leave the server behind, which then counts as lost.
+            heard = false;
+            Transport->Send(pb::SceHeartBeat());
+            EXPECT_TRUE(pilot.until([&] { return heard; }));
             openWindow(name);
             pilot.wait(0.2f);
             DialogManager->closeAllAndKillQueue(true);
