@@ -202,32 +202,27 @@ int main() {
 
     std::optional<Game> game(std::in_place);
     signUp();
-    wait(3);
-    std::printf("city %d MB\n", memory());
-    system("grep -E 'Rss|Private|Anon' /proc/$PPID/smaps_rollup");
-    return 0;
-}
-server->change("Ada", server::enrich);
-std::vector<Step> best = std::exchange(steps, {});
-double entry = 100;
-int most = 1000;
-for (int round = 0; round < rounds; ++round) {
-    game.reset();
-    game.emplace();
-    entry = std::min(entry, enter());
-    most = std::min(most, memory());
-    walk();
-    walk();
-    if (round == 0) best.insert(best.end(), steps.begin(), steps.end());
-    for (size_t i = 0; i < steps.size(); ++i) {
-        Time& longest = best[best.size() - steps.size() + i].longest;
-        if (steps[i].longest.passed < longest.passed) longest = steps[i].longest;
+    server->change("Ada", server::enrich);
+    std::vector<Step> best = std::exchange(steps, {});
+    double entry = 100;
+    int most = 1000;
+    for (int round = 0; round < rounds; ++round) {
+        game.reset();
+        game.emplace();
+        entry = std::min(entry, enter());
+        most = std::min(most, memory());
+        walk();
+        walk();
+        if (round == 0) best.insert(best.end(), steps.begin(), steps.end());
+        for (size_t i = 0; i < steps.size(); ++i) {
+            Time& longest = best[best.size() - steps.size() + i].longest;
+            if (steps[i].longest.passed < longest.passed) longest = steps[i].longest;
+        }
+        steps.clear();
     }
-    steps.clear();
-}
-for (const Step& step : best)
-    std::printf("%-20s %5.1f ms (at most %g), %5.1f ms of work\n", step.name.c_str(), step.longest.passed,
-                longestFrame, step.longest.worked);
-std::printf("in the city after %.2f s (at most %g), with %d MB (at most %d)\n", entry, longestEntry, most,
-            mostMemory);
+    for (const Step& step : best)
+        std::printf("%-20s %5.1f ms (at most %g), %5.1f ms of work\n", step.name.c_str(), step.longest.passed,
+                    longestFrame, step.longest.worked);
+    std::printf("in the city after %.2f s (at most %g), with %d MB (at most %d)\n", entry, longestEntry, most,
+                mostMemory);
 }
