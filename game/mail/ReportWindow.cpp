@@ -14,6 +14,7 @@
 #include "state/GeneralData.h"
 #include "state/ToldGeneral.h"
 #include "state/UserData.h"
+#include "ui/AlertMsg.h"
 
 namespace korvalt {
 namespace {
@@ -62,7 +63,10 @@ View ReportWindow::fill(const View& page, std::string_view layout, const WorldTa
     const View report = page.fillWith(layout);
     report.onClick(attackButton, [this, target] { attack(target); });
     report.enable(attackButton, !BattleData->gatheringAt(target.tile.x, target.tile.y));
-    report.onClick(removeButton, [id = mail_->id()] { MailData->remove(id); });
+    report.onClick(removeButton, [this, id = mail_->id()] {
+        const auto remove = [id] { MailData->remove(id); };
+        mail_->has_detectreport() ? ask("KV_DEL_SCOUT_ASK", {.ok = remove, .destroys = true}) : remove();
+    });
     return report;
 }
 

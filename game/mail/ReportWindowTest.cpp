@@ -69,8 +69,11 @@ TEST_P(ReportWindowTest, ResourcePointsHaveGuardsUntilSomebodyHoldsThem) {
     const auto& free = scout(point, "point");
     EXPECT_NE(free.textOf("bing_1/Label_shuliang"), "");
 
-    // Whoever deletes a report has seen enough of it.
+    // It was paid for.
     pilot.tap("TextButton_shanchu");
+    pilot.wait(0.5f);
+    EXPECT_TRUE(MailData->find(5));
+    pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<DetectReportWindow>());
     EXPECT_FALSE(MailData->find(5));
