@@ -91,12 +91,14 @@ WorldTarget BattleReportWindow::target() const {
 }
 
 void BattleReportWindow::showLosses() {
-    show("PanelSoilder_Title/Label1", sharer_.empty());
     const auto losses = battle_.losses();
+    const bool isHurt = std::ranges::any_of(losses, [](const auto& loss) { return bool(loss.soldier); });
+    show("PanelSoilder_Title/Label1", isHurt && sharer_.empty());
     int slot = 0;
     for (const auto& loss : losses)
         showLoss(view("Panel_bingzhong" + std::to_string(++slot)), loss, "ImageView", "Label", "Label_Clone");
-    show("unhurt", std::ranges::none_of(losses, [](const auto& loss) { return bool(loss.soldier); }));
+    show("unhurt", !isHurt);
+    show("exp", battle_.experience() > 0);
     text("exp/LabelValue", "+" + whole(battle_.experience()));
     placeBehind("exp/LabelExp", "exp/LabelValue", 5);
     show("levelup", battle_.own().general().addedlevel() > 0);

@@ -92,7 +92,7 @@ void MailWindow::showMails(int tab) const {
         row.show(unreadIcon, !isRead);
         row.show(readIcon, isRead);
         // What still holds a gift doesn't step back.
-        row.get(readIcon).setOpacity(MailData->canClear(mail) ? 120 : 255);
+        row.get(readIcon).setOpacity(hasItems(*mail) ? 255 : 120);
         row.icon(isRead ? readIcon : unreadIcon, pictureOf(*mail));
         row.text(title, titleOf(*mail));
         row.textColor(title, isAttack(*mail)                        ? "rose700"
