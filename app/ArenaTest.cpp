@@ -4,6 +4,7 @@
 #include "base/testing/AtHour.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/PvpData.h"
+#include "game/challenge/RankInfoWindow.h"
 #include "server/Lists.h"
 #include "server/rules/Leadership.h"
 #include "server/testing/Client.h"
@@ -112,6 +113,14 @@ TEST_P(ArenaTest, TwoLordsFightForAPlaceAndOneTakesRevenge) {
     EXPECT_LT(placeOf(lord), placeOf("Bell"));
     EXPECT_EQ(PvpData->place(), placeOf(lord));
     EXPECT_EQ(StarMapData->starStones(), server->player(lord).star_map().starstone());
+    pilot.tap("btn_close");
+    pilot.wait(0.5f);
+    road.open("btn_rank", "btn_look");
+    road.picture("arena_ranking");
+    road.open("btn_look", "tf_hero_name");
+    road.picture("arena_lord");
+    const auto& profile = *DialogManager->find<RankInfoWindow>();
+    EXPECT_GT(std::ranges::count(PvpData->ranking(), profile.textOf("tf_name"), &Fighter::name), 0);
     expectTheSame("the end");
 }
 
