@@ -47,6 +47,7 @@ MyGoal::MyGoal(const View& page)
     : resources_(page.fillWith("huodong_yewaicaiji_3").view("ScrollView"), "huodong_yewaicaiji_3_0") {
     resources_.opens("toggleBtn", "huodong_yewaicaiji_3_1", [](ListRow part, int resource) {
         const List<GatheringGoal> goals(part, "huodong_yewaicaiji_3_xiala", {.gap = 0});
+        goals.leadsBy("btnGetReward");
         goals.setScrollEnabled(false);  // the part itself scrolls
         showGoals(goals, resource);
         part.root().setSize({part.root().size().width, goals.panel()->needs()});

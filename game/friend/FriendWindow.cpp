@@ -51,7 +51,6 @@ void FriendWindow::initPage(View page, int tab) {
         own_ = page.fillWith("huodong_haoyouyaoqing2");
         guests_ =
             List<Guest>(own_.view("ScrollView"), "huodong_haoyouyaoqing2_1", {.gap = 8, .stepwise = true});
-        guests_.leadsBy("Button");
         guests_.whenEmpty(text("KV_FRIEND_NONE"), text("KV_FRIEND_NONE_MORE"));
         own_.onClick(copyButton, [] {
             PlatformUtils->setPasteboard(FriendData->ownCode());

@@ -123,7 +123,7 @@ TEST_P(MailWindowTest, HandsOverWhatCameWithALetter) {
     tap(takeButton);
     tell<pb::SseMailItemTake>("result: 0");
     picture("taken");
-    EXPECT_FALSE(pilot.get<Widget>(takeButton).enabled());
+    EXPECT_FALSE(pilot.sees(takeButton));
     tap(&letter.get(deleteButton));
     EXPECT_FALSE(MailData->find(2));
     EXPECT_FALSE(DialogManager->find<SingleMailwindow>());

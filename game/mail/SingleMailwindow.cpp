@@ -5,6 +5,7 @@
 #include "game/mail/Mails.h"
 #include "game/mail/SendMailWindow.h"
 #include "state/ToldRewards.h"
+#include "ui/Rewards.h"
 
 namespace korvalt {
 namespace {
@@ -83,7 +84,10 @@ void SingleMailwindow::refresh() {
     // Side by side, so that a second tap on one never meets the other.
     const bool canTake = hasItems(*mail_);
     enable(removeButton, !canTake);
-    if (find(takeButton)) enable(takeButton, canTake && MailData->orders.free(mail_->id()));
+    if (!find(takeButton)) return;
+    show(takeButton, canTake);
+    enable(takeButton, MailData->orders.free(mail_->id()));
+    showCollected(*this, takeButton, !canTake);
 }
 
 }  // namespace korvalt

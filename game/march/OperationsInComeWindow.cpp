@@ -61,6 +61,7 @@ void OperationsInComeWindow::initPage(View page, int) {
     const View list = page.fillWith("junqingliebiao_2");
     list.text("txtInfo", text("KV_junqing_EmInfo"));
     enemies_ = {list.view("ScrollView_xunlian"), "d_junqing"};
+    enemies_.leadsBy(detectButton);
     enemies_.whenEmpty(text("KV_NO_ENEMY_ATTACK_DESC"));
     refresh();
 }
