@@ -232,7 +232,8 @@ void CityWorld::followArmies() {
 void CityWorld::followCity() {
     look(true);
     const Tile home{Config->mx, Config->my};
-    if (std::exchange(home_, home) != home) mark(home);
+    if (std::exchange(home_, home) == home) return;
+    inSight().contains(home) ? mark(home) : cameraOrignTarget(home);
 }
 
 bool CityWorld::takesOver(const Touch& touch) {

@@ -182,6 +182,10 @@ TEST_F(CityWorldTest, FollowsTheCity) {
     tellLand({"x: 41 y: 14 type: CITY uid: '7' name: 'Ravenmoor'"});
     EXPECT_FALSE(WorldData->at(home));
     EXPECT_EQ(pilot.get("CityWorld/xuanze").position(), cornerOf({41, 14}) + engine::Vec2(tileWidth / 2, 0));
+
+    tell<pb::SseMarchRelocate>("x: 200 y: 150");
+    const engine::Vec2 city = pilot.get("CityWorld/xuanze").toScreen({});
+    EXPECT_TRUE((engine::Rect{0, 0, 640, 960}.contains(city))) << "however far away";
 }
 
 TEST_F(CityWorldTest, LeadsToAPlaceByItsNumbers) {
