@@ -48,7 +48,7 @@ void RoleSkillWindow::refresh() {
         row.show(upgradeButton, !isTop);
         row.enable(upgradeButton, held >= next && RoleSkillData->orders.free(skill));
         row.onClick("icon", [skill] { open<SkillDetail>(skill); });
-        row.onClick(upgradeButton, [skill] { RoleSkillData->upgrade(skill); });
+        row.onSafeClick(upgradeButton, [skill] { RoleSkillData->upgrade(skill); });
     });
 }
 

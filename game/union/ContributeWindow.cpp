@@ -24,8 +24,8 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
         AlertMsg->showUnionDialog(text("KV_UNION_JUANXIAN_PROMPT", UnionModel::giftsADay()),
                                   text("KV_UNION_JUANXIAN_TITLEXXX"));
     });
-    view("Panel_1").onClick(giveButton, [this] { UnionData->give(resource_, false, building_); });
-    view("Panel_2").onClick(giveButton, [this] {
+    view("Panel_1").onSafeClick(giveButton, [this] { UnionData->give(resource_, false, building_); });
+    view("Panel_2").onSafeClick(giveButton, [this] {
         const double price = UnionData->gift(resource_).number("GemNum");
         askToPay(*this, {"KV_UNION_GIVE_GEMS", price}, {Currency::Gem, price},
                  {.ok = [this] { UnionData->give(resource_, true, building_); },

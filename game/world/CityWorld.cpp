@@ -99,6 +99,11 @@ CityWorld::CityWorld() {
     // A boost may be a shield over the city.
     watch(BuffData->changed, [this] { look(true); });
     watch(UnionData->changed, [this] { showLand(); });  // allies have flags of their own
+    // He has moved, and wants to see where.
+    hold(Transport->on([this](const pb::SseMarchRelocate& moved) {
+        const Tile home{Config->mx, Config->my};
+        if (moved.result() == 0 && !inSight().contains(home)) cameraOrignTarget(home);
+    }));
     hold(Transport->on([this](const pb::SseLocateBattleGrid& found) {
         cameraOrignTarget({found.x(), found.y()});
     }));
@@ -232,8 +237,7 @@ void CityWorld::followArmies() {
 void CityWorld::followCity() {
     look(true);
     const Tile home{Config->mx, Config->my};
-    if (std::exchange(home_, home) == home) return;
-    inSight().contains(home) ? mark(home) : cameraOrignTarget(home);
+    if (std::exchange(home_, home) != home) mark(home);
 }
 
 bool CityWorld::takesOver(const Touch& touch) {
