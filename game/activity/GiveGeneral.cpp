@@ -36,8 +36,8 @@ GiveGeneral::GiveGeneral() : ActivityWindow(*FirstGeneralData, text("KV_First_S"
 
 void GiveGeneral::refresh() {
     const Goal goal = FirstGeneralData->goal();
-    text(takeButton, text(goal == Goal::Taken ? "KV_Have_Recruit" : "KV_First_S_Take"));
     enable(takeButton, goal == Goal::Ready && FirstGeneralData->orders.free());
+    showCollected(*this, takeButton, goal == Goal::Taken);
 }
 
 }  // namespace korvalt
