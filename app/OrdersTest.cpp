@@ -850,8 +850,8 @@ TEST_F(OrdersTest, WhoBelongsToTheAlliance) {
         change([](Player& ada) {
             server::changeAllianceOf(ada).mutable_member()->rbegin()->set_job(pb::SseUnion::Member);
         });
-        road.waitUntil("the last answer",
-                       [] { return UnionData->orders.rests() && !UnionData->membersAsked.isOpen(); });
+        road.waitUntil("the last answer", [] { return UnionData->orders.rests(); });
+        UnionData->membersAsked.forget();  // what was asked before the change
         UnionData->askForMembers();
         road.waitUntil("his job", [] { return UnionData->members().back().job() == pb::SseUnion::Member; });
         member();

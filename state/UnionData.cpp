@@ -266,6 +266,7 @@ bool UnionModel::setNotice(const std::string& notice) {
 bool UnionModel::accept(const std::string& uid) {
     return orders.send(about<pb::SceUnionPermit>(uid), keyOf(uid), [this, uid] {
         settle(uid);
+        membersAsked.forget();  // an answer that is still awaited may not know of him
         askForMembers();
     });
 }
