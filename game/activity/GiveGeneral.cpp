@@ -36,6 +36,7 @@ GiveGeneral::GiveGeneral() : ActivityWindow(*FirstGeneralData, text("KV_First_S"
 
 void GiveGeneral::refresh() {
     const Goal goal = FirstGeneralData->goal();
+    show(takeButton);
     enable(takeButton, goal == Goal::Ready && FirstGeneralData->orders.free());
     showCollected(*this, takeButton, goal == Goal::Taken);
 }
