@@ -46,8 +46,8 @@ protected:
     void watch(Signal<Args...>& signal, Callback callback) {
         hold(signal.subscribe(fitted<Args...>(std::move(callback))));
     }
-    // One or several that lead to the same: watch({*CityData, UserData->energyChanged}, [this] { refresh();
-    // });
+    // Several that lead to the same:
+    //     watch({*CityData, UserData->energyChanged}, [this] { refresh(); });
     template <class Callback>
     void watch(std::initializer_list<Watched> all, const Callback& callback) {
         for (const Watched& watched : all)

@@ -16,8 +16,7 @@ namespace korvalt {
 //
 //     Question crewAsked;
 //     …
-//     crewAsked.ask(request, [this, ship](const pb::SseShipCrew& told) { crews_[ship] = told; changed.emit();
-//     });
+//     crewAsked.ask(request, [this, ship](const pb::SseShipCrew& told) { keep(ship, told); });
 //
 // Windows ask when they open, and show how it stands (ui/List.h `tells`, ui/Answer.h).
 class Question : Watcher {
