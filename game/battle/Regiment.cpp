@@ -200,7 +200,7 @@ void Regiment::showHarm(int harm, bool critical) {
     holder.stopActions();
     holder.setPosition(numberRests);
     if (harm > 0) {
-        const std::string text = "-" + whole(harm);
+        const std::string text = "-" + std::to_string(harm);  // each has a picture, but no comma
         Node& digits = *holder.find(critical ? "bNumber" : "sNumber");
         const float step = critical ? 26 : 17, width = step * static_cast<float>(text.size());
         for (size_t i = 0; i < text.size(); ++i) {
