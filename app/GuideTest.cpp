@@ -6,6 +6,9 @@
 #include "base/Language.h"
 #include "game/challenge/CampaignData.h"
 #include "game/guide/newHandWindow.h"
+#include "game/lord/PrestigeUpgradePanel.h"
+#include "game/main/MainScreen.h"
+#include "game/world/CityWorld.h"
 #include "net/Transport.h"
 #include "server/Lists.h"
 #include "state/CityData.h"
@@ -18,6 +21,7 @@ void PrintTo(const GuideStep& step, std::ostream* out) { *out << step.chain << '
 
 namespace {
 
+using testing::ElementsAre;
 using testing::ElementsAreArray;
 using testing::IsSupersetOf;
 
@@ -66,6 +70,11 @@ protected:
             begun.push_back(*Config->guideStep);
             atEachStep();
         });
+    }
+    void leaveGuide() {
+        ASSERT_TRUE(pilot.until([] { return Road::askedTap().has_value(); }));
+        pilot.tap("UI_NewHandAdjustLayer/close");
+        road.agree("leave_guide");
     }
     void takeGift() {
         constexpr int lesson = 20005;  // is a part of it
@@ -138,11 +147,29 @@ INSTANTIATE_TEST_SUITE_P(Guide, GuideOnScreens,
                              return "Wide" + std::to_string(device.param.screen.width);
                          });
 
+TEST_F(GuideTest, ExplainsTheWorldToWhoeverGoesThereByHimself) {
+    road.enterAsNewPlayer("Ada");
+    leaveGuide();
+    takeGift();
+    server->change("Ada", [](server::Player& ada) { ada.mutable_user()->set_level(3); });
+    ASSERT_TRUE(pilot.until([] { return DialogManager->find<PrestigeUpgradePanel>(); }));
+    DialogManager->closeAllAndKillQueue(true);
+    seen.clear();
+    for (int scene = 0; scene < 2; ++scene) {
+        pilot.wait(1);
+        pilot.tap("Button_qiehuan");
+    }
+    ASSERT_TRUE(pilot.until([] { return Config->guideStep.has_value(); }));
+    followGuide([this] { look(); });
+    EXPECT_THAT(seen, ElementsAre(GuideStep{10, 3}, GuideStep{10, 4}, GuideStep{10, 5}, GuideStep{10, 6}));
+    ASSERT_TRUE(Ui->isInWorld());
+    EXPECT_FALSE(CityWorld::getWorld()->getNewHandJson()) << "that is the real land";
+    road.picture("world_after_guide");
+}
+
 TEST_F(GuideTest, CanBeLeftForTheGift) {
     road.enterAsNewPlayer("Ada");
-    ASSERT_TRUE(pilot.until([] { return Road::askedTap().has_value(); }));
-    pilot.tap("UI_NewHandAdjustLayer/close");
-    road.agree("leave_guide");
+    leaveGuide();
     EXPECT_FALSE(Config->guideStep);
 
     road.waitFor("libao_xinshou");

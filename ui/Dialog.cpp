@@ -40,6 +40,7 @@ void Dialog::goBackWith(std::string_view button) {
             if (!backCondFun()) return;
             playEffect("sound/close.wav");
             close();
+            wentBack.emit();
         });
 }
 

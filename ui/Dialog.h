@@ -49,6 +49,8 @@ public:
 
     // Its movement has ended.
     Signal<> opened, closed;
+    // The player has left it by the arrow that leads back.
+    Signal<> wentBack;
 
     // The function, as long as this dialog is open: for answers that may come too late.
     template <class Function>

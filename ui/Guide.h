@@ -29,7 +29,8 @@ inline constexpr Event<> intoGuide{"into_guide"};
 inline constexpr Event<> newplayerInit{"newplayer_init"};
 inline constexpr Event<> finishNewplayer{"finish_newplayer"};
 
-// Guides that wait until the player is ready for them look at every touch on the city whether that is now.
+// Guides that wait until the player is ready for them look at every touch on the city whether that is now,
+// the one to the world also when he goes there.
 inline constexpr Event<> collegeGuide{"collegeGuide"};
 inline constexpr Event<> worldGuide{"worldGuide"};
 

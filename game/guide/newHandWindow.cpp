@@ -47,6 +47,9 @@ constexpr int first = 1;
 // is told why, and, when there is no reason, until the guide begins anew.
 constexpr int settles = 3, untilReason = 40, patience = 120;
 
+// What the guide to the world says there, before it leads home.
+constexpr GuideStep firstInWorld{worldChain, 3}, lastInWorld{worldChain, 6};
+
 // On this device: who has finished a guide or left it, one behind the other.
 constexpr const char *guidedPlayers = "exitHandtable", *laterGuides = "ReladyTriggerGuide";
 
@@ -165,7 +168,8 @@ Guide::Guide() {
     });
     watch(worldGuide, [this] {
         constexpr int opensAt = 3;
-        if (UserData->level() == opensAt) beginLater({worldChain, 1});
+        if (UserData->level() == opensAt)
+            beginLater(Ui->isInWorld() ? firstInWorld : GuideStep{worldChain, 1});
     });
     hold(stage().touches().listen(first, [this](engine::TouchPhase phase, const engine::Touch& touch) {
         const Widget* met =
@@ -212,13 +216,14 @@ void Guide::beginLater(const GuideStep& step) {
             starting_.reset();
             // The finger is still on the city, and means something else there.
             stage().touches().cancel();
-            if (Config->scene != SceneKind::City) Ui->toCity();
+            if (Config->scene != SceneKind::City && step != firstInWorld) Ui->toCity();
             begin(step);
         },
         0);
 }
 
 void Guide::begin(const GuideStep& step) {
+    first_ = step;
     overlay_.emplace([this] { askToLeave(); });
     following_ = addEnterFrame([this] { follow(); });
     show(*sceneOf(step));
@@ -235,7 +240,9 @@ void Guide::show(const GuideScene& scene) {
 
 void Guide::next() {
     const GuideStep done = scene_->id;
-    const GuideScene* scene = sceneAfter(done);
+    // Whoever has come to the world by himself wants to be there.
+    const bool stays = first_ == firstInWorld && done == lastInWorld;
+    const GuideScene* scene = stays ? nullptr : sceneAfter(done);
     if (!scene) return end(done.chain == lastChain ? "newhand_beginGame" : "newhand_touchend");
     // Where one chain ends, what the player has tells which comes next.
     if (const auto step =

@@ -49,6 +49,7 @@ private:
     void askToLeave();
 
     const GuideScene* scene_ = nullptr;
+    GuideStep first_;  // of this time
     std::optional<GuideOverlay> overlay_;
     Subscription following_, starting_;
     bool awaitsState_ = false;  // after a login, until it is known whether the player is led

@@ -225,6 +225,8 @@ TEST_P(LordWindowsTest, CelebrateOneNewLevelAtATime) {
     const auto third = rise(3);
     pilot.wait(0.8f);
     picture("risen_star");
+    pilot.wait(1.2f);
+    picture("risen_to_the_world");
     const auto fourth = rise(4);
     EXPECT_TRUE(fourth);
     pilot.wait(2);

@@ -1,6 +1,7 @@
 #include "game/lord/PrestigeUpgradePanel.h"
 
 #include "base/DBCManager.h"
+#include "base/GameData.h"
 #include "base/Sound.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/SceneBattle.h"
@@ -18,6 +19,8 @@ constexpr int firstCelebrated = 3;
 constexpr float bannerOpens = 0.3f;
 constexpr float betweenLooks = 0.3f;
 
+constexpr float roomForNews = 56;
+
 // A battle or a reward, which the player sees first.
 bool showsWhatBroughtIt() {
     return DialogManager->find<SceneBattle>() || DialogManager->find<BattleAccountWindow>() ||
@@ -32,6 +35,11 @@ PrestigeUpgradePanel::PrestigeUpgradePanel(int level)
     text("title", korvalt::text("KV_Prestige_UPGRADE", level));
     const Row row = DBCManager->get("PersonalLevel", level);
     text("lbl1", ColoredText("KV_Prestige_UPGRADE_DESC1", row.integer("SoldiersNum")));
+    if (level == GameDataWorldMap::unlocklevel) {
+        show("news");
+        Widget& ok = get("btnClose");
+        ok.setPosition(ok.position() - engine::Vec2{0, roomForNews});
+    }
     hide("words");
     playEffect("sound/tanban.mp3");
 

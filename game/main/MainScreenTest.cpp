@@ -71,7 +71,7 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     pilot.tap("Button_qiehuan");
     shows(SceneKind::City, "KV_IN_CITY");
     EXPECT_TRUE(pilot.sees("message")) << "the world opens later";
-    pilot.wait(3);
+    pilot.wait(5);
     Ui->toResource();
     Ui->toWorld();
     EXPECT_FALSE(pilot.sees("message")) << "which is told once";

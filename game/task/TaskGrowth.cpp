@@ -90,8 +90,10 @@ void TaskGrowth::collect(const Row& mission) const {
 
 void TaskGrowth::go(const MissionPlace& place) const {
     if (place.kind == MissionPlace::Window) {
-        if (Dialog* there = openWindow(place.window, place.target))
+        if (Dialog* there = openWindow(place.window, place.target)) {
             there->opened.subscribe(window_.whileOpen([this] { window_.close(); })).keepForever();
+            there->wentBack.subscribe([] { openWindow("TaskWindow"); }).keepForever();
+        }
         return;
     }
     if (place.kind == MissionPlace::World) {

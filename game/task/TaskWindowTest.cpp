@@ -101,6 +101,7 @@ TEST_F(TaskRules, ShowsAtOnceWhatCanBeCollected) {
 }
 
 TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
+    Windows->add<TaskWindow>("TaskWindow");
     Windows->add<CampWindow>("CampWindow", idOf(Building::Barrack));
     Windows->add<CampaignWindow>("CampaignWindow");
     struct Case {
@@ -126,6 +127,10 @@ TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
         }
         if (*window) {
             EXPECT_TRUE(pilot.sees(window)) << mission;
+        }
+        if (pilot.sees("d_xunlian_bingying")) {
+            pilot.tap("Button_fanhui");
+            EXPECT_TRUE(DialogManager->find<TaskWindow>()) << "the arrow leads back to the quests";
         }
         DialogManager->closeAllAndKillQueue(true);
     }

@@ -17,6 +17,7 @@
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
+#include "ui/Guide.h"
 #include "ui/Layers.h"
 #include "ui/Scenes.h"
 
@@ -80,10 +81,8 @@ CityWorld::CityWorld() {
     marches_ = &board_->make<MarchLines>();
     for (Node* node : {static_cast<Node*>(ground_), board_}) node->setAnchor({0, 0});
     setSize(stage().size());
-    if (Config->guideStep) {
-        staged_ = &make<GuideLand>();
-        board_->setVisible(false);
-    }
+    followGuide();
+    watch(intoGuide, [this] { followGuide(); });
 
     watch(WorldData->told, [this] {
         showLand();
@@ -118,6 +117,7 @@ CityWorld::CityWorld() {
     everySeen([this] { look(true); }, longestRest, resting);
     home_ = {Config->mx, Config->my};
     cameraOrignTarget(home_, true);
+    Config->dispather.send(worldGuide);  // for whoever has never been here
 }
 
 CityWorld* CityWorld::getWorld() { return (*Layers)[Layer::Bottom].find<CityWorld>(sceneName); }
@@ -238,6 +238,16 @@ void CityWorld::followCity() {
     look(true);
     const Tile home{Config->mx, Config->my};
     if (std::exchange(home_, home) != home) mark(home);
+}
+
+void CityWorld::followGuide() {
+    const bool isLed = Config->guideStep.has_value();
+    if (isLed == (staged_ != nullptr)) return;
+    if (isLed)
+        staged_ = &make<GuideLand>();
+    else
+        std::exchange(staged_, nullptr)->remove();
+    board_->setVisible(!isLed);
 }
 
 bool CityWorld::takesOver(const Touch& touch) {

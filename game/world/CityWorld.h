@@ -30,7 +30,7 @@ public:
     void visit(const WorldTarget& target);
     // Opens what a tap on that tile opens.
     void meet(Tile tile);
-    // What the guide points at; null unless it was on the screen when the map opened.
+    // What the guide points at; null while there is none.
     GuideLand* getNewHandJson() const { return staged_; }
     // The flags with the levels of cities and resource points.
     void visibleLevel(bool shown) { land_->showLevels(shown); }
@@ -59,6 +59,7 @@ private:
     void mark(Tile tile);
     void placeMarker();
     void followCity();
+    void followGuide();
     void followArmies();
     void missVisited();
     void tap(engine::Vec2 point);

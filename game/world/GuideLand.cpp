@@ -1,5 +1,7 @@
 #include "game/world/GuideLand.h"
 
+#include <string>
+
 #include "base/Config.h"
 #include "engine/Stage.h"
 #include "state/UserData.h"
@@ -13,17 +15,19 @@ GuideLand::GuideLand() {
     setAnchor({0, 0});
     setTouchable(true);
     setStick(engine::Stick::Both, engine::Stick::Both);
-    engine::Node& land = add(loadLayout("caodi1"));
-    land.setAnchor({0, 0});
+    paper_ = &add(loadLayout("caodi1"));
+    paper_->setAnchor({0, 0});
     // The layout counts from the top of a screen that is so high.
     constexpr engine::Size drawn{640, 960};
-    for (const auto& thing : land.children()) {
+    for (const auto& thing : paper_->children()) {
         const Vec2 middle = thing->frame().centre();
         things_.push_back(
-            {thing.get(), {middle.x / drawn.width, 1 - (land.size().height - middle.y) / drawn.height}});
+            {thing.get(), {middle.x / drawn.width, 1 - (paper_->size().height - middle.y) / drawn.height}});
         thing->setAnchor({0.5f, 0.5f});
     }
-    View(getMyCity()).text("name", UserData->name());
+    const View own(getMyCity());
+    own.text("name", UserData->name());
+    own.text("level", std::to_string(UserData->level()));
     const auto tells = [](Widget& item, GuideTarget target) {
         item.onClick([target] { Config->dispather.send(guideTargetTapped, target); });
     };
@@ -37,6 +41,7 @@ engine::Widget& GuideLand::item(const char* name) const { return *find<Widget>(n
 
 void GuideLand::setSize(engine::Size size) {
     Widget::setSize(size);
+    paper_->setSize(size);
     for (const auto& [node, place] : things_) node->setPosition(place.x * size.width, place.y * size.height);
 }
 

@@ -11,7 +11,8 @@ namespace korvalt {
 enum class GuideTarget { OwnCity = 10001, OtherCity, Farm };
 inline constexpr Event<GuideTarget> guideTargetTapped{"TownUpgradeSuccess"};
 
-// A piece of land that is the same for everybody, in place of the world map while the guide explains that.
+// The steward's drawing of the world, in place of the map while the guide explains that. Only the player's
+// own city is as it is.
 class GuideLand : public engine::Widget {
 public:
     GuideLand();
@@ -27,6 +28,7 @@ public:
 private:
     Widget& item(const char* name) const;
 
+    engine::Node* paper_;
     struct Thing {
         engine::Node* node;
         engine::Vec2 place;  // as a part of the screen
