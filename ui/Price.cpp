@@ -12,7 +12,7 @@ namespace korvalt {
 namespace {
 
 // On a button as low as they get. A higher one leaves more room around both.
-constexpr float leastHeight = 64, lowest = 7, lift = 12;
+constexpr float leastHeight = 64, lowest = 6, lift = 14;
 
 void showPill(const View& button, std::string_view text, std::string_view currency) {
     if (!button.find("pill")) button.root().add(loadLayout("pill"));
