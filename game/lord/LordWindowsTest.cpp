@@ -172,13 +172,6 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
     picture("reset");
     pilot.tap("queding");
     EXPECT_EQ(asked("SceSkillReset"), 1);
-
-    closeAll();
-    show(PlayerInfoWindow::Skills);
-    pilot.tap("Button_goumai");
-    pilot.wait(0.7f);
-    picture("medals_sold");
-    EXPECT_TRUE(pilot.sees("d_wupin")) << "the shop";
 }
 
 TEST_P(LordWindowsTest, SayUnderTheNameThatItIsTaken) {

@@ -22,8 +22,7 @@ constexpr int perPercent = 10;  // effects are told in thousandths
 RoleSkillWindow::RoleSkillWindow(const View& page)
     : View(page.fillWith("wanjia_jineng")), skills_{view("ScrollView"), "d_wanjia_jineng"} {
     onSafeClick(buyButton, [] {
-        open<ItemWindow>({.tab = ItemWindow::Shop, .subTab = 1 + static_cast<int>(ItemTab::Other)})
-            .seek(BagModel::skillMedal);
+        open<ItemWindow>({.tab = ItemWindow::Shop, .subTab = 1 + static_cast<int>(ItemTab::Other)});
     });
     onClick(resetButton, [this] { ask("Skill_reset_test", {.ok = [] { RoleSkillData->reset(); }}); });
     refresh();

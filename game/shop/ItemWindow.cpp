@@ -1,6 +1,5 @@
 #include "game/shop/ItemWindow.h"
 
-#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -22,7 +21,6 @@ namespace korvalt {
 namespace {
 
 constexpr const char* button = "btnOpt";
-constexpr float staysUsedUp = 1;    // seconds
 constexpr float toldWithin = 0.2f;  // all that a request has changed, once it is granted
 
 void showItem(const ListRow& row, const Row& prop, bool isOffer) {
@@ -71,6 +69,7 @@ void ItemWindow::initPage(View page, int tab) {
 }
 
 void ItemWindow::refresh() {
+    const auto kind = static_cast<ItemTab>(subTab() - 1);
     const auto showOffer = [this](ListRow row, const Row& offer) {
         showItem(row, DBCManager->get("Prop", offer.integer("Id")), true);
         showPrice(row.view(button), priceOf(offer));
@@ -80,35 +79,12 @@ void ItemWindow::refresh() {
         showItem(row, held.prop, false);
         row.text("count", text("KV_CurrentCount") + std::to_string(held.count));
         row.show(button, held.prop.integer("mode") != 1);
-        if (held.count == 0) row.enable(button, false);
-        row.onClick(button, [this, prop = held.prop, place = row.number] { use(prop, place); });
+        row.onClick(button, [this, prop = held.prop] { use(prop); });
     };
     if (tab() == Shop)
-        offers_.show(ShopData::onSale(chosen()), showOffer, subTab());
+        offers_.show(ShopData::onSale(kind), showOffer, subTab());
     else
-        held_.show(held(), showHeld, subTab());
-}
-
-std::vector<BagModel::Held> ItemWindow::held() {
-    auto held = StorageData->tab(chosen());
-    if (usedUp_ && StorageData->count(usedUp_->prop.integer("Id")) == 0) {
-        held.insert(held.begin() + static_cast<std::ptrdiff_t>(std::min(usedUp_->place, held.size())),
-                    {usedUp_->prop, 0});
-        if (!std::exchange(usedUp_->leaves, true))
-            root().after(staysUsedUp, [this] {
-                usedUp_.reset();
-                refresh();
-            });
-    }
-    return held;
-}
-
-void ItemWindow::seek(int item) const {
-    const auto offers = ShopData::onSale(chosen());
-    const auto found = std::ranges::find(offers, item, [](const Row& offer) { return offer.integer("Id"); });
-    if (found == offers.end()) return;
-    offers_.reveal(offers_.count());  // from below it comes to the top
-    offers_.reveal(static_cast<int>(found - offers.begin()) + 1);
+        held_.show(StorageData->tab(kind), showHeld, subTab());
 }
 
 void ItemWindow::buy(const Row& offer) {
@@ -117,7 +93,7 @@ void ItemWindow::buy(const Row& offer) {
              {.ok = [item = offer.integer("Id")] { StorageData->buy(item); }});
 }
 
-void ItemWindow::use(const Row& prop, int place) {
+void ItemWindow::use(const Row& prop) {
     const int item = prop.integer("Id");
     const auto* const recipe = GameDataHalloween::recipe(item);
     if (StorageData->count(item) < (recipe ? recipe->number : 1))
@@ -132,10 +108,7 @@ void ItemWindow::use(const Row& prop, int place) {
     } else {
         playEffect("sound/queding2.mp3");
         const BagChest chest(prop);
-        const bool isLast = StorageData->count(item) == 1;
-        if (!StorageData->use(item)) return;
-        if (isLast) usedUp_ = {prop, static_cast<size_t>(place - 1)};
-        if (chest.mayHold()) chests_.insert_or_assign(item, chest);
+        if (StorageData->use(item) && chest.mayHold()) chests_.insert_or_assign(item, chest);
     }
 }
 
