@@ -24,9 +24,6 @@ protected:
                 server::gain(player, pb::SseResource::GOLD, 2 * GameDataUnion::createcost);
             });
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     // Bell does it, and it is granted.
     template <class Answer, class Request, class... Values>

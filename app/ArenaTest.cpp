@@ -25,9 +25,6 @@ protected:
         DialogManager->closeAllAndKillQueue(true);  // that he has risen
         pilot.wait(0.6f);
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     // With all that the player has, until he is back where he came from.
     void sendArmy(const std::string& name) {

@@ -223,9 +223,6 @@ const Visit visits[] = {
 
 class CalendarTest : public EachServer<LocalGameTest> {
 protected:
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     void logInAgain() {
         bool isTold = false;

@@ -14,9 +14,6 @@ namespace {
 
 class CampaignTest : public EachServer<AgreementTest> {
 protected:
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     void hearStory(const char* name) {
         road.waitFor("ImageView_duihuakuang");

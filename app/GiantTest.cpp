@@ -32,9 +32,6 @@ protected:
         DialogManager->closeAllAndKillQueue(true);  // that he has risen
         pilot.wait(0.6f);
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     // Client and server know since when activities count.
     void openRegion() {

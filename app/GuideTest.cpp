@@ -59,9 +59,6 @@ protected:
             },
             0, "steps");
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("guide_failed");
-    }
 
     // The function is called before the first tap of each step, once.
     void followGuide(const std::function<void()>& atEachStep) {

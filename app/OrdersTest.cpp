@@ -61,9 +61,6 @@ protected:
             ada.mutable_user()->set_level(45);
         });
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     // What would take days.
     void change(const std::function<void(Player&)>& how) {

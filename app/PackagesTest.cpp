@@ -25,9 +25,6 @@ protected:
             server::world().open(player.now() - marketDay * 86'400);
         });
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     void visit(const std::string& window, const std::string& widget) {
         DialogManager->closeAllAndKillQueue(true);  // also that he has risen

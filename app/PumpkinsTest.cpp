@@ -29,9 +29,6 @@ protected:
         });
         road.waitUntil("the night", [] { return ActHalloweenData->isTold(); });
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     // Of the last pumpkins in the bag.
     void make(const char* what) {

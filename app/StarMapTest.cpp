@@ -24,9 +24,6 @@ protected:
         expectTheSame("the beginning");
         closeAll();
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     void closeAll() {
         DialogManager->closeAllAndKillQueue(true);

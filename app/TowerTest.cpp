@@ -26,9 +26,6 @@ protected:
         DialogManager->closeAllAndKillQueue(true);  // that he has risen
         pilot.wait(0.6f);
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     // By the way that the building in the city offers.
     void enterTower() {

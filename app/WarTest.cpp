@@ -35,9 +35,6 @@ protected:
         DialogManager->closeAllAndKillQueue(true);  // that he has risen
         pilot.wait(0.6f);
     }
-    void TearDown() override {
-        if (HasFailure()) road.picture("failed");
-    }
 
     void enterBell() { bell.enterGame("Bell"); }
     void bellAttacks() {

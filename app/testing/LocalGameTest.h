@@ -30,6 +30,10 @@ protected:
           game_(start(folders_, screen)),
           road("_" + std::to_string(screen.width)) {}
 
+    void TearDown() override {
+        if (HasFailure()) road.picture("failed");
+    }
+
     // Goes on with another device, which has never seen the game. The first one is switched off.
     void takeAnotherDevice() {
         game_.reset();
