@@ -60,6 +60,13 @@ public:
         for (auto& made : made_) made->restoreOriginal();
     }
 
+    // What listens, and nobody calls: make<PurchaseNews>().
+    template <class T>
+    T& make() {
+        static constinit Module<T> unnamed;
+        return make(unnamed);
+    }
+
 private:
     struct Made {
         virtual ~Made() = default;

@@ -12,20 +12,14 @@
 #include "base/Timers.h"
 #include "game/battle/ToldBattle.h"
 #include "game/city/LevelUp.h"
-#include "game/lord/PrestigeUpgradePanel.h"
-#include "game/mail/BattleReportWindow.h"
 #include "game/mail/Mails.h"
 #include "game/main/MainScreen.h"
-#include "game/power/BattleCapacityShare.h"
-#include "game/reward/MorrowReward.h"
-#include "game/shop/VIPUpgradePanel.h"
 #include "game/union/UnionMemberDialog.h"
 #include "net/Transport.h"
 #include "protocol/attack.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/general.pb.h"
 #include "protocol/item.pb.h"
-#include "protocol/reward.pb.h"
 #include "protocol/share.pb.h"
 #include "protocol/technology.pb.h"
 #include "protocol/world.pb.h"
@@ -37,8 +31,6 @@
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
 #include "state/UnionHelpData.h"
-#include "state/UserData.h"
-#include "state/VipData.h"
 #include "ui/AlertMsg.h"
 #include "ui/BaseWindow.h"
 #include "ui/Windows.h"
@@ -133,22 +125,19 @@ Announcements::Announcements() {
     watch(SoilderData->trainingCancelled, [] { tell(text("soldier_build_Cancel_complete")); });
 
     tellSuccess<pb::SseCityUnlockBuildNum>("KV_VIP_BUY_BUILD_COUNT_OK");
+    tellSuccess<pb::SsePropBuy>("KV_BUY_PROP_SUCCESS");
     tellSuccess<pb::SseSkillUpgrade>("Skill_upgrade_success");
     tellSuccess<pb::SseSkillReset>("Skill_reset_success");
     tellSuccess<pb::SseGeneralFree>("KV_EXILE_SUCCESSFUL");
     tellSuccess<pb::SseGeneralUseExpProp>("KV_USE_EXP_SUCCESS");
     tellSuccess<pb::SseMarchDefend>("KV_ARMY_Defend");
     tellSuccess<pb::SseEquipmentUpgrade>("KV_EQUIP_ENHANCE_SUCCESS");
-    tellSuccess<pb::SseMailItemTake>("KV_MAIL_TAKEN");
     tellSuccess<pb::SseShareInfo>("System_Msg_Success");
-    hold(Transport->on([](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
     tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");
     watch(StarMapData->chosen, [](StarMapModel::Choice choice) {
         tell(text(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
     });
     watch(MailData->arrived, [this](const Mail& mail) { tellOfBattle(mail); });
-    watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
-    tellSuccess<pb::SsePropBuy>("KV_BUY_PROP_SUCCESS");
     watch(StorageData->used, [this](int item) {
         used_ = DBCManager->get("Prop", item);
         tell(text("KV_USE_PROP_SUCCESS", text(used_.text("Name"))));
@@ -163,8 +152,6 @@ Announcements::Announcements() {
             AlertMsg->showDialog({"KV_Relocate_Success", answer.x(), answer.y()});
     }));
     watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
-    watch(UserData->risen, PrestigeUpgradePanel::showPopUp);
-    watch(VipData->risen, VIPUpgradePanel::showPopUp);
     hold(Transport->on([](const pb::SseUnionBuyProp& answer) {
         tell(text(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
     }));
@@ -181,13 +168,6 @@ Announcements::Announcements() {
         else
             AlertMsg->showDialog("help_failed");
     });
-    hold(Transport->on([](const pb::SseLoadShareData& shared) {
-        const auto& battle = shared.battlesharedata();
-        if (shared.result() != 0) return;
-        if (shared.infotype() == pb::SceShareInfo::Battle)
-            open<BattleReportWindow>(battle.battleprofile(), battle.uid());
-        if (shared.infotype() == pb::SceShareInfo::Power) open<BattleCapacityShare>(shared.powerdata());
-    }));
     hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
 }
 

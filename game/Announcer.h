@@ -3,7 +3,6 @@
 #include <deque>
 #include <string>
 
-#include "base/Module.h"
 #include "base/Table.h"
 #include "base/Watcher.h"
 #include "state/MailData.h"
@@ -30,7 +29,5 @@ private:
     std::deque<std::string> lines_;  // the first is the one that is told
     Subscription turn_;
 };
-
-inline constinit Module<Announcements> Announcer;
 
 }  // namespace korvalt

@@ -33,12 +33,16 @@
 #include "game/friend/FriendData.h"
 #include "game/guide/newHandWindow.h"
 #include "game/login/LoginFlow.h"
+#include "game/lord/PrestigeUpgradePanel.h"
+#include "game/mail/Mails.h"
 #include "game/main/LeftColumn.h"
 #include "game/main/MainScreen.h"
 #include "game/main/Notices.h"
 #include "game/power/PowerCard.h"
 #include "game/rank/RankData.h"
+#include "game/reward/MorrowReward.h"
 #include "game/settings/PushOptionData.h"
+#include "game/shop/VIPUpgradePanel.h"
 #include "game/task/TaskData.h"
 #include "game/world/CityWorld.h"
 
@@ -70,13 +74,17 @@ void makeGameModules(Modules& modules) {
     modules.make<LoginFlow>(Login);
     modules.make(KorvaltController);
     modules.make(PvpData);
-    modules.make(Announcer);
-    modules.make(Notices);
+    modules.make<Announcements>();
+    modules.make<RollingNotices>();
     modules.make(CampaignData);
     modules.make(RankData);
     modules.make(FriendData);
     modules.make(PowerCard);
-    modules.make(Purchases);
+    modules.make<PurchaseNews>();
+    modules.make<MorrowNews>();
+    modules.make<VipNews>();
+    modules.make<MailNews>();
+    modules.make<LevelNews>();
     modules.make(ActivitiesManager);
     modules.make(ActHalloweenData);
     modules.make(TaskData);

@@ -37,7 +37,7 @@
 #include "game/march/DispatchGeneralWindow.h"
 #include "game/march/UnionSoilderWindow.h"
 #include "game/march/WarInfoWindow.h"
-#include "game/power/BattleCapacityShare.h"
+#include "game/power/PowerCard.h"
 #include "game/rank/RankGeneralInfoWindow.h"
 #include "game/reward/MorrowReward.h"
 #include "game/reward/OpenedChest.h"

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "base/Module.h"
 #include "base/Reward.h"
 #include "base/Watcher.h"
 #include "net/PlatformBase.h"
@@ -27,7 +26,5 @@ private:
 
     std::optional<Awaited> awaited_;  // the last one that was ordered
 };
-
-inline constinit Module<PurchaseNews> Purchases;
 
 }  // namespace korvalt

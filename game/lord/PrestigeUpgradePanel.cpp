@@ -27,6 +27,17 @@ bool showsWhatBroughtIt() {
            DialogManager->find<TaskCompleteWindow>();
 }
 
+void celebrate(int level) {
+    if (level < firstCelebrated) return;
+    DialogManager->close<PrestigeUpgradePanel>();
+    const bool waits = showsWhatBroughtIt();
+    if (!waits) open<PrestigeUpgradePanel>(level);
+    // A server may tell of the level before it tells of the battle.
+    (*Layers)[Layer::Top].after(betweenLooks, [=] {
+        if (UserData->level() == level && (waits || showsWhatBroughtIt())) celebrate(level);
+    });
+}
+
 }  // namespace
 
 PrestigeUpgradePanel::PrestigeUpgradePanel(int level)
@@ -53,15 +64,6 @@ PrestigeUpgradePanel::PrestigeUpgradePanel(int level)
     });
 }
 
-void PrestigeUpgradePanel::showPopUp(int level) {
-    if (level < firstCelebrated) return;
-    DialogManager->close<PrestigeUpgradePanel>();
-    const bool waits = showsWhatBroughtIt();
-    if (!waits) open<PrestigeUpgradePanel>(level);
-    // A server may tell of the level before it tells of the battle.
-    (*Layers)[Layer::Top].after(betweenLooks, [=] {
-        if (UserData->level() == level && (waits || showsWhatBroughtIt())) showPopUp(level);
-    });
-}
+LevelNews::LevelNews() { watch(UserData->risen, celebrate); }
 
 }  // namespace korvalt

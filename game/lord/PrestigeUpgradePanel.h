@@ -1,6 +1,7 @@
 #pragma once
 
-#include "ui/DialogManager.h"
+#include "base/Watcher.h"
+#include "ui/Dialog.h"
 
 namespace korvalt {
 
@@ -8,10 +9,12 @@ namespace korvalt {
 class PrestigeUpgradePanel : public Dialog {
 public:
     explicit PrestigeUpgradePanel(int level);
+};
 
-    // In place of the last one, once what has brought it was seen. The first levels come too fast to be
-    // celebrated.
-    static void showPopUp(int level);
+// Opens it with each new level in place of the last one, once what has brought it was seen. The first levels
+// come too fast to be celebrated.
+struct LevelNews : Watcher {
+    LevelNews();
 };
 
 }  // namespace korvalt

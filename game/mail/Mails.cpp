@@ -3,8 +3,9 @@
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/GameData.h"
-#include "game/battle/ToldBattle.h"
-#include "state/WorldData.h"
+#include "game/mail/BattleReportWindow.h"
+#include "net/Transport.h"
+#include "ui/Rewards.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -43,6 +44,18 @@ std::string titleOf(const Battle& battle) {
 void openMail(const pb::PB_Mail& mail) {
     const int id = mail.id();  // the window may be the last that holds it
     if (openWindow(windowOf(mail), {.letter = id})) MailData->markRead(id);
+}
+
+MailNews::MailNews() {
+    watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
+    hold(Transport->on([](const pb::SseMailItemTake& answer) {
+        if (answer.result() == 0) thank(text("KV_MAIL_TAKEN"));
+    }));
+    hold(Transport->on([](const pb::SseLoadShareData& shared) {
+        const auto& battle = shared.battlesharedata();
+        if (shared.result() == 0 && shared.infotype() == pb::SceShareInfo::Battle)
+            open<BattleReportWindow>(battle.battleprofile(), battle.uid());
+    }));
 }
 
 bool isAttack(const pb::PB_Mail& mail) {

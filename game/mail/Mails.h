@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "base/Watcher.h"
 #include "state/MailData.h"
 
 namespace korvalt {
@@ -10,6 +11,11 @@ namespace korvalt {
 // listed by its name in app/Windows.cpp, takes the mail from MailData->find(), and closes itself once that is
 // gone.
 void openMail(const pb::PB_Mail& mail);
+
+// Opens what a scout has just sent, and what others share; and gives thanks for what a letter has brought.
+struct MailNews : Watcher {
+    MailNews();
+};
 
 std::string senderOf(const pb::PB_Mail& mail);
 // "Attack on Ann"

@@ -3,7 +3,6 @@
 #include <deque>
 #include <string>
 
-#include "base/Module.h"
 #include "base/Watcher.h"
 #include "engine/Handle.h"
 #include "engine/Widget.h"
@@ -23,7 +22,5 @@ private:
     std::deque<std::string> waiting_;
     engine::Handle<engine::Widget> strip_;  // while there is something to read
 };
-
-inline constinit Module<RollingNotices> Notices;
 
 }  // namespace korvalt

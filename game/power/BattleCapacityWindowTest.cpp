@@ -2,7 +2,7 @@
 
 #include "base/DBCManager.h"
 #include "game/general/AlehouseWindow.h"
-#include "game/power/BattleCapacityShare.h"
+#include "game/power/PowerCard.h"
 #include "game/testing/LordTest.h"
 #include "protocol/player.pb.h"
 #include "state/UnionData.h"

@@ -7,6 +7,7 @@
 #include "base/Format.h"
 #include "base/IconsConfig.h"
 #include "game/general/GeneralCard.h"
+#include "net/Transport.h"
 #include "state/CityData.h"
 #include "state/GeneralData.h"
 #include "state/RoleSkillData.h"
@@ -14,6 +15,7 @@
 #include "state/TechnologyData.h"
 #include "state/ToldGeneral.h"
 #include "state/UserData.h"
+#include "ui/DialogManager.h"
 
 namespace korvalt {
 namespace {
@@ -115,6 +117,13 @@ void showArm(const View& row, const SoldierTech& best) {
 
 }  // namespace
 
+PowerCardModel::PowerCardModel() {
+    hold(Transport->on([](const pb::SseLoadShareData& shared) {
+        if (shared.result() == 0 && shared.infotype() == pb::SceShareInfo::Power)
+            open<BattleCapacityShare>(shared.powerdata());
+    }));
+}
+
 PowerData PowerCardModel::card() const {
     PowerData card;
     card.set_power(UserData->power());
@@ -149,6 +158,15 @@ void showPowerCard(const View& card, const PowerData& told) {
         card.show(arms[i].row, i < told.soildertech_size());
         if (i < told.soildertech_size()) showArm(card.view(arms[i].row), told.soildertech(i));
     }
+}
+
+BattleCapacityShare::BattleCapacityShare(const PowerData& card)
+    : Dialog("sec_zhandouli_fenxiang", {.layer = Layer::Top, .tapCloses = true}) {
+    closeWith("close");
+    const View shown = view("card").fillWith("power_card");
+    shown.view("equipment").fillWith("general_equipment");
+    shown.hide("simplePanel_no/TextButton");
+    showPowerCard(shown, card);
 }
 
 }  // namespace korvalt

@@ -1,6 +1,9 @@
 #include "game/reward/MorrowReward.h"
 
 #include "base/DBCManager.h"
+#include "net/Transport.h"
+#include "protocol/reward.pb.h"
+#include "ui/DialogManager.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {
@@ -13,6 +16,10 @@ MorrowReward::MorrowReward(bool rewarded) : Dialog("libao_ciridl", {.layer = Lay
     text("TextArea", text(rewarded ? "KV_MorrowReward_Get_Text" : "KV_MorrowReward_Text"));
     text("btnClose", text(rewarded ? "KV_RECEIVE" : "KV_OK_LONG"));
     closeWith("btnClose");
+}
+
+MorrowNews::MorrowNews() {
+    hold(Transport->on([](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
 }
 
 }  // namespace korvalt

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Watcher.h"
 #include "ui/Dialog.h"
 
 namespace korvalt {
@@ -8,6 +9,11 @@ namespace korvalt {
 class MorrowReward : public Dialog {
 public:
     explicit MorrowReward(bool rewarded);
+};
+
+// Opens it as soon as the server tells of the gift.
+struct MorrowNews : Watcher {
+    MorrowNews();
 };
 
 }  // namespace korvalt

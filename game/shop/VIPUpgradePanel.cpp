@@ -2,6 +2,8 @@
 
 #include "base/IconsConfig.h"
 #include "game/shop/VipBenefits.h"
+#include "state/VipData.h"
+#include "ui/DialogManager.h"
 
 namespace korvalt {
 
@@ -12,9 +14,11 @@ VIPUpgradePanel::VIPUpgradePanel(int level) : Dialog("shengji_vip", {.layer = La
     closeWith("btnClose");
 }
 
-void VIPUpgradePanel::showPopUp(int level) {
-    DialogManager->close<VIPUpgradePanel>();
-    open<VIPUpgradePanel>(level);
+VipNews::VipNews() {
+    watch(VipData->risen, [](int level) {
+        DialogManager->close<VIPUpgradePanel>();
+        open<VIPUpgradePanel>(level);
+    });
 }
 
 }  // namespace korvalt

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "ui/DialogManager.h"
+#include "base/Watcher.h"
+#include "ui/Dialog.h"
 
 namespace korvalt {
 
@@ -8,9 +9,11 @@ namespace korvalt {
 class VIPUpgradePanel : public Dialog {
 public:
     explicit VIPUpgradePanel(int level);
+};
 
-    // In place of the last one.
-    static void showPopUp(int level);
+// Opens it with each new level, in place of the last one.
+struct VipNews : Watcher {
+    VipNews();
 };
 
 }  // namespace korvalt
