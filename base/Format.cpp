@@ -51,23 +51,4 @@ std::string someOf(Currency currency) {
 
 std::string levelText(int level) { return text("KV_LEVEL0", level); }
 
-std::string typeToText(std::string_view column) {
-    constexpr struct {
-        std::string_view column, key;
-    } names[] = {
-        {"CostFood", "KV_Food"},
-        {"CostWood", "KV_Wood"},
-        {"CostIron", "KV_Iron"},
-        {"CostStone", "KV_Stone"},
-        {"CostGold", "KV_Gold"},
-        {"CastleLevel", "KV_Castle"},
-        {"AcademyLevel", "KV_Academy"},
-        {"BarrackLevel", "KV_Barrack"},
-        {"UpgradePrestigeLevel", "KV_Prestige"},
-    };
-    for (const auto& name : names)
-        if (name.column == column) return text(name.key);
-    return {};
-}
-
 }  // namespace korvalt

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "base/Language.h"
@@ -25,9 +24,6 @@ std::string someOf(Currency currency);  // within a sentence
 
 // "Level 5", "5级".
 std::string levelText(int level);
-
-// The name of what a table column asks for, such as "CostFood" or "CastleLevel"; empty for other columns.
-std::string typeToText(std::string_view column);
 
 // The text that the server sends as a record (PB_TemplateText): ready, or a key with records for its places.
 template <class TemplateText>

@@ -22,8 +22,6 @@ constexpr int unlockbuildcost(int queue) {
     constexpr int costs[] = {50, 100, 150, 300, 600};  // from queue 3 on
     return queue >= 3 && queue <= 7 ? costs[queue - 3] : 0;
 }
-// Where a table asks for the level of the barracks, the higher of the two counts.
-constexpr int barracklevel(int first, int second) { return first > second ? first : second; }
 }  // namespace GameDataCity
 
 namespace GameDataEnergy {

@@ -16,44 +16,6 @@ Building alike(Building type) { return type == Building::Barrack2 ? Building::Ba
 
 }  // namespace
 
-std::string_view nameOf(Building type) {
-    switch (type) {
-        case Building::None:
-            return "";
-        case Building::Castle:
-            return "Castle";
-        case Building::MFactory:
-            return "MFactory";
-        case Building::Barrack:
-            return "Barrack";
-        case Building::Barrack2:
-            return "Barrack2";
-        case Building::Union:
-            return "Union";
-        case Building::Forge:
-            return "Forge";
-        case Building::Academy:
-            return "Academy";
-        case Building::Depot:
-            return "Depot";
-        case Building::Depot2:
-            return "Depot2";
-        case Building::Depot3:
-            return "Depot3";
-        case Building::Farm:
-            return "Farm";
-        case Building::Sawmill:
-            return "Sawmill";
-        case Building::Quarry:
-            return "Quarry";
-        case Building::Mine:
-            return "Mine";
-        case Building::Pata:
-            return "Pata";
-    }
-    return "";
-}
-
 std::string titleOf(Building type) { return text("KV_" + std::string(nameOf(type))); }
 
 std::string description(Building type, int level) {

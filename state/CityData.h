@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <vector>
 
@@ -30,6 +31,8 @@ public:
 
     // Of fields the highest. 0 when there is none.
     int level(Building type) const;
+    // Where a table asks for the level of the barracks, the higher of the two counts.
+    int barracks() const { return std::max(level(Building::Barrack), level(Building::Barrack2)); }
     // What stands there. A building that isn't built yet has level 0, an empty plot no type either.
     Construction at(int id) const;
     // The fields of a kind that have reached a level.

@@ -2,43 +2,36 @@
 
 #include <algorithm>
 
-#include "base/Format.h"
-#include "base/GameData.h"
 #include "base/IconsConfig.h"
+#include "base/Language.h"
 #include "state/CityData.h"
-#include "state/ResourceData.h"
+#include "state/CityRes.h"
 #include "state/UserData.h"
 
 namespace korvalt {
 
-std::vector<Requirement> requirementsOf(const Row& row, std::string_view prefix, int times) {
-    constexpr auto small = IconsConfig::Size::Small;
+std::vector<Requirement> requirementsOf(const Row& row, const std::string& prefix, int times) {
     std::vector<Requirement> requirements;
-    const auto add = [&](std::string_view column, std::int64_t owned, std::string icon, int times,
-                         bool isLevel) {
-        const auto needed = static_cast<std::int64_t>(row.number(std::string(prefix) + std::string(column)));
-        if (needed != 0)
-            requirements.push_back({typeToText(column), std::move(icon),
-                                    std::max<std::int64_t>(needed, 0) * times, owned, isLevel});
+    const auto add = [&](const char* column, int times, Requirement need) {
+        const auto asked = static_cast<std::int64_t>(row.number(prefix + column));
+        need.needed = std::max<std::int64_t>(asked, 0) * times;
+        if (asked != 0) requirements.push_back(std::move(need));
     };
-    const auto addLevel = [&](std::string_view column, int owned, std::string icon) {
-        add(column, owned, std::move(icon), 1, true);
-    };
-    const auto addCost = [&](std::string_view column, Resource resource, std::string_view icon) {
-        add(column, ResourceData->value(resource), IconsConfig::resource(icon, small), std::max(times, 1),
-            false);
-    };
-    addLevel("CastleLevel", CityData->level(Building::Castle), IconsConfig::building("Castle", small));
-    addLevel(
-        "BarrackLevel",
-        GameDataCity::barracklevel(CityData->level(Building::Barrack), CityData->level(Building::Barrack2)),
-        IconsConfig::building("Barrack", small));
-    addLevel("UpgradePrestigeLevel", UserData->honorLevel(), IconsConfig::resource("prestige", small));
-    addCost("CostFood", Resource::Food, "food");
-    addCost("CostWood", Resource::Wood, "wood");
-    addCost("CostIron", Resource::Iron, "iron");
-    addCost("CostStone", Resource::Stone, "stone");
-    addCost("CostGold", Resource::Gold, "gold");
+    for (const NeededLevel& level :
+         neededLevels(CityData->level(Building::Castle), CityData->barracks(), UserData->honorLevel()))
+        add(level.column, 1,
+            {.name = text(level.name), .icon = level.icon, .owned = level.reached, .isLevel = true});
+    for (const auto& [column, resource] : {std::pair("CostFood", Resource::Food),
+                                           {"CostWood", Resource::Wood},
+                                           {"CostIron", Resource::Iron},
+                                           {"CostStone", Resource::Stone},
+                                           {"CostGold", Resource::Gold}}) {
+        const ResourceRow& look = *cityResOf(static_cast<int>(resource));
+        add(column, std::max(times, 1),
+            {.name = text(look.name),
+             .icon = IconsConfig::resource(look.icon, IconsConfig::Size::Small),
+             .owned = ResourceData->value(resource)});
+    }
     return requirements;
 }
 

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "base/Table.h"
@@ -23,7 +22,7 @@ inline const std::string& keyOf(const Requirement& requirement) { return require
 
 // What a row of a table asks for: its columns "CastleLevel", "CostFood" and so on, which may stand behind a
 // prefix such as "Train". It costs that so many times, and once as long as nothing is chosen.
-std::vector<Requirement> requirementsOf(const Row& row, std::string_view prefix = {}, int times = 1);
+std::vector<Requirement> requirementsOf(const Row& row, const std::string& prefix = "", int times = 1);
 bool allMet(const std::vector<Requirement>& requirements);
 // Levels first, and of both what is lacking.
 void sortByUrgency(std::vector<Requirement>& requirements);

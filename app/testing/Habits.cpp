@@ -301,14 +301,12 @@ void Habits::heal() {
 
 void Habits::forge() {
     if (CityData->level(Building::Forge) == 0 || !hasPlace(Queue::Forge)) return;
-    const int barracks =
-        GameDataCity::barracklevel(CityData->level(Building::Barrack), CityData->level(Building::Barrack2));
     const auto idle = SoilderData->idle();
     for (const auto& [soldier, number] : idle) {
         const Row next = DBCManager->get("Soilder", soldier + 1);
         constexpr int most = 100;
         const int all = std::min(number, most);
-        if (next && next.integer("BarrackLevel") <= barracks && isSpare(next, "Upgrade", all) &&
+        if (next && next.integer("BarrackLevel") <= CityData->barracks() && isSpare(next, "Upgrade", all) &&
             allMet(requirementsOf(next, "Upgrade", all)))
             return void(done("forges", SoilderData->upgrade(soldier, all)));
     }

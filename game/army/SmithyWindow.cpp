@@ -19,9 +19,7 @@ SmithyWindow::SmithyWindow()
 
 std::string SmithyWindow::closedBecause(const Row& soldier) const {
     const int opensAt = soldier.integer("BarrackLevel");
-    if (opensAt >
-        GameDataCity::barracklevel(CityData->level(Building::Barrack), CityData->level(Building::Barrack2)))
-        return text("KV_Barrack_needLevel", opensAt);
+    if (opensAt > CityData->barracks()) return text("KV_Barrack_needLevel", opensAt);
     return construction().level > 0 ? "" : text("KV_SMITHY_NOT_BUILT");
 }
 

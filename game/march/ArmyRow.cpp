@@ -32,14 +32,12 @@ void showArmy(const View& row, const ArmyOnWay& army) {
 
 std::string gathered(const March& march) {
     const Row point = DBCManager->get("Resource", march.targetres());
-    double load = 0;
-    for (const auto& troop : march.soilder())
-        load += DBCManager->get("Soilder", troop.index()).number("Capacity") * troop.num();
     double faster = 1;
     for (const WornEquipment& worn : toldGeneral(march).worn) faster += worn.item.gathering();
     const auto until = std::min<std::int64_t>(ServerTimeData->serverNowTimeS(), march.reach());
     const auto seconds = static_cast<double>(until - march.start());
-    const double amount = std::clamp(std::floor(point.number("Speed") * faster * seconds), 0., load);
+    const double amount = std::clamp(std::floor(point.number("Speed") * faster * seconds), 0.,
+                                     loadOf(*DBCManager, march.soilder()));
     const ResourceRow* resource = cityResOf(point.integer("Type"));
     return resource ? text("KV_ResourceYet", rnum(amount), text(resource->name)) : "";
 }

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/DBCManager.h"
+#include "base/Yield.h"
+#include "protocol/march.pb.h"
 
 namespace korvalt {
 namespace {
@@ -61,10 +62,9 @@ bool Formation::empty() const {
 }
 
 double Formation::load() const {
-    double load = 0;
-    for (const Troop& troop : troops_)
-        load += DBCManager->get("Soilder", troop.soldier).number("Capacity") * troop.number;
-    return load;
+    pb::SseMarch::March army;
+    writeTo(army);
+    return loadOf(*DBCManager, army.soilder());
 }
 
 }  // namespace korvalt

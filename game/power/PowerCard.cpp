@@ -34,12 +34,11 @@ constexpr int tiers = 6;
 
 // The best soldiers that the barracks could train.
 SoldierTech bestOf(const Arm& arm) {
-    const int barracks = std::max(CityData->level(Building::Barrack), CityData->level(Building::Barrack2));
     SoldierTech best;
     best.set_index(arm.number * 10000 + 1);
     for (int tier = 1; tier <= tiers; ++tier) {
         const Row soldier = DBCManager->get("Soilder", arm.number * 10000 + tier);
-        if (!soldier || soldier.integer("BarrackLevel") > barracks) continue;
+        if (!soldier || soldier.integer("BarrackLevel") > CityData->barracks()) continue;
         best.set_index(arm.number * 10000 + tier);
         best.set_unlock(true);
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Yield.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
@@ -96,7 +97,7 @@ PB_BattleProfile walkIn(Player& player, const March& march, const Player& lord) 
 void plunder(Player& lord, March& march, PB_BattleProfile& battle) {
     std::int64_t all = 0;
     for (const auto& stored : lord.resource().res()) all += unprotected(lord, stored.type());
-    const double share = all > 0 ? std::min(1.0, static_cast<double>(loadOf(march)) / all) : 0;
+    const double share = all > 0 ? std::min(1.0, loadOf(tables(), march.soilder()) / all) : 0;
     const pb::SseResource stores = lord.resource();
     for (const auto& stored : stores.res()) {
         const auto taken = static_cast<std::int64_t>(share * unprotected(lord, stored.type()));

@@ -1,5 +1,6 @@
 #include "server/rules/Buildings.h"
 
+#include "base/Building.h"
 #include "base/GameData.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -16,38 +17,9 @@ using pb::SseCity;
 
 constexpr int firstBuilders = 2;
 
-const char* tableOf(SseCity::Type building) {
-    switch (building) {
-        case SseCity::Castle:
-            return "Castle";
-        case SseCity::MFactory:
-            return "MFactory";
-        case SseCity::Barrack1:
-            return "Barrack";
-        case SseCity::Barrack2:
-            return "Barrack2";
-        case SseCity::Forge:
-            return "Forge";
-        case SseCity::Academy:
-            return "Academy";
-        case SseCity::Depot:
-            return "Depot";
-        case SseCity::Depot2:
-            return "Depot2";
-        case SseCity::Depot3:
-            return "Depot3";
-        case SseCity::Farm:
-            return "Farm";
-        case SseCity::Sawmill:
-            return "Sawmill";
-        case SseCity::Quarry:
-            return "Quarry";
-        case SseCity::Mine:
-            return "Mine";
-        case SseCity::Union:
-            return "";  // grows with the alliance
-    }
-    return "";
+// Of the alliance hall there is none: it grows with the alliance.
+Row rowOf(const SseCity::Construction& building, int level) {
+    return tables().get(nameOf(static_cast<Building>(building.type())), level);
 }
 
 bool isField(const SseCity::Construction& building) { return building.type() >= SseCity::Farm; }
@@ -172,24 +144,18 @@ int levelOf(const Player& player, SseCity::Type building) {
     return level;
 }
 
-Row levelRow(const SseCity::Construction& building) {
-    return tables().get(tableOf(building.type()), building.level());
+int barracksOf(const Player& player) {
+    return std::max(levelOf(player, SseCity::Barrack1), levelOf(player, SseCity::Barrack2));
 }
 
-Row nextLevelRow(const SseCity::Construction& building) {
-    return tables().get(tableOf(building.type()), building.level() + 1);
-}
+Row levelRow(const SseCity::Construction& building) { return rowOf(building, building.level()); }
+
+Row nextLevelRow(const SseCity::Construction& building) { return rowOf(building, building.level() + 1); }
 
 void requireLevels(const Player& player, const Row& row, const std::string& prefix) {
-    const std::pair<const char*, int> levels[] = {
-        {"CastleLevel", levelOf(player, SseCity::Castle)},
-        {"BarrackLevel",
-         GameDataCity::barracklevel(levelOf(player, SseCity::Barrack1), levelOf(player, SseCity::Barrack2))},
-        {"BarrackLevel2", levelOf(player, SseCity::Barrack2)},
-        {"AcademyLevel", levelOf(player, SseCity::Academy)},
-        {"UpgradePrestigeLevel", player.user().honorlevel()},
-    };
-    for (const auto& [column, level] : levels) require(level >= row.integer(prefix + column), Refusal::Level);
+    for (const NeededLevel& level :
+         neededLevels(levelOf(player, SseCity::Castle), barracksOf(player), player.user().honorlevel()))
+        require(level.reached >= row.integer(prefix + level.column), Refusal::Level);
 }
 
 }  // namespace korvalt::server

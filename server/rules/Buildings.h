@@ -10,6 +10,8 @@ void addBuildingRules(Rules& rules);
 
 // 0 while it isn't built; of fields that of the highest.
 int levelOf(const Player& player, pb::SseCity::Type building);
+// Where a table asks for the level of the barracks, the higher of the two counts.
+int barracksOf(const Player& player);
 
 // What a building's level costs, needs and gives; an empty row where there is no such level.
 Row levelRow(const pb::SseCity::Construction& building);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Yield.h"
 #include "server/Tables.h"
 #include "server/rules/Leadership.h"
 #include "server/rules/Mail.h"
@@ -25,7 +26,7 @@ double speedOf(const March& march) {
 
 void planGathering(March& march) {
     const double speed = speedOf(march);
-    const double seconds = speed > 0 ? std::ceil(loadOf(march) / speed) : 0;
+    const double seconds = speed > 0 ? std::ceil(loadOf(tables(), march.soilder()) / speed) : 0;
     march.set_reach(march.start() + static_cast<int>(std::min<double>(seconds, secondsOfPoint)));
     march.clear_resource();
 }
@@ -35,7 +36,7 @@ void load(Player& player, March& march) {
     const int seconds = std::min(player.now(), march.reach()) - march.start();
     auto& load = *march.mutable_resource()->Add();
     load.set_type(static_cast<pb::SseResource::Type>(point.integer("Type", pb::SseResource::FOOD)));
-    load.set_num(std::min(loadOf(march), static_cast<int>(speedOf(march) * seconds)));
+    load.set_num(static_cast<int>(std::min(loadOf(tables(), march.soilder()), speedOf(march) * seconds)));
 }
 
 void reportGathering(Player& player, const March& march) {

@@ -295,11 +295,4 @@ void disband(Player& player, int id) {
     removeIf(player.mutable_forced_march(), [id](int march) { return march == id; });
 }
 
-int loadOf(const March& march) {
-    double load = 0;
-    for (const auto& soldiers : march.soilder())
-        load += soldiers.num() * tables().get("Soilder", soldiers.index()).number("Capacity");
-    return static_cast<int>(load);
-}
-
 }  // namespace korvalt::server

@@ -40,7 +40,4 @@ void hurryMarch(Player& payer, March& march);
 // The general and his soldiers are free again.
 void disband(Player& player, int march);
 
-// How much it can carry.
-int loadOf(const March& march);
-
 }  // namespace korvalt::server

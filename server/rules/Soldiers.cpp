@@ -79,8 +79,8 @@ void finishTraining(Player& player, const SseSoilder::Action& order) {
 void upgrade(Player& player, const pb::SceSoilderUpgrade& request) {
     const Row next = betterThan(request.index());
     require(next && request.num() > 0 && request.num() <= mostAtOnce, Refusal::Impossible);
-    const int barracks = std::max(levelOf(player, SseCity::Barrack1), levelOf(player, SseCity::Barrack2));
-    require(levelOf(player, SseCity::Forge) > 0 && barracks >= next.integer("BarrackLevel"), Refusal::Level);
+    require(levelOf(player, SseCity::Forge) > 0 && barracksOf(player) >= next.integer("BarrackLevel"),
+            Refusal::Level);
     requireLevels(player, next, "Upgrade");
     SseSoilder& soldiers = *player.mutable_soilder();
     require(count(soldiers.idle(), request.index()) >= request.num(), Refusal::Impossible);
