@@ -1,6 +1,7 @@
 #include "base/ServerTimeData.h"
 
 #include <algorithm>
+#include <climits>
 #include <utility>
 
 #include "base/Dates.h"
@@ -11,6 +12,10 @@ namespace korvalt {
 void ServerClock::reset(std::int64_t serverTime) { ahead_ = serverTime - host::getTime(); }
 
 std::int64_t ServerClock::serverNowTimeS() const { return host::getTime() + ahead_; }
+
+int ServerClock::secondsUntil(std::int64_t time) const {
+    return static_cast<int>(std::clamp<std::int64_t>(time - serverNowTimeS(), 0, INT_MAX));
+}
 
 double ServerClock::exactNow() {
     const std::int64_t second = serverNowTimeS();

@@ -13,6 +13,8 @@ public:
     void reset(std::int64_t serverTime);
     std::int64_t serverNowTimeS() const;
     std::int64_t serverNowTimeMS() const { return serverNowTimeS() * 1000; }
+    // 0 when that time has passed.
+    int secondsUntil(std::int64_t time) const;
     // With the part of the second that has passed, for what moves evenly by this clock.
     double exactNow();
     // The date there is now where the player is, as the number yyyymmdd.

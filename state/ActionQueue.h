@@ -16,13 +16,9 @@ struct TimedAction {
     std::int64_t time = 0;  // when it is done (server seconds); 0 while it waits behind another
 
     bool waits() const { return time <= 0; }
-    std::int64_t secondsLeft() const {
-        return waits() ? 0 : std::max<std::int64_t>(0, time - ServerTimeData->serverNowTimeS());
-    }
+    int secondsLeft() const { return ServerTimeData->secondsUntil(time); }
     // The gems that finish it at once, by what one gem buys: GameDataSpeed::buildcost.
-    int speedUpPrice(int secondsPerGem) const {
-        return GameDataSpeed::gems(static_cast<double>(secondsLeft()), secondsPerGem);
-    }
+    int speedUpPrice(int secondsPerGem) const { return GameDataSpeed::gems(secondsLeft(), secondsPerGem); }
 };
 
 // Such work in the order in which the server first told of it.

@@ -111,8 +111,7 @@ Errand errandOf(pb::SseMarch::State state);
 // What it costs at the moment to have an army there at once.
 template <class AnyMarch>
 int speedUpPrice(const AnyMarch& march) {
-    return GameDataSpeed::gems(static_cast<double>(march.reach() - ServerTimeData->serverNowTimeS()),
-                               GameDataSpeed::marchcost);
+    return GameDataSpeed::gems(ServerTimeData->secondsUntil(march.reach()), GameDataSpeed::marchcost);
 }
 
 }  // namespace korvalt

@@ -2,15 +2,10 @@
 
 #include <algorithm>
 
-#include "base/ServerTimeData.h"
 #include "net/Transport.h"
 #include "protocol/player.pb.h"
 
 namespace korvalt {
-
-std::int64_t Buff::secondsLeft() const {
-    return std::max<std::int64_t>(0, expires - ServerTimeData->serverNowTimeS());
-}
 
 BuffModel::BuffModel() {
     hold(Transport->on([this](const pb::SseBuff& message) {

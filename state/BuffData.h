@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Module.h"
+#include "base/ServerTimeData.h"
 #include "base/Watcher.h"
 
 namespace pb {
@@ -35,7 +36,7 @@ struct Buff {
     int effect = 0;            // percent
     std::int64_t expires = 0;  // server seconds
 
-    std::int64_t secondsLeft() const;
+    int secondsLeft() const { return ServerTimeData->secondsUntil(expires); }
 };
 
 // What helps the player for a time.

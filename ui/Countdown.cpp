@@ -14,7 +14,7 @@ constexpr char counting[] = "countdown";
 constexpr float countEvery = 0.25f;
 
 void show(const View& panel, std::int64_t end, double whole) {
-    const auto left = static_cast<double>(std::max<std::int64_t>(0, end - ServerTimeData->serverNowTimeS()));
+    const int left = ServerTimeData->secondsUntil(end);
     panel.text("Label", converttimetostr(left));
     panel.progress("LoadingBar", whole > 0 ? std::clamp(1 - left / whole, 0., 1.) : 0);
 }
@@ -34,10 +34,20 @@ void endCountDown(const View& panel) {
 
 void showTimeLeft(const View& view, std::string_view label, std::int64_t end) {
     const auto show = [view, label = std::string(label), end] {
-        view.text(label, timeAndreDHM(static_cast<double>(end - ServerTimeData->serverNowTimeS())));
+        view.text(label, timeAndreDHM(ServerTimeData->secondsUntil(end)));
     };
     show();
     view.root().everySeen(show, 1, "time left");
+}
+
+void showUntil(const View& panel, std::string_view label, std::int64_t end) {
+    const auto show = [panel, label = std::string(label), end] {
+        const int left = ServerTimeData->secondsUntil(end);
+        panel.show("", left > 0);
+        panel.text(label, converttimetostr(left));
+    };
+    show();
+    panel.root().everySeen(show, 1, "time left");
 }
 
 void onNewDay(const View& view, std::function<void()> begun) {

@@ -16,6 +16,9 @@ void endCountDown(const View& panel);
 // Keeps a label true that says how long something still lasts.
 void showTimeLeft(const View& view, std::string_view label, std::int64_t end);
 
+// The same to the second, for a panel, or a label alone, that is there only so long.
+void showUntil(const View& panel, std::string_view label, std::int64_t end);
+
 // Calls it whenever another day has begun for the server.
 void onNewDay(const View& view, std::function<void()> begun);
 

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "base/DBCManager.h"
-#include "base/Format.h"
 #include "game/activity/ActivityData.h"
 #include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
@@ -39,7 +38,6 @@ FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, text("KV_Find_Fortune
     onClick("tenButton", [this] { askToDig(Dig::Gemx10, [] { FindFortuneModel->dig(Dig::Gemx10); }); });
     onSafeClick("btnGetReward", [] { openWindow("EquipWindow"); });
     onDrawn(FindFortuneModel->found, [this](const TreasureDig::Found& found) { reveal(found); });
-    root().everySeen([this] { showTimeToWait(); }, 1, "next free dig");
 }
 
 void FindFortune::refresh() {
@@ -53,13 +51,7 @@ void FindFortune::refresh() {
     enable("freeButton", digs.freenum() > 0 && canDraw());
     enable("oneButton", canDraw());
     enable("tenButton", canDraw());
-    showTimeToWait();
-}
-
-void FindFortune::showTimeToWait() {
-    const auto seconds = FindFortuneModel->untilFree();
-    show("free_time_lable", seconds > 0);
-    text("free_time_lable", converttimetostr(static_cast<double>(seconds)));
+    showUntil(view("free_time_lable"), "", FindFortuneModel->nextFree());
 }
 
 void FindFortune::askToDig(Kind kind, std::function<void()> agreed) {

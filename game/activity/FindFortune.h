@@ -16,7 +16,6 @@ private:
     using Kind = TreasureDig::Kind;
 
     void refresh() override;
-    void showTimeToWait();
     void askToDig(Kind kind, std::function<void()> agreed);
     void reveal(const TreasureDig::Found& found);
     void digAgain(Kind kind);

@@ -1,7 +1,5 @@
 #include "game/activity/FindFortuneModel.h"
 
-#include <algorithm>
-
 #include "base/GameData.h"
 #include "base/ServerTimeData.h"
 #include "state/ToldRewards.h"
@@ -16,10 +14,8 @@ int TreasureDig::price(Kind kind) const {
     return state().discountnum() > 0 ? costGemx1 / 2 : costGemx1;
 }
 
-std::int64_t TreasureDig::untilFree() const {
-    if (state().freenum() >= freeNum) return 0;
-    const std::int64_t next = std::int64_t{state().freestarttime()} + recoverTime;
-    return std::max<std::int64_t>(next - ServerTimeData->serverNowTimeS(), 0);
+std::int64_t TreasureDig::nextFree() const {
+    return state().freenum() >= freeNum ? 0 : std::int64_t{state().freestarttime()} + recoverTime;
 }
 
 bool TreasureDig::dig(Kind kind) {

@@ -17,8 +17,8 @@ public:
 
     // In gems.
     int price(Kind kind) const;
-    // Seconds until there is a free one again; 0 when there is, or nothing to wait for.
-    std::int64_t untilFree() const;
+    // When there is a free one again; 0 when there is one.
+    std::int64_t nextFree() const;
     bool dig(Kind kind);
     struct Found {
         Kind kind;

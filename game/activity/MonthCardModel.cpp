@@ -1,7 +1,5 @@
 #include "game/activity/MonthCardModel.h"
 
-#include <algorithm>
-
 #include "base/Dates.h"
 #include "base/Packages.h"
 #include "base/ServerTimeData.h"
@@ -18,8 +16,7 @@ PayPackage MonthCardState::package() {
 
 int MonthCardState::getRestDay() const {
     constexpr int day = 86'400;
-    const auto left = state().endtime() - ServerTimeData->serverNowTimeS();
-    return static_cast<int>(std::max<std::int64_t>(left + day - 1, 0) / day);
+    return (ServerTimeData->secondsUntil(state().endtime()) + day - 1) / day;
 }
 
 bool MonthCardState::canTake() const {

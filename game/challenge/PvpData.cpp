@@ -124,10 +124,6 @@ void ArenaModel::fought(const pb::SseArenaAttack& answer) {
     playBattle(answer.battle());
 }
 
-int ArenaModel::left(std::int64_t end) {
-    return static_cast<int>(std::max<std::int64_t>(0, end - ServerTimeData->serverNowTimeS()));
-}
-
 std::string ArenaModel::title() const {
     for (const Row row : DBCManager->getAll("ScoreReward"))
         if (isInBand(row, "ScoreLow", "ScoreUp", score())) return text(row.text("Title"));

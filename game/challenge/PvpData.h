@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/Module.h"
+#include "base/ServerTimeData.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
 #include "net/Question.h"
@@ -59,7 +60,7 @@ public:
     int challenges() const { return std::max(0, told_.challenges()); }
     // The seconds until the wait between fights ends, whether the player may fight meanwhile, and the gems
     // that end it.
-    int wait() const { return left(waitEnd_); }
+    int wait() const { return ServerTimeData->secondsUntil(waitEnd_); }
     bool mayFight() const { return told_.canattack() || wait() == 0; }
     int waitPrice() const;
     // Challenges that the player's VIP level still lets him buy today, and all that it ever does.
@@ -71,7 +72,7 @@ public:
     const std::vector<Fighter>& rivals() const { return rivals_; }
     bool isEnemy(const std::string& uid) const;
     // Until others may be asked for.
-    int rivalsWait() const { return left(rivalsEnd_); }
+    int rivalsWait() const { return ServerTimeData->secondsUntil(rivalsEnd_); }
     const std::vector<Fighter>& ranking() const { return ranking_; }
     // Null until the server has told of him.
     const FighterProfile* profile(const std::string& uid) const;
@@ -103,7 +104,6 @@ public:
     void restoreOriginal();
 
 private:
-    static int left(std::int64_t end);
     void load(const pb::SseArena& message);
     void fought(const pb::SseArenaAttack& answer);
     void readReports();

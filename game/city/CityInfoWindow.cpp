@@ -14,21 +14,16 @@
 #include "game/shop/ItemUse.h"
 #include "state/BuffData.h"
 #include "state/VipData.h"
+#include "ui/Countdown.h"
 
 namespace korvalt {
 namespace {
 
 constexpr const char* toggle = "toggleBtn";
 
-// The panel is there as long as the boost lasts.
 void showTimeLeft(const View& panel, BuffType boost) {
-    const auto show = [=] {
-        const Buff* buff = BuffData->find(boost);
-        panel.show("", buff);
-        if (buff) panel.text("textField", converttimetostr(static_cast<double>(buff->secondsLeft())));
-    };
-    show();
-    panel.root().everySeen(show, 1, "time");
+    const Buff* buff = BuffData->find(boost);
+    showUntil(panel, "textField", buff ? buff->expires : 0);
 }
 
 // The cheapest first.

@@ -65,12 +65,11 @@ void RecruitPanel::refresh() {
         offer.get<engine::Button>(recruitButton).setSkin(tier == cheapest ? "btn_primary" : "btn_secondary");
         const Payment payment = RecruitPanel::payment(tier);
         if (payment == Payment::Free) wasFree_.insert(tier);
-        const auto wait =
-            static_cast<double>(GeneralData->nextFreeRecruit(tier) - ServerTimeData->serverNowTimeS());
+        const int wait = ServerTimeData->secondsUntil(GeneralData->nextFreeRecruit(tier));
         offer.text("lblFreeCount", text("KV_FREE_ZM_COUNT", GeneralData->freeRecruits(tier),
                                         rowOf(tier).integer("FreeLimit")));
         offer.show("btmPanel", wait > 0);
-        offer.text("lblRemainTime", converttimetostr(std::max(0., wait)));
+        offer.text("lblRemainTime", converttimetostr(wait));
         offer.centre("btmPanel");
         offer.text("lblCardCount", std::to_string(cards(tier)));
         offer.text(recruitButton, text(payment == Payment::Free ? "KV_FREE_Recruit" : "KV_Recruit"));

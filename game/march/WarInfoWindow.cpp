@@ -82,8 +82,7 @@ void WarInfoWindow::follow(const March& march) const {
 void WarInfoWindow::followOrder(std::function<std::string()> order, std::int64_t reach) const {
     const auto show = [=, this] {
         text("battleInfoTxt", order());
-        const std::int64_t left = reach - ServerTimeData->serverNowTimeS();
-        text("time", converttimetostr(static_cast<double>(std::max<std::int64_t>(0, left))));
+        text("time", converttimetostr(ServerTimeData->secondsUntil(reach)));
     };
     show();
     root().everySeen(show, 1);

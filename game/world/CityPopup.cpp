@@ -90,11 +90,10 @@ void CityPopup::miss() {
 void CityPopup::showProtection() {
     const Buff* horn = BuffData->find(BuffType::ForceAttack);
     if (lord_.username().empty()) return;  // nobody is here
-    text("xinrenbaohu",
-         lord_.newplayerprotect() ? text("KV_NEWPLAYER_PROTECTED")
-         : !lord_.protect()       ? std::string()
-         : horn ? korvalt::text("KV_QG_TIME", converttimetostr(static_cast<double>(horn->secondsLeft())))
-                : text("KV_PROTECTEDING"));
+    text("xinrenbaohu", lord_.newplayerprotect() ? text("KV_NEWPLAYER_PROTECTED")
+                        : !lord_.protect()       ? std::string()
+                        : horn ? korvalt::text("KV_QG_TIME", converttimetostr(horn->secondsLeft()))
+                               : text("KV_PROTECTEDING"));
 }
 
 void CityPopup::help() {

@@ -178,9 +178,8 @@ void MarchLines::move() {
         }
         if (!line.icon) makeIcon(key, line);
         line.icon->setPosition(onPixel(place));
-        const std::int64_t left = std::max<std::int64_t>(0, way.reach - ServerTimeData->serverNowTimeS());
-        if (std::exchange(line.left, left) != left)
-            View(*line.icon).text("time", converttimetostr(static_cast<double>(left)));
+        const int left = ServerTimeData->secondsUntil(way.reach);
+        if (std::exchange(line.left, left) != left) View(*line.icon).text("time", converttimetostr(left));
     }
 }
 

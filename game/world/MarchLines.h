@@ -40,7 +40,7 @@ private:
         Way way;
         engine::Mosaic* arrows = nullptr;  // where the way crosses what is in sight
         Widget* icon = nullptr;            // where the general is in sight himself
-        std::int64_t left = -1;            // the seconds that are written on it
+        int left = -1;                     // the seconds that are written on it
     };
 
     std::map<std::string, Way> ways() const;
