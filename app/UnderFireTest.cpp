@@ -160,7 +160,7 @@ private:
 
     const unsigned seed_;
     Nonsense nonsense_;
-    host::TestFolders folders_{"build/assets"};
+    host::TestFolders folders_;
     engine::Pilot pilot_;
     FakeServer server_;
     server::World world_{static_cast<int>(host::getTime())};
@@ -175,7 +175,7 @@ TEST(UnderFireTest, NoMessageBringsTheClientDown) {
     host::Device& device = host::device();
     const host::Device before = device;
     const char* wanted = std::getenv("KORVALT_SEED");
-    const host::TestFolders shipped{"build/assets"};
+    const host::TestFolders shipped;
     engine::Stage stage(
         {.width = 160, .height = 240, .headless = true});  // keeps the pictures from one run to the next
     device.quit = device.restart = [] {};

@@ -122,7 +122,7 @@ protected:
 
     const Screen& screen = std::get<0>(GetParam());
     const std::string& name = std::get<1>(GetParam());
-    host::TestFolders folders{"build/assets"};
+    host::TestFolders folders;
     engine::Stage& device = stageOf(screen);  // where the pilot plays
     engine::Pilot pilot;
     server::LocalServer server;

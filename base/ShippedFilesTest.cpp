@@ -108,7 +108,9 @@ TEST_F(ShippedFilesTest, EveryFixedIconIsDrawn) {
     for (const std::string& picture : pictures) {
         if (picture.empty()) continue;
         const std::string drawing = picture.substr(0, picture.size() - 4) + ".svg";
-        EXPECT_TRUE(host::fileExists(drawing) || host::fileExists("ui/recruit0.sheet/" + drawing)) << picture;
+        EXPECT_TRUE(std::filesystem::exists("assets/" + drawing) ||
+                    std::filesystem::exists("assets/ui/recruit0.sheet/" + drawing))
+            << picture;
     }
 }
 

@@ -39,7 +39,7 @@ struct Game {
         server.send(taken);
     }
 
-    host::TestFolders folders{"build/assets"};
+    host::TestFolders folders;
     engine::Stage stage;
     Modules modules;
     FakeServer server;

@@ -11,7 +11,7 @@ using namespace korvalt;
 
 // One argument: the folder with the packaged files.
 int main(int argc, char** argv) {
-    host::openFolders(argc > 1 ? argv[1] : "assets", "build/bench");
+    host::openFolders(argc > 1 ? argv[1] : "build/assets", "build/bench");
 
     const std::vector<std::string> files = host::listFolder("config");
     printRatio(

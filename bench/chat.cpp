@@ -49,7 +49,7 @@ void settle() {
 
 int main() {
     host::setDebugFlag(false);
-    host::TestFolders folders("build/assets");
+    host::TestFolders folders;
     engine::Stage stage({.headless = true});
     Modules modules;
     makeModules(modules, {.socket = server.sockets()});

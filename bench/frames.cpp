@@ -192,7 +192,7 @@ extern "C" int SDL_UpdateTexture(SDL_Texture* texture, const SDL_Rect* rect, con
 int main() {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     for (const char* driver : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) setenv(driver, "dummy", 1);
-    const host::TestFolders folders("build/assets");
+    const host::TestFolders folders;
     server::LocalServer server;
     host::Settings& settings = host::settings();
     settings.loginUrl = settings.downloadUrl = server.address();

@@ -36,7 +36,7 @@ void measure(const char* what, double limit, engine::Pilot& pilot, const std::fu
 }  // namespace
 
 int main() {
-    const host::TestFolders folders("build/assets");
+    const host::TestFolders folders;
     server::LocalServer server;
     host::Settings& settings = host::settings();
     settings.loginUrl = settings.downloadUrl = server.address();

@@ -56,7 +56,7 @@ private:
 }  // namespace
 
 int main() {
-    host::TestFolders folders("build/assets");
+    host::TestFolders folders;
     engine::Stage stage({.headless = true});
     Modules modules;
     makeBaseModules(modules);

@@ -59,7 +59,7 @@ void fill() {
 
 int main() {
     host::setDebugFlag(false);
-    host::TestFolders folders("build/assets");
+    host::TestFolders folders;
     engine::Stage stage({.headless = true});
     Modules modules;
     makeModules(modules);

@@ -42,7 +42,7 @@ void close() {
 }  // namespace
 
 int main() {
-    host::TestFolders folders("build/assets");
+    host::TestFolders folders;
     engine::Stage stage({.headless = true});
     Modules modules;
     makeBaseModules(modules);

@@ -250,7 +250,7 @@ TEST_F(StageTest, OfPicturesThatNothingShowsThoseOfAMomentAgoStay) {
 
 // A frame would wait for large ones.
 TEST(WindowedStageTest, ReadsPicturesBesideTheMainThread) {
-    host::TestFolders folders("build/assets");
+    host::TestFolders folders;
     host::LogCapture log;
     ASSERT_TRUE(host::writeFile("broken.png", host::readFile("map/battlebg1.png").value().substr(0, 1000)));
     for (const std::string name : {"map/battlebg1.png", "broken.png"}) {

@@ -27,7 +27,7 @@ namespace {
 
 class LocalServerTest : public BaseTest {
 protected:
-    LocalServerTest() : BaseTest("build/assets") {
+    LocalServerTest() {
         makeUiModules(boxes);
         DBCManager->loadAll();
         modules.make(Transport, webSocket);

@@ -1,6 +1,7 @@
 #include "state/PlayerAnswers.h"
 
-#include "host/Files.h"
+#include <filesystem>
+
 #include "host/testing/LogCapture.h"
 #include "protocol/player.pb.h"
 #include "state/testing/StateTest.h"
@@ -38,7 +39,7 @@ TEST_F(PlayerAnswersTest, NothingThatCanBeWonIsBlank) {
         EXPECT_FALSE(item.name.empty());
         for (std::string icon : {item.icon, item.smallIcon}) {
             icon.replace(icon.rfind('.'), 4, ".svg");
-            EXPECT_TRUE(host::readFile(icon)) << item.name << ": " << icon;
+            EXPECT_TRUE(std::filesystem::exists("assets/" + icon)) << item.name << ": " << icon;
         }
     };
     host::LogCapture log;

@@ -9,6 +9,7 @@ import sys
 
 CODE = ("app", "base", "engine", "game", "net", "server", "state", "ui")
 ASSETS = pathlib.Path("assets")
+DATA = pathlib.Path("build/assets")      # what the build has made of them and of the tables
 
 
 def read(*patterns):
@@ -18,7 +19,7 @@ def read(*patterns):
 
 code = read(*(f"{folder}/**/*.{ending}" for folder in CODE for ending in ("cpp", "h")))
 literals = re.findall(r'"((?:[^"\\\n]|\\.)*)"', code)
-data = read("assets/ui/**/*.layout", "assets/config/*.txt", "assets/look.txt", "assets/**/*.xml", "protocol/*.proto")
+data = read("assets/ui/**/*.layout", "build/assets/config/*.txt", "assets/look.txt", "assets/**/*.xml", "protocol/*.proto")
 names = {part for word in re.findall(r"[\w.-]+", "\n".join(literals) + "\n" + data) for part in (word, *word.split("."))}
 beginnings = {literal.split("/")[-1] for literal in literals} - {""}
 endings = {literal.split(".")[0] for literal in literals if literal.startswith("_")}
@@ -39,7 +40,7 @@ def is_asked_for(name):
 
 files = [file for ending in ("svg", "xml", "mp3", "wav", "layout") for file in ASSETS.rglob(f"*.{ending}")]
 unused = [str(file) for file in files if not is_asked_for(file.name.split(".")[0])]
-for file in (ASSETS / "locales/en").glob("*.txt"):
+for file in (DATA / "locales/en").glob("*.txt"):
     keys = [line.split("\t")[0] for line in file.read_text("utf-8").splitlines() if line and not line.startswith("#")]
     unused += [f"{file}: {key}" for key in keys if not is_asked_for(re.sub(r"\.\w+$", "", key))]
 print("\n  ".join(["Nothing in the game asks for", *sorted(unused)]) if unused else "Everything is asked for.")

@@ -40,7 +40,7 @@ protected:
         ASSERT_TRUE(host::writeFile(path, text + "</Model></Resource>"));
     }
 
-    host::TestFolders folders_{"build/assets"};
+    host::TestFolders folders_;
     engine::Stage stage_{{.headless = true}};
     Modules modules_;
 };

@@ -95,10 +95,10 @@ private:
         return game;
     }
 
-    const host::TestFolders otherFolders_{"build/assets"};
+    const host::TestFolders otherFolders_;
 
 protected:
-    const host::TestFolders folders_{"build/assets"};
+    const host::TestFolders folders_;
     server::LocalServer server;
     int entries = 0;
 

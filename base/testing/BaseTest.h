@@ -12,9 +12,7 @@ namespace korvalt {
 // config tables calls DBCManager->loadAll().
 class BaseTest : public testing::Test {
 protected:
-    explicit BaseTest(const std::string& packaged = "assets") : folders(packaged) {
-        makeBaseModules(modules);
-    }
+    BaseTest() { makeBaseModules(modules); }
 
     host::TestFolders folders;
     host::ManualClock clock;

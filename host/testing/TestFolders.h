@@ -14,7 +14,7 @@ namespace host {
 // An empty writable folder, and packaged files to choose, for as long as it lives.
 class TestFolders {
 public:
-    explicit TestFolders(const std::string& packaged = "assets") { openFolders(packaged, writable); }
+    explicit TestFolders(const std::string& packaged = "build/assets") { openFolders(packaged, writable); }
     ~TestFolders() { std::filesystem::remove_all(writable); }
     TestFolders(const TestFolders&) = delete;
     TestFolders& operator=(const TestFolders&) = delete;

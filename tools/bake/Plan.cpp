@@ -83,22 +83,24 @@ uint64_t hashOf(std::string_view bytes, uint64_t seed) {
     return (seed ^ bytes.size()) * 0x100000001b3;
 }
 
-std::vector<Product> planOf(const fs::path& assets, uint64_t seed) {
-    std::vector<std::string> paths;
-    for (const auto& entry : fs::recursive_directory_iterator(assets)) {
-        if (entry.is_regular_file() && !entry.path().filename().string().starts_with('.')) {
-            paths.push_back(entry.path().lexically_relative(assets).generic_string());
+std::vector<Product> planOf(const std::vector<fs::path>& folders, uint64_t seed) {
+    std::map<std::string, fs::path> files;
+    for (const fs::path& folder : folders) {
+        for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+            if (!entry.is_regular_file() || entry.path().filename().string().starts_with('.')) continue;
+            const std::string path = entry.path().lexically_relative(folder).generic_string();
+            if (const auto [other, isNew] = files.try_emplace(path, entry.path()); !isNew)
+                throw std::runtime_error(entry.path().string() + " is also " + other->second.string());
         }
     }
-    std::ranges::sort(paths);
 
-    const std::vector<Atlas> atlases = readAtlases(assets / "atlases.txt");
+    const std::vector<Atlas> atlases = readAtlases(files["atlases.txt"]);
     std::map<std::string, Product> products;
     std::map<std::string, std::string> sources;
-    for (const std::string& path : paths) {
-        std::string content = contentOf(assets / path);
+    for (const auto& [path, file] : files) {
+        std::string content = contentOf(file);
         if (!path.ends_with(".svg")) {
-            products[path] = {.path = path, .source = assets / path, .key = hashOf(content, seed)};
+            products[path] = {.path = path, .source = file, .key = hashOf(content, seed)};
             continue;
         }
         Drawing drawing{.width = pixelsOf(content, " width=\""), .height = pixelsOf(content, " height=\"")};

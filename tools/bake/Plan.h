@@ -27,9 +27,9 @@ struct Product {
     std::vector<std::string> files() const;
 };
 
-// Everything that the data root is made of. The seed goes into every key. Throws when two pictures share a
-// name.
-std::vector<Product> planOf(const std::filesystem::path& assets, uint64_t seed);
+// Everything that the data root is made of: all files of these folders. The seed goes into every key. Throws
+// when two of them share a name.
+std::vector<Product> planOf(const std::vector<std::filesystem::path>& folders, uint64_t seed);
 
 std::string contentOf(const std::filesystem::path& file);
 uint64_t hashOf(std::string_view bytes, uint64_t seed);

@@ -111,13 +111,13 @@ uint64_t seedOf(const fs::path& tool) {
     return seed;
 }
 
-int run(const fs::path& assets, const fs::path& root, const fs::path& tool) {
+int run(const fs::path& tool, const fs::path& root, const std::vector<fs::path>& folders) {
     const auto start = std::chrono::steady_clock::now();
     const fs::path keyFile = root.string() + ".keys";
     fs::create_directories(root);
     lock(root.string() + ".lock");
 
-    const std::vector<Product> plan = bake::planOf(assets, seedOf(tool));
+    const std::vector<Product> plan = bake::planOf(folders, seedOf(tool));
     Keys keys = readKeys(keyFile);
     std::vector<const Product*> textures, copies;
     for (const Product& product : plan) {
@@ -151,12 +151,12 @@ int run(const fs::path& assets, const fs::path& root, const fs::path& tool) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::cerr << "bake ASSETS DATA_ROOT SOURCES_OF_THIS_TOOL\n";
+    if (count < 4) {
+        std::cerr << "bake SOURCES_OF_THIS_TOOL DATA_ROOT FOLDER...\n";
         return 2;
     }
     try {
-        return run(arguments[1], arguments[2], arguments[3]);
+        return run(arguments[1], arguments[2], {arguments + 3, arguments + count});
     } catch (const std::exception& fault) {
         std::cerr << "bake: " << fault.what() << '\n';
         return 1;

@@ -1,4 +1,4 @@
-"""The curves that every number of the game follows: change one, run generate.py, and the whole game moves."""
+"""The curves that every number of the game follows: change one, and the whole game moves."""
 import math
 
 RES = ("food", "wood", "stone", "iron", "gold")     # in the order of the resource numbers 1 to 5

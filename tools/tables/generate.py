@@ -1,15 +1,16 @@
 #!/usr/bin/env python3
-"""Makes the tables of the game, assets/config/*.txt, and their texts, assets/locales/*/tables.txt.
+"""Makes the tables of the game, config/*.txt, and their texts, locales/*/tables.txt.
 
-    ./generate.py        writes what has changed
-    ./check.py           tells whether the written tables are these, and whether they fit together
-    ./simulate.py        plays with the curves and shows how fast players get on
+    ./generate.py FOLDER     writes them there, as each build does for build/assets/
+    ./check.py               tells whether they fit together
+    ./simulate.py            plays with the curves and shows how fast players get on
 
 The numbers follow the curves in curves.py. Names, texts and everything set by hand stand in lists/*.tsv, both
 languages side by side; columns.tsv says what each column means. The other modules turn these into rows, one function
-a table. To change the game, change one of them and run this; never edit what it writes.
+a table.
 """
 import re
+import sys
 from pathlib import Path
 
 import activities
@@ -21,8 +22,6 @@ import opponents
 import rewards
 import tasks
 from rows import LANGUAGES, read, say, texts
-
-ASSETS = Path(__file__).resolve().parents[2] / "assets"
 
 TABLES = {      # the game knows some tables by another name than their file's, see the comments
     **{name: lambda name=name: city.building(name) for name in (
@@ -84,7 +83,7 @@ COLUMNS = {row["Column"]: (row["Type"], row["Meaning"]) for row in read("../colu
 
 
 def make():
-    """Every file below assets/ with what it should hold."""
+    """Every file with what it holds."""
     files = {f"config/{FILES.get(name, name)}.txt": table(name, list(rows())) for name, rows in TABLES.items()}
     for row in read("texts"):
         say(row["Key"], row, "Text")
@@ -123,14 +122,12 @@ def in_order(key):
     return [(part.isdigit(), int(part) if part.isdigit() else part) for part in re.split(r"(\d+)", key)]
 
 
-def main():
+def main(folder):
     for path, text in make().items():
-        file = ASSETS / path
-        if not file.exists() or file.read_bytes() != text.encode():
-            file.parent.mkdir(parents=True, exist_ok=True)
-            file.write_bytes(text.encode())
-            print(f"assets/{path}")
+        file = Path(folder, path)
+        file.parent.mkdir(parents=True, exist_ok=True)
+        file.write_bytes(text.encode())
 
 
 if __name__ == "__main__":
-    main()
+    sys.exit(main(sys.argv[1]) if len(sys.argv) == 2 else "generate.py FOLDER")

@@ -24,7 +24,7 @@ protected:
         makeUiModules(modules);
     }
 
-    host::TestFolders folders{"build/assets"};
+    host::TestFolders folders;
     engine::Pilot pilot;
     Modules modules;
 };
