@@ -7,9 +7,21 @@
 #include "game/challenge/TowerPrizes.h"
 #include "game/general/GeneralCard.h"
 #include "game/march/ArmyCard.h"
+#include "state/GeneralData.h"
 #include "state/bloodWarData.h"
 
 namespace korvalt {
+namespace {
+
+// As everywhere else: with his gear and the stars. Of one who has left since, only his own are known.
+General::Attributes attributesOf(const General& leader) {
+    for (const General& own : GeneralData->strongest())
+        if (own.typeId == leader.typeId && own.nameId == leader.nameId && own.level == leader.level)
+            return GeneralData->attributes(own);
+    return leader.attributes();
+}
+
+}  // namespace
 
 BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
     : Dialog("pata_jieshu", {.layer = Layer::Upper}) {
@@ -36,7 +48,7 @@ BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
 void BloodWarEndWindow::showArmy() const {
     const General general = bloodWarData->general();
     showGeneral(view("card").fillWith("general_card"), general);
-    const General::Attributes sum = general.attributes();
+    const General::Attributes sum = attributesOf(general);
     const auto tell = [this](const char* label, const char* key, double value) {
         text(label, text(key) + " " + whole(static_cast<int>(value)));
     };
