@@ -16,7 +16,6 @@
 #include "server/rules/Resources.h"
 #include "server/testing/Client.h"
 #include "server/testing/Stores.h"
-#include "ui/Player.h"
 
 namespace korvalt {
 namespace {
@@ -106,7 +105,7 @@ TEST_F(HourTest, ClientAndServerAgreeAllTheTime) {
     EXPECT_EQ(ask<pb::SseSoilderCall>("more archers", train(10)), 0);
     EXPECT_EQ(ask<pb::SseSoilderCall>("too many orders", train(10)), busy);
     server->change(lord, [](server::Player& player) { player.mutable_init()->set_guidecomplete(false); });
-    EXPECT_TRUE(Player->completeGuide());
+    EXPECT_TRUE(Transport->Send(pb::SceGuideComplete()));
     ASSERT_TRUE(pilot.until([] { return UserData->gems() > 0; }));
     const auto hurry = [] { SoilderData->speedUp(SoilderData->actions(Barrack).begin()->id, Barrack); };
     EXPECT_EQ(ask<pb::SseSoilderCallSpeed>("at once", hurry), 0);

@@ -7,8 +7,6 @@
 #include "base/IconsConfig.h"
 #include "base/Language.h"
 #include "host/Log.h"
-#include "net/Transport.h"
-#include "protocol/session.pb.h"
 #include "state/Equipment.h"
 #include "state/ResourceData.h"
 #include "state/UserData.h"
@@ -145,7 +143,5 @@ RawItem PlayerAnswers::getRawItem(RewardType type, std::string_view index) const
                    std::string(rewardTypeName(type)));
     return item;
 }
-
-bool PlayerAnswers::completeGuide() { return Transport->Send(pb::SceGuideComplete()); }
 
 }  // namespace korvalt

@@ -10,7 +10,6 @@ public:
     bool hasEnoughMoney(Currency currency, double amount) const override;
     int vipLevel() const override;
     RawItem getRawItem(RewardType type, std::string_view index) const override;
-    bool completeGuide() override;
 };
 
 }  // namespace korvalt

@@ -11,7 +11,6 @@
 #include "ui/EffectFactory.h"
 #include "ui/List.h"
 #include "ui/Loading.h"
-#include "ui/NewhandGift.h"
 #include "ui/Rewards.h"
 #include "ui/testing/TestPlayer.h"
 #include "ui/testing/UiTest.h"
@@ -83,8 +82,6 @@ TEST_P(GalleryTest, Boxes) {
     pilot.wait(0.4f);
     AlertMsg->showFloatMsg("Forge is now level 9");
     show("toast_long");
-    showNewhandMsg();
-    show("gift");
     loginRewardPrompt(Player->getRawItem(RewardType::Prop, "50001"), 3);
     show("item");
     std::string rules;

@@ -30,8 +30,6 @@ public:
     // The index is a number, or a name such as "food". A thing that isn't known has no name and no icon.
     virtual RawItem getRawItem(RewardType type, std::string_view index) const = 0;
     RawItem getRawItem(RewardType type, int index) const { return getRawItem(type, std::to_string(index)); }
-    // Asks the server for the gift that ends the guide; false when nothing could be sent.
-    virtual bool completeGuide() = 0;
 };
 
 inline constinit Module<PlayerState> Player;

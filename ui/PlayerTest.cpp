@@ -1,9 +1,6 @@
 #include "ui/Player.h"
 
-#include "engine/Label.h"
 #include "ui/AlertMsg.h"
-#include "ui/NewhandGift.h"
-#include "ui/Rewards.h"
 #include "ui/Windows.h"
 #include "ui/testing/TestPlayer.h"
 #include "ui/testing/UiTest.h"
@@ -53,26 +50,6 @@ TEST_F(PlayerTest, WhoCannotPayIsToldAndMayBuyGems) {
         EXPECT_EQ(pilot.sees("ImageView"), offersGems);
         pilot.wait(2);
     }
-}
-
-TEST_F(PlayerTest, TheGiftStaysUntilItIsAskedFor) {
-    DBCManager->loadAll();
-    showNewhandMsg();
-    pilot.wait(2);
-    EXPECT_EQ(pilot.get<engine::Label>("icon1/Label_shuliang").text(), "x5000");
-    pilot.tap("icon7");
-    pilot.wait(0.5f);
-    EXPECT_TRUE(pilot.sees("TextArea"));
-    pilot.tap("haoli_xiangqing/mangban");
-    pilot.wait(0.5f);
-    player.connected = false;
-    pilot.tap("btnClose");
-    pilot.wait(0.5f);
-    player.connected = true;
-    pilot.tap("btnClose");
-    pilot.wait(0.5f);
-    EXPECT_FALSE(pilot.sees("btnClose"));
-    EXPECT_EQ(player.claims, 1);
 }
 
 }  // namespace

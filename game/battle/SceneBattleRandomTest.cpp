@@ -36,9 +36,9 @@ TEST(SoilderTest, WalksUntilTheEnemyIsInReach) {
     EXPECT_EQ(lost.cell(), (Cell{19, 0}));
 }
 
-class SceneBattleRandomTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class SceneBattleRandomTest : public OnAllScreens<LordTest> {
 protected:
-    SceneBattleRandomTest() : LordTest(GetParam()) {}
+    SceneBattleRandomTest() : OnAllScreens("skirmish") {}
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, SceneBattleRandomTest, allScreens(), screenName);
@@ -49,9 +49,6 @@ TEST_P(SceneBattleRandomTest, RunsUntilItIsSkippedOrOver) {
         battle.attacker(slot, 10'000 * (slot % 4 + 1) + 1 + slot % 5, 100);
         battle.defender(slot, 10'000 * (slot % 3 + 1) + 2, slot == 3 ? 0 : 100);
     }
-    const auto picture = [&](const std::string& what) {
-        pilot.picture("skirmish_" + what + "_" + std::to_string(GetParam().width));
-    };
     open<SceneBattleRandom>(battle.record);
     pilot.wait(5);
     picture("middle");

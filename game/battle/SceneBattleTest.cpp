@@ -31,12 +31,9 @@ protected:
     }
 };
 
-class SceneBattleTest : public BattleTest, public testing::WithParamInterface<engine::StageSettings> {
+class SceneBattleTest : public OnAllScreens<BattleTest> {
 protected:
-    SceneBattleTest() : BattleTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    SceneBattleTest() : OnAllScreens("battle") {}
 
     // All arms on both sides, misses and critical blows, and some who fall.
     static TestBattle greatBattle() {

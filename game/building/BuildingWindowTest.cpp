@@ -191,10 +191,10 @@ TEST_F(BuildingWindowTest, TheWallIsWholeUntilItIsDamagedAndThenRepairedAtOnce) 
     EXPECT_FALSE(pilot.sees("jiasu"));
 }
 
-struct BuildingLookTest : BuildingWindowTest, testing::WithParamInterface<engine::StageSettings> {
-    BuildingLookTest() : BuildingWindowTest(GetParam()) {}
+struct BuildingLookTest : OnAllScreens<BuildingWindowTest> {
+    BuildingLookTest() : OnAllScreens("building") {}
     void picture(const std::string& name) {
-        pilot.picture("building_" + name + "_" + std::to_string(GetParam().width));
+        OnAllScreens::picture(name);
         DialogManager->closeAllAndKillQueue(true);
         pilot.wait(0.5f);
     }

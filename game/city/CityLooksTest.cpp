@@ -5,12 +5,9 @@
 namespace korvalt {
 namespace {
 
-class CityLooksTest : public CityTest, public testing::WithParamInterface<engine::StageSettings> {
+class CityLooksTest : public OnAllScreens<CityTest> {
 protected:
-    CityLooksTest() : CityTest(GetParam()) {}
-    void picture(const std::string& name) {
-        pilot.picture("city_" + name + "_" + std::to_string(GetParam().width));
-    }
+    CityLooksTest() : OnAllScreens("city") {}
 };
 
 TEST_P(CityLooksTest, Shows) {

@@ -8,9 +8,9 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-class ResourceListWindowTest : public CityTest, public testing::WithParamInterface<engine::StageSettings> {
+class ResourceListWindowTest : public OnAllScreens<CityTest> {
 protected:
-    ResourceListWindowTest() : CityTest(GetParam()) {
+    ResourceListWindowTest() : OnAllScreens("build_list") {
         tell({{1, 5}});
         tellStores(20'000);
     }
@@ -18,10 +18,6 @@ protected:
         auto& window = open<ResourceListWindow>({.building = plot});
         pilot.wait(0.5f);
         return window;
-    }
-    void picture(const std::string& name) {
-        pilot.wait(0.5f);
-        pilot.picture("build_list_" + name + "_" + std::to_string(GetParam().width));
     }
 };
 

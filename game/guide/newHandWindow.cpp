@@ -15,6 +15,7 @@
 #include "game/city/CityBuilding.h"
 #include "game/city/CityMap.h"
 #include "game/main/MainScreen.h"
+#include "game/reward/NewhandGift.h"
 #include "game/task/TaskData.h"
 #include "game/world/GuideLand.h"
 #include "net/Events.h"
@@ -31,7 +32,6 @@
 #include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
 #include "ui/Guide.h"
-#include "ui/NewhandGift.h"
 
 namespace korvalt {
 namespace {

@@ -247,13 +247,9 @@ TEST_F(LoginScreenTest, DevelopersEnterAsWhomTheyType) {
     EXPECT_THAT(server.heard, testing::Contains(StartsWith("a,42,key,")));
 }
 
-class LoginGallery : public LoginScreenTest, public testing::WithParamInterface<engine::StageSettings> {
+class LoginGallery : public OnAllScreens<LoginScreenTest> {
 protected:
-    LoginGallery() : LoginScreenTest(GetParam()) {}
-    void picture(const std::string& name) {
-        pilot.wait(0.5f);
-        pilot.picture("login_" + name + "_" + std::to_string(GetParam().width));
-    }
+    LoginGallery() : OnAllScreens("login") {}
 };
 
 TEST_P(LoginGallery, EveryWindow) {

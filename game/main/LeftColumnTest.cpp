@@ -14,9 +14,9 @@ namespace {
 
 using testing::ElementsAre;
 
-class LeftColumnTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class LeftColumnTest : public OnAllScreens<LordTest> {
 protected:
-    explicit LeftColumnTest(engine::StageSettings settings = GetParam()) : LordTest(settings) {
+    explicit LeftColumnTest(engine::StageSettings screen = GetParam()) : OnAllScreens("column", screen) {
         enter();
         tell();
     }
@@ -51,10 +51,6 @@ protected:
         tell(tasks);
         pilot.wait(0.1f);
     }
-    void picture(const std::string& what) {
-        pilot.wait(1.5f);
-        pilot.picture("column_" + what + "_" + std::to_string(GetParam().width));
-    }
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, LeftColumnTest, allScreens(), screenName);
@@ -68,6 +64,7 @@ TEST_P(LeftColumnTest, TellsWhatWaits) {
     pb::SseUnionHelpList requests;
     requests.add_help()->set_uid("8");
     tell(requests);
+    pilot.wait(1);  // until the last line has gone
     picture("news");
     tellDone(0);
     tellLevel(1);

@@ -1,7 +1,5 @@
 #include "game/main/MainScreen.h"
 
-#include <google/protobuf/text_format.h>
-
 #include "base/Language.h"
 #include "engine/Label.h"
 #include "game/main/Notices.h"
@@ -14,8 +12,8 @@
 #include "protocol/technology.pb.h"
 #include "ui/AlertMsg.h"
 #include "ui/Guide.h"
-#include "ui/Scenes.h"
 #include "ui/Layers.h"
+#include "ui/Scenes.h"
 
 namespace korvalt {
 namespace {
@@ -28,12 +26,6 @@ class MainScreenTest : public GameTest {
 protected:
     explicit MainScreenTest(engine::StageSettings settings = {}) : GameTest(settings) { enter(); }
 
-    template <class Message>
-    void tell(const std::string& text) {
-        Message message;
-        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-        server.send(message);
-    }
     // The castle and everything else at these levels, with that much under way.
     void tellCity(int castle, int others, const std::string& more = "buildNum: 2") {
         std::string city = more;
@@ -217,7 +209,7 @@ TEST_F(MainScreenTest, NoticesRollOneAfterTheOther) {
         "type: 5 notificationText { dickey: 'KV_VIP_BUY_BUILD_COUNT' param { text: '1' } param { text: '2' } "
         "}");
     tell<pb::SseSystemNotification>("");
-    pilot.wait(7.9f);
+    pilot.wait(7.6f);
     EXPECT_EQ(rolling(), "a notice of 30 letters at most");
     pilot.wait(0.2f);
     EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2));
@@ -257,14 +249,9 @@ TEST_F(MainScreenTest, RestsWhileNothingChanges) {
 }
 
 // Pictures of what players see, to look at: build/pictures/main_*.png.
-class MainScreenLooks : public MainScreenTest, public testing::WithParamInterface<engine::StageSettings> {
+class MainScreenLooks : public OnAllScreens<MainScreenTest> {
 protected:
-    MainScreenLooks() : MainScreenTest(GetParam()) {}
-
-    void picture(const std::string& name) {
-        pilot.wait(1.2f);
-        pilot.picture("main_" + name + "_" + std::to_string(GetParam().width));
-    }
+    MainScreenLooks() : OnAllScreens("main") {}
 };
 
 TEST_P(MainScreenLooks, OfANewPlayer) {

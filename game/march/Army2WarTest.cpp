@@ -19,12 +19,9 @@ using testing::StartsWith;
 
 const WorldTarget neighbour{.tile = {123, 45}, .uid = "neighbour"};
 
-class Army2WarTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class Army2WarTest : public OnAllScreens<LordTest> {
 protected:
-    Army2WarTest() : LordTest(GetParam()) {
-        // So that the pictures show both languages.
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    Army2WarTest() : OnAllScreens("army") {}
 
     // Posts some archers and riders on the walls.
     void defend() {
@@ -47,11 +44,6 @@ protected:
     }
     static std::string textOf(const std::string& label) {
         return DialogManager->find<BaseWindow>()->textOf(label);
-    }
-
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("army_" + what + "_" + std::to_string(GetParam().width));
     }
 };
 

@@ -20,12 +20,9 @@ using testing::HasSubstr;
 constexpr int farm = 1005;  // a row of "Resource"
 
 // A lord with armies everywhere, and others on their way to him.
-class MarchWindowsTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class MarchWindowsTest : public OnAllScreens<LordTest> {
 protected:
-    explicit MarchWindowsTest(engine::StageSettings settings = GetParam()) : LordTest(settings) {
-        // So that the pictures show both languages.
-        if (settings.width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    explicit MarchWindowsTest(engine::StageSettings screen = GetParam()) : OnAllScreens("march", screen) {}
 
     std::int64_t now() const { return ServerTimeData->serverNowTimeS(); }
 
@@ -94,11 +91,6 @@ protected:
     }
 
     bool knows_ = false;  // which soldiers come
-
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("march_" + what + "_" + std::to_string(GetParam().width));
-    }
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, MarchWindowsTest, allScreens(), screenName);

@@ -2,6 +2,7 @@
 
 #include "base/ServerTimeData.h"
 #include "game/reward/MorrowReward.h"
+#include "game/reward/NewhandGift.h"
 #include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
 #include "game/testing/LordTest.h"
@@ -160,6 +161,30 @@ TEST_P(LoginRewardWindowTest, TomorrowsGiftIsAnnouncedAndGiven) {
     EXPECT_FALSE(DialogManager->find<MorrowReward>());
     tell<pb::SseNextDayReward>("rewarded: true");
     picture("next_day");
+}
+
+TEST_P(LoginRewardWindowTest, TheGuidesGiftStaysUntilItIsAskedFor) {
+    showNewhandMsg();
+    pilot.wait(2);  // one thing after the other
+    picture("newcomer");
+    EXPECT_EQ(DialogManager->getActivityDialog()->textOf("icon1/Label_shuliang"), "x5000");
+    pilot.tap("icon7");
+    pilot.wait(0.5f);
+    EXPECT_TRUE(pilot.sees("TextArea"));
+    pilot.tap("haoli_xiangqing/mangban");
+    for (const bool connected : {false, true}) {
+        if (connected) {
+            Transport->Connect("localhost", "1", "a");
+            server.open();
+        } else {
+            Transport->Dispose();
+        }
+        pilot.wait(0.5f);
+        pilot.tap("btnClose");
+        pilot.wait(0.5f);
+        EXPECT_EQ(pilot.sees("btnClose"), !connected);
+    }
+    EXPECT_EQ(asked("SceGuideComplete"), 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LoginRewardWindowTest, allScreens(), screenName);

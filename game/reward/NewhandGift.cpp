@@ -1,6 +1,8 @@
-#include "ui/NewhandGift.h"
+#include "game/reward/NewhandGift.h"
 
 #include "base/DBCManager.h"
+#include "net/Transport.h"
+#include "protocol/session.pb.h"
 #include "ui/DialogManager.h"
 #include "ui/Rewards.h"
 
@@ -17,7 +19,7 @@ public:
         bringIn(view("contentPanel"));
         for (const char* name : {"btnClose", "mangban"})
             onClick(name, [this] {
-                if (Player->completeGuide()) close();
+                if (Transport->Send(pb::SceGuideComplete())) close();
             });
     }
 };

@@ -11,14 +11,9 @@
 namespace korvalt {
 namespace {
 
-class SettingsTest : public LordTest, public testing::WithParamInterface<engine::StageSettings> {
+class SettingsTest : public OnAllScreens<LordTest> {
 protected:
-    explicit SettingsTest(engine::StageSettings settings = GetParam()) : LordTest(settings) {}
-
-    void picture(const std::string& what) {
-        pilot.wait(0.5f);
-        pilot.picture("settings_" + what + "_" + std::to_string(GetParam().width));
-    }
+    explicit SettingsTest(engine::StageSettings screen = GetParam()) : OnAllScreens("settings", screen) {}
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, SettingsTest, allScreens(), screenName);

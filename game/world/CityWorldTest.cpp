@@ -11,9 +11,9 @@ namespace {
 
 constexpr const char* neighbour = "x: 41 y: 13 type: CITY uid: '8' name: 'Thornwick' level: 15";
 
-class CityWorldScreensTest : public WorldTest, public testing::WithParamInterface<engine::StageSettings> {
+class CityWorldScreensTest : public OnAllScreens<WorldTest> {
 protected:
-    CityWorldScreensTest() : WorldTest(GetParam()) {}
+    CityWorldScreensTest() : OnAllScreens("world") {}
 };
 INSTANTIATE_TEST_SUITE_P(Screens, CityWorldScreensTest, allScreens(), screenName);
 
@@ -37,14 +37,14 @@ TEST_P(CityWorldScreensTest, ShowsTheLandAndTheArmies) {
           large({38, 11}, "type: LANDSCAPE res: 2")})
         land.insert(land.end(), more.begin(), more.end());
     tellLand(land);
-    pilot.wait(1);
-    pilot.picture("world_" + std::to_string(GetParam().width));
+    pilot.wait(0.5f);
+    picture("land");
     // The edge of the world, with nothing empty behind it.
     for (const Tile corner : {Tile{0, 0}, Tile{299, 299}}) {
         world().cameraOrignTarget(corner);
         tellLand({});
-        pilot.wait(1);
-        pilot.picture("world_edge_" + std::to_string(corner.x) + "_" + std::to_string(GetParam().width));
+        pilot.wait(0.5f);
+        picture("edge_" + std::to_string(corner.x));
     }
 }
 

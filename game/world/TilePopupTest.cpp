@@ -46,11 +46,9 @@ protected:
     }
 };
 
-class TilePopupScreensTest : public TilePopupTest, public testing::WithParamInterface<engine::StageSettings> {
+class TilePopupScreensTest : public OnAllScreens<TilePopupTest> {
 protected:
-    TilePopupScreensTest() : TilePopupTest(GetParam()) {
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
-    }
+    TilePopupScreensTest() : OnAllScreens("tile") {}
 };
 INSTANTIATE_TEST_SUITE_P(Screens, TilePopupScreensTest, allScreens(), screenName);
 
@@ -60,8 +58,7 @@ TEST_P(TilePopupScreensTest, LeavesTheTileInSight) {
         if (name == "city")
             tellLord(tile,
                      "userName: 'Thornwick' userLevel: 15 userPower: 1234567 userUnionName: 'Thorn Pact'");
-        pilot.wait(0.1f);
-        pilot.picture("tile_" + name + "_" + std::to_string(GetParam().width));
+        picture(name);
         EXPECT_FALSE(pilot.get<Widget>("contentPanel").screenFrame().meets(world().frameOf(tile))) << name;
     };
     show(home, "own");
@@ -76,7 +73,7 @@ TEST_P(TilePopupScreensTest, LeavesTheTileInSight) {
     show(freeLand, "free");
     tap(elmstead);
     press(attackButton);
-    pilot.picture("tile_horn_" + std::to_string(GetParam().width));
+    picture("horn");
 }
 
 // What a tap on a city tells and allows, by what is known of it, and of the player.

@@ -12,8 +12,6 @@ namespace korvalt {
 struct TestPlayer : PlayerState {
     double gold = 1000, gems = 100;
     int vip = 0;
-    bool connected = true;
-    int claims = 0;
 
     bool hasEnoughMoney(Currency currency, double amount) const override {
         return amount <= (currency == Currency::Gold ? gold : gems);
@@ -24,10 +22,6 @@ struct TestPlayer : PlayerState {
         if (type != RewardType::Prop) return {type, "Gems", IconsConfig::reward(type), ""};
         const Row row = DBCManager->get("Prop", std::stod(std::string(index)));
         return {type, text(row.text("Name")), IconsConfig::prop(row.text("Icon")), text(row.text("Desc"))};
-    }
-    bool completeGuide() override {
-        claims += connected;
-        return connected;
     }
 };
 

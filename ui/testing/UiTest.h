@@ -51,18 +51,19 @@ template <class Base>
 class OnAllScreens : public Base, public testing::WithParamInterface<engine::StageSettings> {
 protected:
     // The name begins those of the pictures.
-    explicit OnAllScreens(std::string name) : Base(GetParam()), name_(std::move(name)) {
-        if (GetParam().width == 720) LanguageManager->changeLang("zh-CN");
+    explicit OnAllScreens(std::string name, engine::StageSettings screen = GetParam())
+        : Base(screen), name_(std::move(name)), width_(std::to_string(screen.width)) {
+        if (screen.width == 720) LanguageManager->changeLang("zh-CN");
     }
 
     // Once all has come to rest.
     void picture(const std::string& what) {
         this->pilot.wait(0.5f);
-        this->pilot.picture(name_ + "_" + what + "_" + std::to_string(GetParam().width));
+        this->pilot.picture(name_ + "_" + what + "_" + width_);
     }
 
 private:
-    const std::string name_;
+    const std::string name_, width_;
 };
 
 }  // namespace korvalt
