@@ -26,8 +26,7 @@ public:
 
     // The player's id, "0" before the first login.
     const std::string& uid() const { return uid_; }
-    // Begins the names of his own keys and files. That is his id, and more where a lord of another region has
-    // the same.
+    // His id, and more where a lord of another region has the same: begins his ownKey() of the local store.
     const std::string& prefix() const { return prefix_; }
     // Refuses an id that is more than letters, digits, "-" and "_".
     bool setUid(std::string_view uid, std::string_view more = {});

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "base/Config.h"
 #include "host/Crypto.h"
 #include "host/Files.h"
 
@@ -71,6 +72,15 @@ bool KeyValueFile::write() {
 std::string KeyValueFile::getString(std::string_view key) const {
     const auto found = values_.find(key);
     return found == values_.end() ? std::string() : found->second;
+}
+
+std::string ownKey(std::string_view name) { return Config->prefix() + std::string(name); }
+
+bool isFirstTime(std::string_view name) {
+    const std::string key = ownKey(name);
+    const bool isFirst = LocalStore->getString(key).empty();
+    if (isFirst) LocalStore->put(key, "1");
+    return isFirst;
 }
 
 }  // namespace korvalt

@@ -8,8 +8,7 @@
 
 namespace korvalt {
 
-// What the client remembers from one run to the next, whoever is logged in: switches, accounts, marks. What
-// it remembers of one player alone has a key that begins with Config->prefix().
+// What the client remembers from one run to the next, whoever is logged in: switches, accounts, marks.
 class KeyValueFile {
 public:
     KeyValueFile();
@@ -31,5 +30,10 @@ private:
 };
 
 inline constinit Module<KeyValueFile> LocalStore;
+
+// For what it remembers of this player alone.
+std::string ownKey(std::string_view name);
+// True once for each player, when it is asked first.
+bool isFirstTime(std::string_view name);
 
 }  // namespace korvalt

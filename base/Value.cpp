@@ -6,7 +6,7 @@
 #include <cstdio>
 #include <optional>
 
-#include "base/Config.h"
+#include "base/LocalStore.h"
 #include "host/Files.h"
 
 namespace korvalt {
@@ -178,7 +178,7 @@ std::string serialize(const Value& value) {
 
 Value unserialize(std::string_view text) { return Reader(text).whole().value_or(Value()); }
 
-std::string userFile(std::string_view name) { return Config->prefix() + std::string(name) + ".txt"; }
+std::string userFile(std::string_view name) { return ownKey(name) + ".txt"; }
 
 Value readUserFile(std::string_view name) {
     const std::string path = userFile(name);

@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/Language.h"
 #include "base/LocalStore.h"
@@ -45,10 +44,8 @@ void tellFullStore(const Row& item) {
     const auto row = std::ranges::find(cityRes, item.integer("type"), &ResourceRow::pType);
     if (row == std::end(cityRes)) return;
     const ResourceModel::Store& store = (*ResourceData)[row->resource];
-    const std::string mark = Config->prefix() + row->type + std::to_string(store.full);
-    if (store.full <= 0 || store.value < store.full || !LocalStore->getString(mark).empty()) return;
-    LocalStore->put(mark, "true");
-    AlertMsg->showDialog({"KV_RES_EXPAND_TIP", text(row->name), text(row->upgradeTarget)});
+    if (store.full > 0 && store.value >= store.full && isFirstTime(row->type + std::to_string(store.full)))
+        AlertMsg->showDialog({"KV_RES_EXPAND_TIP", text(row->name), text(row->upgradeTarget)});
 }
 
 }  // namespace

@@ -8,14 +8,14 @@
 
 namespace korvalt {
 
-// Tells the app store what it needs of each login: the packages on sale, and that a player has stayed.
+// Tells the app store who plays, and that he has stayed.
 class GameController : Watcher {
 public:
     GameController();
 
 private:
     void countDays();
-    void reach(Milestone milestone, const std::string& key);
+    void reach(Milestone milestone, const std::string& mark);
 };
 
 inline constinit Module<GameController> KorvaltController;

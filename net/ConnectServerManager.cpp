@@ -237,7 +237,7 @@ void ConnectionControl::connectAsDeveloper(const std::string& openid, int region
 }
 
 void ConnectionControl::connectGameServer() {
-    LocalStore->put(Config->prefix() + "provPassport", "true");
+    LocalStore->put(ownKey("provPassport"), "true");
     GameMain->initServer();
 }
 

@@ -46,6 +46,12 @@ public:
 
     // A build for a store is nothing without that store's kit.
     virtual bool isReady() const { return true; }
+    // Those that its players have, and others don't.
+    struct Buttons {
+        bool registers = false, accounts = true, storePage = false;  // on the login screen
+        bool otherAccount = true, center = false;                    // among the settings
+    };
+    virtual Buttons buttons() const { return {}; }
     // What the kit needs at the start.
     virtual void execute() {}
     virtual std::vector<ServerCountry> getServerList() const;
@@ -67,11 +73,11 @@ public:
                              std::function<void(const Account&)> /*registered*/) {}
     virtual void switchAccount(IdentityCallback /*changed*/) {}
     virtual void loginOut() {}
+    // During play, which ends with it.
+    virtual void leaveAccount();
 
     // The game server agrees to the purchase.
     virtual void serverCharge(const PayPackage& /*package*/) {}
-    virtual void doCharge(const PayPackage& /*package*/) {}
-    virtual void payInit(const std::vector<int>& /*packages*/) {}
     virtual void invokeActionComplete(Milestone /*reached*/) {}
 
     // The player's profile has arrived.

@@ -14,6 +14,7 @@ namespace korvalt {
 // For builds without an app store: the game's own accounts, and guests.
 class PlatformLocal : public PlatformBase {
 public:
+    Buttons buttons() const override { return {.registers = name.empty(), .accounts = name != "ZOQ"}; }
     std::vector<ServerCountry> getServerList() const override;
     void expectLogin() override;
     void getLoginInfo(IdentityCallback known, bool retry) override;

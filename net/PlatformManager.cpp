@@ -21,15 +21,12 @@ std::vector<ServerCountry> PlatformBase::getServerList() const {
 }
 
 void PlatformBase::showLogin() { ConnectServerManager->login(); }
+void PlatformBase::leaveAccount() { ConnectServerManager->relogin(); }
 
 void StorePlatform::init(const std::string& store, std::unique_ptr<PlatformBase> adapter) {
     host::log("Current Platform is : " + store);
     adapter_ = adapter ? std::move(adapter) : std::make_unique<PlatformLocal>();
     adapter_->name = store;
-}
-
-bool StorePlatform::offersRegister() const {
-    return adapter_->name.empty() || adapter_->name == "APPSTORE" || isGoogle();
 }
 
 void StorePlatform::getLoginInfo(PlatformBase::IdentityCallback known, bool retry) {

@@ -16,13 +16,6 @@ public:
     void init(const std::string& store, std::unique_ptr<PlatformBase> adapter = nullptr);
     PlatformBase& currentPlatform() const { return *adapter_; }
 
-    bool isGoogle() const { return adapter_->name.find("GOOGLE") != std::string::npos; }
-    bool isZOQ() const { return adapter_->name == "GOOGLE_ZOQ"; }
-    bool isGooglePay() const { return isGoogle() || isZOQ(); }
-    // Which buttons the login screen has: some stores know the player's account themselves.
-    bool offersRegister() const;
-    bool offersAccounts() const { return adapter_->name != "ZOQ" && adapter_->name != "MI"; }
-
     void getLoginInfo(PlatformBase::IdentityCallback known, bool retry = true);
     void clearLoginWindow();
 

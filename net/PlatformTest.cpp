@@ -57,23 +57,6 @@ TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
     EXPECT_EQ(sold.size(), 1u);
 }
 
-TEST_F(PlatformTest, StoresDifferInWhatTheyAre) {
-    const struct {
-        const char* store;
-        bool registers, accounts, googlePay;
-    } cases[] = {
-        {"", true, true, false},          {"APPSTORE", true, true, false}, {"GOOGLE_ZOQ", true, true, true},
-        {"GOOGLE_QYX", true, true, true}, {"ZOQ", false, false, false},    {"360", false, true, false},
-        {"MI", false, false, false},
-    };
-    for (const auto& [store, registers, accounts, googlePay] : cases) {
-        PlatformManager->init(store);
-        EXPECT_EQ(PlatformManager->offersRegister(), registers) << store;
-        EXPECT_EQ(PlatformManager->offersAccounts(), accounts) << store;
-        EXPECT_EQ(PlatformManager->isGooglePay(), googlePay) << store;
-    }
-}
-
 TEST_F(PlatformTest, OnAndroidANativeClassAnswers) {
     host::device().systemName = "Android OS";
     EXPECT_EQ(PlatformUtils->getDeviceName(), "") << "without that class";

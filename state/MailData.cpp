@@ -20,7 +20,7 @@ namespace {
 
 // The player's files, and the key of the newest mail that stands there.
 constexpr const char *mailFile = "mailData", *markFile = "mailStatusData", *sentFile = "mailSendData";
-std::string newestKey() { return Config->prefix() + "mailId"; }
+constexpr const char* newestMail = "mailId";
 
 constexpr const char* takenMark = "taken";
 
@@ -97,7 +97,7 @@ void MailModel::load() {
     knowsMissed_ = false;
     // What the file has lost comes again, but for what the player has deleted.
     const bool isLost = file.isNothing() || (mails_.empty() && !file.entries().empty());
-    newest_ = isLost ? 0 : std::atoi(LocalStore->getString(newestKey()).c_str());
+    newest_ = isLost ? 0 : std::atoi(LocalStore->getString(ownKey(newestMail)).c_str());
 }
 
 void MailModel::askAfter(int id) {
@@ -304,7 +304,7 @@ void MailModel::write() {
     std::vector<Mail> kept;
     for (const auto& [id, mail] : mails_)
         if (!isReward(*mail)) kept.push_back(mail);
-    disk_->add([kept = std::move(kept), path = userFile(mailFile), key = newestKey(), newest = newest_,
+    disk_->add([kept = std::move(kept), path = userFile(mailFile), key = ownKey(newestMail), newest = newest_,
                 model = std::weak_ptr(disk_)] {
         if (!host::writeFile(path, textOf(kept))) return;
         host::post([=] {

@@ -9,7 +9,7 @@ namespace korvalt {
 namespace {
 
 // The player's last choice, which the next one begins with.
-std::string lastNumber() { return Config->prefix() + "addNum"; }
+constexpr const char* lastNumber = "addNum";
 
 constexpr GuideStep firstTraining{1, 3};
 constexpr int guidedNumber = 20;
@@ -42,12 +42,12 @@ int CampWindow::seconds(const Row& soldier, int number) const {
 
 int CampWindow::usualNumber() const {
     return Config->guideStep ? guidedNumber
-                             : std::max(1, std::atoi(LocalStore->getString(lastNumber()).c_str()));
+                             : std::max(1, std::atoi(LocalStore->getString(ownKey(lastNumber)).c_str()));
 }
 
 bool CampWindow::order(const Row& soldier, int number) {
     if (!SoilderData->train(soldier.integer("Id"), number, place_)) return false;
-    LocalStore->put(lastNumber(), std::to_string(number));
+    LocalStore->put(ownKey(lastNumber), std::to_string(number));
     return true;
 }
 

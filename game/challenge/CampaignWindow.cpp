@@ -97,10 +97,7 @@ void CampaignWindow::turnToChapter(int chapter) {
 }
 
 void CampaignWindow::playOpening() const {
-    const std::string mark = Config->prefix() + "CampaignWindow" + std::to_string(shown_);
-    if (LocalStore->getString(mark) == "1") return;
-    LocalStore->put(mark, "1");
-    playStory(shown_, StoryPart::Opening);
+    if (isFirstTime("CampaignWindow" + std::to_string(shown_))) playStory(shown_, StoryPart::Opening);
 }
 
 void CampaignWindow::catchUp() {

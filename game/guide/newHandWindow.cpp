@@ -64,9 +64,7 @@ void note(const char* list, const std::string& entry) {
 std::string nameOf(const GuideStep& step, const char* between = "") {
     return std::to_string(step.chain) + between + std::to_string(step.step);
 }
-std::string markOf(int chain) {
-    return Config->prefix() + (chain == worldChain ? "worldGuide" : "collegeGuide");
-}
+std::string markOf(int chain) { return ownKey(chain == worldChain ? "worldGuide" : "collegeGuide"); }
 
 // A box says something, or somebody speaks. What the step points at is no reason to look away from it.
 bool isToldSomething(const Widget* target) {

@@ -41,7 +41,7 @@ LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Moti
     playEffect("sound/logo.mp3");
 
     text("Label_banben", korvalt::text("KV_VERSION", IODefines->scriptVersion));
-    show(storeButton, host::settings().store == "TX");
+    show(storeButton, PlatformManager->currentPlatform().buttons().storePage);
     onClick(storeButton, [] { PlatformManager->currentPlatform().openUrl(host::settings().storePage); });
     get(enterButton).onClick([this] { preLogin(); });
     get(regionButton).onClick([this] { chooseRegion(); });
@@ -74,11 +74,12 @@ void LoginScreen::closeCallback() {
 void LoginScreen::showButtons(bool shown) {
     showsButtons_ = shown;
     show("layerBottom_jinru", shown);
-    show(accountButton, shown && PlatformManager->offersAccounts());
-    const bool registers = registers_.value_or(PlatformManager->offersRegister());
+    const auto offered = PlatformManager->currentPlatform().buttons();
+    show(accountButton, shown && offered.accounts);
+    const bool registers = registers_.value_or(offered.registers);
     show(registerButton, shown && registers);
     // One alone stands in the middle.
-    const bool hasNeighbour = registers || host::settings().store == "TX";
+    const bool hasNeighbour = registers || offered.storePage;
     Widget& account = get(accountButton);
     const float width = account.size().width, left = 120, middle = (root().size().width - width) / 2;
     account.setPosition((hasNeighbour ? left : middle) + account.anchor().x * width, account.position().y);

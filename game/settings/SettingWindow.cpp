@@ -3,7 +3,6 @@
 #include "game/login/SelectLanguageWindow.h"
 #include "game/login/ServerListWindow.h"
 #include "game/settings/GameSettingWindow.h"
-#include "host/Settings.h"
 #include "net/ConnectServerManager.h"
 #include "net/IODefines.h"
 #include "net/PlatformManager.h"
@@ -20,9 +19,8 @@ constexpr std::pair<const char*, const char*> captions[] = {{"serverList", "KV_S
                                                             {"contactUs", "KV_PP"}};
 
 bool isOffered(std::string_view button) {
-    const std::string& store = host::settings().store;
-    if (button == "chgAccount") return store != "MI";
-    return button != "contactUs" || store == "PP";
+    const auto offered = PlatformManager->currentPlatform().buttons();
+    return button == "chgAccount" ? offered.otherAccount : button != "contactUs" || offered.center;
 }
 
 }  // namespace
@@ -32,7 +30,10 @@ SettingWindow::SettingWindow() : BaseWindow(WindowTabs{}, text("KV_SETTING")) {
     onSafeClick("serverList", [this] { chooseRegion(); });
     onSafeClick("gameSetting", [] { open<GameSettingWindow>(); });
     onSafeClick("languageSelect", [] { open<SelectLanguageWindow>(); });
-    onSafeClick("chgAccount", [this] { changeAccount(); });
+    onSafeClick("chgAccount", [this] {
+        close();
+        PlatformManager->currentPlatform().leaveAccount();
+    });
     onSafeClick("friendBtn", [] { openWindow("FriendWindow"); });
     onSafeClick("contactUs", [] { PlatformManager->currentPlatform().showCenter(); });
     closeGaps();
@@ -53,13 +54,6 @@ void SettingWindow::closeGaps() {
         show(button, isOffered(button));
         if (isOffered(button)) get(button).setPosition(*place++);
     }
-}
-
-void SettingWindow::changeAccount() {
-    if (host::settings().store != "KY") return ConnectServerManager->relogin();
-    // Its kit brings the login screen back.
-    PlatformManager->currentPlatform().switchAccount({});
-    close();
 }
 
 void SettingWindow::chooseRegion() {

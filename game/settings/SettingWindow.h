@@ -12,7 +12,6 @@ public:
 private:
     void showTexts();
     void closeGaps();  // of what this build's store doesn't offer
-    void changeAccount();
     void chooseRegion();
 };
 

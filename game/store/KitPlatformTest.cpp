@@ -26,6 +26,21 @@ protected:
     ScriptedKit kit;
 };
 
+TEST_F(LoginScreenTest, StoresDifferInTheButtonsThatTheyOffer) {
+    const struct {
+        const char* store;
+        bool registers, accounts;
+    } cases[] = {{"", true, true},           {"APPSTORE", true, true}, {"GOOGLE_ZOQ", true, true},
+                 {"GOOGLE_QYX", true, true}, {"ZOQ", false, false},    {"360", false, true},
+                 {"MI", false, false}};
+    for (const auto& [store, registers, accounts] : cases) {
+        PlatformManager->init(store, makeAdapter(store));
+        const auto offered = PlatformManager->currentPlatform().buttons();
+        EXPECT_EQ(offered.registers, registers) << store;
+        EXPECT_EQ(offered.accounts, accounts) << store;
+    }
+}
+
 struct DKTest : KitPlatformTest {
     DKTest() : KitPlatformTest("DK", "com/quillmere/DK/DKHelper") {}
 };

@@ -13,6 +13,7 @@ namespace korvalt {
 class PlatformApp : public PlatformLocal, KitUser, Watcher {
 public:
     PlatformApp() : KitUser("StoreHelper") {}
+    Buttons buttons() const override { return {.registers = true}; }
 
     void execute() override;
     std::vector<ServerCountry> getServerList() const override { return PlatformBase::getServerList(); }

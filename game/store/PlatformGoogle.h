@@ -9,6 +9,7 @@ namespace korvalt {
 class PlatformGoogle : public KitPlatform {
 public:
     PlatformGoogle() : PlatformGoogle(Edition()) {}
+    Buttons buttons() const override { return {.registers = true}; }
 
     void execute() override;
     void getLoginInfo(IdentityCallback known, bool retry) override;

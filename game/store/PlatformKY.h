@@ -12,6 +12,7 @@ public:
 
     void switchAccount(IdentityCallback changed) override;
     void loginOut() override;
+    void leaveAccount() override { switchAccount({}); }
     void serverCharge(const PayPackage& package) override;
 
 protected:

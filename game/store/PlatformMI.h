@@ -10,6 +10,7 @@ public:
     PlatformMI()
         : KitPlatform({.kit = "com/quillmere/MI/MIHelper", .beforeLogin = 1000, .stopsShine = false}) {}
 
+    Buttons buttons() const override { return {.accounts = false, .otherAccount = false}; }
     void switchAccount(IdentityCallback changed) override;
     void loginOut() override;
     void serverCharge(const PayPackage& package) override;

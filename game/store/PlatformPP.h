@@ -8,6 +8,7 @@ class PlatformPP : public PagePlatform {
 public:
     PlatformPP() : PagePlatform({.kit = "SDK_PP", .beforeLogin = 0, .logs = false}) {}
 
+    Buttons buttons() const override { return {.center = true}; }
     void execute() override;
     std::vector<ServerCountry> getServerList() const override;
     void getLoginInfo(IdentityCallback known, bool retry) override;

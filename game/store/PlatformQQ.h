@@ -9,6 +9,7 @@ class PlatformQQ : public KitPlatform {
 public:
     PlatformQQ() : KitPlatform({.kit = "com/quillmere/tencent/TencentHelper", .stopsShine = false}) {}
 
+    Buttons buttons() const override { return {.storePage = true}; }
     std::vector<ServerCountry> getServerList() const override;
     void preLogin(const std::string& openid, int region, PreLoginCallback done) override;
     void loginOut() override { kit().call("loginOut"); }
