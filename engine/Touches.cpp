@@ -13,8 +13,10 @@ namespace {
 constexpr float pinchBegins = 12;
 // How far two fingers would part for one notch of the wheel.
 constexpr float notch = 60;
-// Seconds in which a finger can't have meant what has just come: it taps twice faster than that.
+// Seconds in which a finger can't have meant what has just come: nobody reads faster than that.
 constexpr double moment = 0.3;
+// In which it may still mean what it has tapped there before, and what that has closed.
+constexpr double haste = 0.8, impatience = 1.5;
 constexpr double closing = 0.6;  // that a window takes at most
 // How far from each other the taps of one finger that means one place may be.
 constexpr float samePlace = 32;
@@ -71,8 +73,10 @@ bool Touches::hasJustCome(Vec2 screen) const {
     if (!widget || !widget->pressable()) return false;
     const double now = stage().scheduler().now(), since = widget->shownSince();
     if (since > 0 && now - since < moment) return true;
-    return tapped_ && tapped_->lost && now - *tapped_->lost < moment && tapped_->widget.get() != widget &&
-           (screen - tapped_->point).length() < samePlace;
+    if (!tapped_ || !tapped_->lost || tapped_->widget.get() == widget) return false;
+    // Several windows may be closed one after the other.
+    const double rest = tapped_->ledOut && !widget->leadsOut() ? impatience : haste;
+    return now - *tapped_->lost < rest && (screen - tapped_->point).length() < samePlace;
 }
 
 void Touches::step() {
@@ -122,7 +126,8 @@ void Touches::end(Finger& finger, bool maybeClick) {
     // A drag is no click, and neither is what ends on a widget that was switched off or hidden meanwhile.
     const bool click = maybeClick && !finger.taken && owner->enabled() && owner->touchable() &&
                        owner->shown() && owner->onStage() && owner->isInReach(finger.touch.point);
-    if (click && owner->pressable()) tapped_ = Tapped{finger.touch.start, owner, {}};
+    if (click && owner->pressable())
+        tapped_ = Tapped{finger.touch.start, owner, {}, false, owner->leadsOut()};
     owner->handle(click ? TouchKind::UpInside : TouchKind::UpOutside, finger.touch);
 }
 
@@ -142,7 +147,11 @@ void Touches::down(int id, Vec2 screen) {
     if (fingers_.size() == 2) spread_ = spread();
     letTakeOver(*finger);
     step();
-    if (!finger->works && finger->owner && finger->owner->enabled() && !hasJustCome(screen)) {
+    if (!finger->works && finger->owner && finger->owner->enabled()) {
+        if (hasJustCome(screen)) {
+            if (tapped_ && tapped_->ledOut) tapped_->lost = stage().scheduler().now();  // it doesn't rest yet
+            return;
+        }
         finger->works = true;
         finger->owner->handle(TouchKind::Down, finger->touch);
     }

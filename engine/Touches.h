@@ -24,7 +24,8 @@ public:
     // The widget that a touch there would meet; null where there is none.
     Widget* find(Vec2 screen) const;
     // Whether something to press has just come there: appeared, or taken the place of what was tapped. It
-    // takes no tap for a moment, since the finger meant what was there before.
+    // takes no tap for a moment, since the finger meant what was there before. What comes out below something
+    // that was closed takes none until the finger that closed it has rested.
     bool hasJustCome(Vec2 screen) const;
 
     // Hears every touch before the widgets do, those of a higher priority first. Answering true to Began
@@ -79,6 +80,7 @@ private:
         Handle<Widget> widget;
         std::optional<double> lost;  // when something else lay there
         bool isCovered = false;      // and that was nothing to press
+        bool ledOut = false;         // of what it stood in
     };
 
     std::vector<std::shared_ptr<Hearer>> hearers_;

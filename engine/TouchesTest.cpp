@@ -120,14 +120,14 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
             come();
         });
         other.setVisible(other.position().y > 100);
-        wait(30);
+        wait(50);
         tap(place);
         tap(place);
         wait(6);
         tap(place);
         EXPECT_EQ(clicks, 0);
         EXPECT_TRUE(touches.hasJustCome(place));
-        wait(20);
+        wait(50);
         tap(place);
         EXPECT_EQ(std::exchange(clicks, 0), 1);
     }
@@ -138,6 +138,35 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
     stage_.root().add(other.detach());
     tap(place);
     EXPECT_EQ(clicks, 1);
+}
+
+// Who taps a cross impatiently doesn't mean what comes out below it.
+TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsUntilTheFingerHasRested) {
+    int clicks = 0;
+    Probe& below = probe("below", {100, 100, 100, 100});
+    Probe& beside = probe("beside", {300, 100, 100, 100});
+    Probe& cross = probe("cross", {100, 100, 100, 100});
+    for (Probe* widget : {&below, &beside}) widget->onClick([&] { ++clicks; });
+    cross.onClick([&] { cross.setVisible(false); });
+    cross.setLeadsOut(true);
+    const Vec2 place{150, 150};
+    const auto tapAfter = [&](float seconds, Vec2 at) {
+        for (auto steps = std::lround(seconds / Scheduler::step); steps > 0; --steps) stage_.step();
+        tap(at);
+        return std::exchange(clicks, 0);
+    };
+    tapAfter(1, place);
+    for (const float pause : {0.6f, 1.f, 1.4f}) EXPECT_EQ(tapAfter(pause, place), 0) << pause;
+    EXPECT_EQ(tapAfter(1.6f, place), 1);
+
+    cross.setVisible(true);
+    tapAfter(1, place);
+    EXPECT_EQ(tapAfter(0.4f, {350, 150}), 1) << "who taps elsewhere means it";
+
+    cross.setVisible(true);
+    below.setLeadsOut(true);
+    tapAfter(1, place);
+    EXPECT_EQ(tapAfter(0.9f, place), 1) << "one after the other is closed";
 }
 
 TEST_F(TouchesTest, TellWhereTheFingerIs) {

@@ -54,6 +54,10 @@ public:
     Stick stickUp() const { return stickUp_; }
     void setStick(Stick across, Stick up);
 
+    // It leads out of what it stands in. A finger that taps there again means that, and not what lies below.
+    bool leadsOut() const { return leadsOut_; }
+    void setLeadsOut(bool leadsOut) { leadsOut_ = leadsOut; }
+
     // Where a finger means the widget, in its own space: all of it by habit.
     virtual Rect area() const { return {0, 0, size().width, size().height}; }
     // Something to press answers to touches beside its area too, so that it is never smaller than a thumb.
@@ -82,6 +86,7 @@ private:
     bool touchable_ = false;
     bool enabled_ = true;
     bool bright_ = true;
+    bool leadsOut_ = false;
     Stick stickAcross_ = Stick::Low, stickUp_ = Stick::Low;
 };
 

@@ -27,21 +27,26 @@ Dialog::~Dialog() {
 void Dialog::close() { DialogManager->close(*this); }
 
 void Dialog::closeWith(std::string_view button) {
-    if (Widget* widget = findWidget(button))
-        widget->onClick([this] {
-            playEffect("sound/close.wav");
-            close();
-        });
+    leadOutWith(button, [this] {
+        playEffect("sound/close.wav");
+        close();
+    });
 }
 
 void Dialog::goBackWith(std::string_view button) {
-    if (Widget* widget = findWidget(button))
-        widget->onClick([this] {
-            if (!backCondFun()) return;
-            playEffect("sound/close.wav");
-            close();
-            wentBack.emit();
-        });
+    leadOutWith(button, [this] {
+        if (!backCondFun()) return;
+        playEffect("sound/close.wav");
+        close();
+        wentBack.emit();
+    });
+}
+
+void Dialog::leadOutWith(std::string_view button, std::function<void()> leave) const {
+    Widget* const widget = findWidget(button);
+    if (!widget) return;
+    widget->setLeadsOut(true);
+    widget->onClick(std::move(leave));
 }
 
 void Dialog::place() {

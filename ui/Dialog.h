@@ -77,6 +77,7 @@ private:
     friend class Dialogs;
     enum class State { Waiting, Opening, Open, Closing, Closed };
 
+    void leadOutWith(std::string_view button, std::function<void()> leave) const;
     void place();
     // Takes no more touches.
     void shut();

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <memory>
+#include <utility>
 
 #include "base/Sound.h"
 #include "base/Strings.h"
@@ -28,15 +29,23 @@
 namespace korvalt {
 namespace {
 
-// Whether the last press that counted is long enough ago; then this one counts. Kept by widget, since a row
-// that is filled again binds anew, which must not let a second tap through.
+// Whether the last press that counted is long enough ago, and the finger has rested since the last one at
+// all: then this one counts. Kept by widget, since a row that is filled again binds anew, which must not let
+// a second tap through.
 bool pressAgain(const std::weak_ptr<const bool>& widget, double milliseconds) {
-    static std::map<std::weak_ptr<const bool>, double, std::owner_less<>> pressed;
+    constexpr double haste = 800;  // between two taps of a finger that doesn't look
+    struct Press {
+        double counted, last;
+    };
+    static std::map<std::weak_ptr<const bool>, Press, std::owner_less<>> pressed;
     std::erase_if(pressed, [](const auto& press) { return press.first.expired(); });
     const double now = host::getTimer();
-    const auto [press, isNew] = pressed.try_emplace(widget, now);
-    if (!isNew && now - press->second < milliseconds) return false;
-    press->second = now;
+    const auto [press, isNew] = pressed.try_emplace(widget, Press{now, now});
+    if (isNew) return true;
+    auto& [counted, last] = press->second;
+    const double pause = now - std::exchange(last, now);
+    if (now - counted < milliseconds || pause < std::min(haste, milliseconds)) return false;
+    counted = now;
     return true;
 }
 

@@ -86,7 +86,8 @@ public:
 
     // Plays the click sound, then calls. A second binding replaces the first.
     void onClick(std::string_view path, std::function<void()> handler) const;
-    // The same for what asks the server or opens a window: further taps within the time do nothing.
+    // The same for what asks the server, opens a window or uses something up: further taps within the time do
+    // nothing, and neither does one of a hasty row of taps.
     void onSafeClick(std::string_view path, std::function<void()> handler, double milliseconds = 1200) const;
     // These tell what the player does to a check box, a slider and a text field, not what the program does.
     // They have their sounds, and a second binding replaces the first here too.

@@ -66,13 +66,13 @@ TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingBelow) {
     const engine::Vec2 cross = pilot.get<Widget>("Button_guanbi").screenFrame().centre();
     for (const float later : {0.1f, 0.25f, 0.35f, 0.45f}) {
         auto& above = open<HarbourWindow>({.building = 8});
-        pilot.wait(0.7f);
+        pilot.wait(0.9f);
         pilot.tap(cross);
         EXPECT_FALSE(above.isOpened());
         pilot.wait(later);
         pilot.tap(cross);
         EXPECT_TRUE(below.isOpened()) << later;
-        pilot.wait(0.7f);
+        pilot.wait(0.9f);
     }
     pilot.tap(cross);
     EXPECT_FALSE(below.isOpened());
@@ -91,6 +91,11 @@ TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {
     pilot.wait(1.3f);
     pilot.tap("ImageView");
     EXPECT_EQ(sent, 2);
+    for (int i = 0; i < 5; ++i) {
+        pilot.wait(0.5f);
+        pilot.tap("ImageView");
+    }
+    EXPECT_EQ(sent, 2) << "a row of hasty taps is one";
 }
 
 TEST_F(WindowTest, CentresASignWithItsNumber) {
