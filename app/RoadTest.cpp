@@ -89,7 +89,7 @@ TEST_F(RoadTest, ABattleEndsWithTheConnection) {
         road.waitFor("sceneloading");
         server.start();
         EXPECT_TRUE(entersAgain());
-        EXPECT_FALSE(DialogManager->getActivityDialog());
+        EXPECT_FALSE(DialogManager->find<SceneBattle>());
         EXPECT_TRUE(engine::stage().audio().isPlaying("sound/cityGround.mp3"));
         pilot.tap("Button_qiehuan");
         pilot.wait(0.5f);

@@ -90,6 +90,7 @@ void ConnectionControl::restoreOriginal() {
     // Windows would go on showing what the models have forgotten.
     closeWindows();
     modules_.restoreOriginal();
+    Config->dispather.send(forgotten);
 }
 
 void ConnectionControl::login() {
@@ -97,7 +98,7 @@ void ConnectionControl::login() {
     giveUp();
     restoreOriginal();
     entry_ = Entry::LoginScreen;
-    lost_ = false;
+    lost_ = broken_ = false;
     engine::stage().audio().pauseMusic();
     Login->open();
 }
@@ -256,6 +257,7 @@ void ConnectionControl::stateTold() {
     waiting_.reset();
     Login->showLoading(false);
     Login->close();
+    if (std::exchange(broken_, false)) AlertMsg->showFloatMsg(text("SocketBackTip"));
 }
 
 void ConnectionControl::reconnect(const std::string& reason) {
@@ -269,6 +271,7 @@ void ConnectionControl::reconnect(const std::string& reason) {
         AlertMsg->showFloatMsg(text("SocketCloseTip"));
         return;
     }
+    broken_ = true;
     if (!std::exchange(lost_, true)) return reconnectSilently();
     // On the way back. A mere silence ends no try, and without a wait the player is being asked.
     if (waiting_ && reason != "timeout") tryAgain();
@@ -287,7 +290,8 @@ void ConnectionControl::reached() {
 void ConnectionControl::reconnectSilently() {
     roleRequest_.reset();
     Transport->Dispose();
-    closeWindows();
+    // Windows stay, with all that was typed there.
+    RequestManager->reset();
     waitForEntry();
     connectGameServer();
 }

@@ -73,7 +73,8 @@ private:
 
     Modules& modules_;
     enum class Entry { None, LoginScreen, Game } entry_ = Entry::None;
-    bool lost_ = false;  // until the player sees the city again
+    bool lost_ = false;    // until the player sees the city again
+    bool broken_ = false;  // by itself, of which he reads then
     Subscription roleRequest_, connecting_;
     double roleAsked_ = 0;  // when, in milliseconds
     Subscription waiting_;  // for the way back to succeed, before the player is asked

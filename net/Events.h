@@ -13,8 +13,10 @@ struct LoginResult {
     bool pass;
 };
 inline constexpr Event<LoginResult> loginResult{"login"};
-// The connection broke. Windows close; the player's state stays until the server tells it anew.
+// The connection broke. Windows and the player's state stay until the server tells it anew.
 inline constexpr Event<> disconnected{"disconnect"};
+// Another login begins: the modules have returned to their first state.
+inline constexpr Event<> forgotten{"restore_original"};
 
 // The login server is asked for the player's role.
 inline constexpr Event<> loginServerBegin{"connect_login_server_begin"};

@@ -190,7 +190,7 @@ TEST_F(LoginTest, TheGameServerRefuses) {
 
 TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
     // What happens, and what the player is told at the end. A number lets seconds pass.
-    const char* question = "SocketCloseReconnectFailedTip";
+    const char *question = "SocketCloseReconnectFailedTip", *back = "SocketBackTip";
     const struct {
         const char* steps;
         const char* told;
@@ -210,7 +210,7 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
         {"close fail 6 open 7 greet 9", nullptr, true, false, false},
         {"close fail 6 open 5 fail 2 open 2", question, false, false, false},
         {"close 8 ok", nullptr, true, true, false},
-        {"close 8 ok accept", nullptr, true, false, false},
+        {"close 8 ok accept", back, true, false, false},
         {"close 8 ok 8", question, false, false, false},
         {"close 8 cancel", nullptr, false, false, true},
         {"close accept close accept 9", nullptr, true, false, false},
@@ -224,7 +224,7 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
         {"lost-back 1 accept 9", nullptr, true, false, false},
         {"lost-back 1 fail 8", question, false, false, false},
         {"closed-back 9", nullptr, false, false, false},  // which a notice tells
-        {"close 8 back accept", nullptr, true, false, false},
+        {"close 8 back accept", back, true, false, false},
     };
     for (const auto& [steps, key, connected, loading, atLogin] : cases) {
         SCOPED_TRACE(steps);
@@ -331,15 +331,15 @@ TEST_F(LoginTest, ALossDuringALogin) {
     EXPECT_TRUE(login().loading);
 }
 
-TEST_F(LoginTest, ALossClosesWindowsAndKeepsWhatThePlayerSees) {
+TEST_F(LoginTest, ALossKeepsWhatThePlayerSees) {
     enter();
     bool heard = false;
     const Subscription subscription = Config->dispather.watch(disconnected, [&] { heard = true; });
     Config->scene = SceneKind::Resource;
-    AlertMsg->showDialog("A window that waits for an answer");
+    AlertMsg->showDialog("Somebody was typing here");
     server.close();
     EXPECT_TRUE(heard);
-    EXPECT_THAT(told(), IsEmpty());
+    EXPECT_THAT(told(), ElementsAre("Somebody was typing here"));
     EXPECT_EQ(Config->scene, SceneKind::Resource) << "nothing is reset";
 }
 

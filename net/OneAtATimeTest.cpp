@@ -1,6 +1,7 @@
 #include "net/OneAtATime.h"
 
 #include "net/Answers.h"
+#include "net/Events.h"
 #include "net/Question.h"
 #include "net/Transport.h"
 #include "net/testing/NetTest.h"
@@ -118,7 +119,12 @@ TEST_F(OneAtATimeTest, AQuestionIsAwaitedToldOrRefused) {
     pilot.wait(16);
     EXPECT_EQ(question.answer(), Answer::Told) << "what was told once is still known";
     connect();
+    EXPECT_EQ(question.answer(), Answer::Told) << "a break changes nothing";
+    Config->dispather.send(forgotten);
     EXPECT_EQ(question.answer(), Answer::Awaited) << "another login";
+    ask();
+    connect();
+    EXPECT_EQ(question.answer(), Answer::Refused) << "its answer was lost";
 }
 
 TEST(AnswersTest, AreKnownByTheirNames) {

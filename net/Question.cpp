@@ -7,6 +7,7 @@
 
 #include "base/Timers.h"
 #include "net/Answers.h"
+#include "net/Events.h"
 #include "net/Transport.h"
 
 namespace korvalt {
@@ -17,7 +18,8 @@ constexpr double longestWait = 15'000;  // milliseconds
 }  // namespace
 
 Question::Question() {
-    watch(Transport->ended, [this] { forget(); });
+    watch(Transport->ended, [this] { lose(); });
+    watch(forgotten, [this] { forget(); });
 }
 
 void Question::ask(const google::protobuf::Message& request, OnAnswer told) {
@@ -45,6 +47,13 @@ void Question::ask(const google::protobuf::Message& request, OnAnswer told) {
             become(Answer::Refused);
         },
         longestWait);
+}
+
+void Question::lose() {
+    if (open_.empty()) return;
+    open_.clear();
+    patience_.reset();
+    become(Answer::Refused);
 }
 
 void Question::forget() {

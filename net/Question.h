@@ -29,7 +29,7 @@ public:
     void forget();
 
     // Told stays so while it is asked again. Refused is also what isn't answered within 15 seconds, until it
-    // is.
+    // is, or before the connection was lost.
     Answer answer() const { return answer_; }
     // An answer is on its way.
     bool isOpen() const { return !open_.empty(); }
@@ -42,6 +42,7 @@ private:
         Subscription answer = {};
     };
 
+    void lose();
     void become(Answer answer);
 
     Answer answer_ = Answer::Awaited;

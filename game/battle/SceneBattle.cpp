@@ -15,6 +15,7 @@
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/Duel.h"
 #include "game/battle/ToldBattle.h"
+#include "net/Events.h"
 #include "ui/DialogManager.h"
 
 namespace korvalt {
@@ -48,6 +49,7 @@ SceneBattle::SceneBattle(pb::PB_BattleProfile battle, BattleOccasion occasion)
     playBattleBackMusic();
     hide(skipButton);
     onClick(skipButton, [this] { destroy(true); });
+    watch(disconnected, [this] { close(); });
     root().after(setupStep, [this] { showField(); });
     root().after(2 * setupStep, [this] {
         showLeaders();

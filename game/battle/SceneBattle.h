@@ -17,7 +17,7 @@ namespace korvalt {
 inline constexpr Event<> updateFightInformation{"updateFightInformation"};
 
 // Plays the record of a battle over the whole screen: the generals compare themselves, the armies fight as
-// the server has told it, then the result opens. It ends when that closes, or with the login.
+// the server has told it, then the result opens. It ends when that closes, or with the connection.
 class SceneBattle : public Dialog {
 public:
     SceneBattle(pb::PB_BattleProfile battle, BattleOccasion occasion);

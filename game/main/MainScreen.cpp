@@ -81,7 +81,8 @@ MainScreen::MainScreen() {
 void MainScreen::enter() {
     bars_.reset();
     showBars();
-    show(SceneKind::City);
+    // After a break the player goes on where he was. The guide begins in the city.
+    show(Config->guideStep ? SceneKind::City : Config->scene);
     playGameBackMusic();
 }
 
