@@ -19,6 +19,9 @@ public:
     double exactNow();
     // The date there is now where the player is, as the number yyyymmdd.
     int intDate() const;
+    // Whether what the server has told of that date still holds. Its own day may have begun earlier than
+    // here.
+    bool isToday(int date) const { return date >= intDate(); }
 
     void restoreOriginal() { ahead_ = 0; }
 

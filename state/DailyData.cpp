@@ -33,7 +33,7 @@ int DailyModel::getContinuousDaily() const {
 }
 
 bool DailyModel::canGetLoginReward() const {
-    return lottery_.lastdailyrewarddate() != ServerTimeData->intDate();
+    return !ServerTimeData->isToday(lottery_.lastdailyrewarddate());
 }
 
 void DailyModel::takeLoginReward() {
@@ -44,13 +44,12 @@ void DailyModel::takeLoginReward() {
 }
 
 std::optional<int> DailyModel::left(const DailyChest& chest) const {
-    const int today = ServerTimeData->intDate();
     switch (chest.id) {
         case pb::SceTakeLottery::FreeLottery:
-            return lottery_.lastfreelotterydate() != today ? 1 : 0;
+            return ServerTimeData->isToday(lottery_.lastfreelotterydate()) ? 0 : 1;
         case pb::SceTakeLottery::SuperGemLottery:
             return GameDataLottery::supernum -
-                   (lottery_.superlotterydate() == today ? lottery_.superlotterycount() : 0);
+                   (ServerTimeData->isToday(lottery_.superlotterydate()) ? lottery_.superlotterycount() : 0);
         default:
             return std::nullopt;
     }

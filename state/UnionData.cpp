@@ -202,7 +202,7 @@ int UnionModel::giftsToday(Resource resource) const {
     int gifts = 0;
     for (const auto& entry : told_.contributenum())
         if (entry.type() == resource) gifts = entry.contributenum();
-    return told_.refreshdate() == ServerTimeData->intDate() ? gifts : 0;
+    return ServerTimeData->isToday(told_.refreshdate()) ? gifts : 0;
 }
 
 int UnionModel::giftsADay() { return static_cast<int>(DBCManager->getAll("AllianceContribute").size()); }
@@ -293,10 +293,11 @@ bool UnionModel::give(Resource resource, bool asGems, int building) {
 }
 
 void UnionModel::countGifts(Resource resource, int gifts) {
-    const int today = ServerTimeData->intDate();
     auto& counts = *told_.mutable_contributenum();
-    if (told_.refreshdate() != today) counts.Clear();
-    told_.set_refreshdate(today);
+    if (!ServerTimeData->isToday(told_.refreshdate())) {
+        counts.Clear();
+        told_.set_refreshdate(ServerTimeData->intDate());
+    }
     if (giftsToday(resource) >= gifts) return;
     auto& count = *counts.Add();  // of several, the last one counts
     count.set_type(resource);

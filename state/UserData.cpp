@@ -53,7 +53,7 @@ int LordModel::mostGenerals() const { return levelRow().integer("MaxGenaral"); }
 Row LordModel::titleRow() const { return DBCManager->get("PersonalTitle", lord_.title); }
 Row LordModel::nextTitle() const { return DBCManager->get("PersonalTitle", lord_.title + 1); }
 
-bool LordModel::hasTodaysAward() const { return lord_.lastAward == ServerTimeData->intDate(); }
+bool LordModel::hasTodaysAward() const { return ServerTimeData->isToday(lord_.lastAward); }
 
 Row LordModel::energyOffer() const { return DBCManager->get("RecoverEnergy", energy_.purchases + 1); }
 

@@ -82,9 +82,7 @@ std::vector<pb::PB_Item> BloodWarModel::rewards() const {
     return rewards;
 }
 
-int BloodWarModel::runsToday() const {
-    return run_.date() == ServerTimeData->intDate() ? run_.attacknum() : 0;
-}
+int BloodWarModel::runsToday() const { return ServerTimeData->isToday(run_.date()) ? run_.attacknum() : 0; }
 
 int BloodWarModel::mostRuns() { return static_cast<int>(DBCManager->getAll("TowerReset").size()); }
 

@@ -6,7 +6,7 @@ namespace korvalt {
 
 // What the server has told holds for one day.
 const pb::SseActivityRecruit::Task* RecruitTasks::today(int task) const {
-    if (state().date() != ServerTimeData->intDate()) return nullptr;
+    if (!ServerTimeData->isToday(state().date())) return nullptr;
     const auto told = std::ranges::find(state().task(), task, &State::Task::id);
     return told == state().task().end() ? nullptr : &*told;
 }
