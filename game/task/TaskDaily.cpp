@@ -36,7 +36,7 @@ bool isAccepted(const Row& affair) {
     return TaskData->hasAcceptTask() && TaskData->curDailyTask().integer("Id") == affair.integer("Id");
 }
 
-bool hasFreeOffer() { return TaskData->refreshDate() != ServerTimeData->intDate(); }
+bool hasFreeOffer() { return !ServerTimeData->isToday(TaskData->refreshDate()); }
 
 // Whoever sees fewer than there is room for, can do no others yet.
 bool hasOthers() {
@@ -68,8 +68,13 @@ TaskDaily::TaskDaily(const View& page)
     : page_(page.fillWith("renwu_richang")),
       list_(page_.view("ScrollView_xunlian"), "d_richang_renwu", {.moves = true}) {
     list_.whenEmpty(text("KV_DAILY_EMPTY"), text("KV_DAILY_EMPTY_MORE"));
-    page_.onClick(giveUpButton, [] {
-        if (TaskData->giveUp()) playEffect(taskSound);
+    page_.onClick(giveUpButton, [this] {
+        const auto giveUp = [] {
+            if (TaskData->giveUp()) playEffect(taskSound);
+        };
+        if (TaskData->curAffairProgress() == 0) return giveUp();
+        page_.ask({"KV_DailyTask_GiveUp", progressOf(TaskData->curDailyTask().integer("Num"))},
+                  {.ok = giveUp, .stands = [] { return TaskData->hasAcceptTask(); }});
     });
     page_.onClick(othersButton, [this] {
         playEffect(taskSound);
