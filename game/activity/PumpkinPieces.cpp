@@ -49,9 +49,8 @@ PumpkinHint::PumpkinHint(const GameDataHalloween::Recipe& recipe) : Dialog("UI_D
     showPumpkinPiece(*this, recipe.equipment);
     text("text", text(isHelmet(recipe.equipment) ? "KV_Hallow_30" : "KV_Hallow_31"));
     onClick("later", [this] { close(); });
-    onClick("bag", [this] {
-        constexpr int other = 4;
-        open<ItemWindow>({.tab = ItemWindow::Bag, .subTab = other});
+    onClick("bag", [this, item = recipe.item] {
+        ItemWindow::openAt(ItemWindow::Bag, item);
         close();
         DialogManager->close<BattleAccountWindow>();
     });

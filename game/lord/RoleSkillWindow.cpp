@@ -21,9 +21,7 @@ constexpr int perPercent = 10;  // effects are told in thousandths
 
 RoleSkillWindow::RoleSkillWindow(const View& page)
     : View(page.fillWith("wanjia_jineng")), skills_{view("ScrollView"), "d_wanjia_jineng"} {
-    onSafeClick(buyButton, [] {
-        open<ItemWindow>({.tab = ItemWindow::Shop, .subTab = 1 + static_cast<int>(ItemTab::Other)});
-    });
+    onSafeClick(buyButton, [] { ItemWindow::openAt(ItemWindow::Shop, BagModel::skillMedal); });
     onClick(resetButton, [this] { ask("Skill_reset_test", {.ok = [] { RoleSkillData->reset(); }}); });
     refresh();
 }

@@ -1,12 +1,23 @@
 #include "game/shop/ItemUse.h"
 
 #include <string>
+#include <utility>
 
+#include "base/DBCManager.h"
 #include "base/Sound.h"
 #include "state/StorageData.h"
 #include "ui/Price.h"
 
 namespace korvalt {
+
+void onUse(const View& row, std::string_view button, int item, std::function<void()> use) {
+    enum Type { Boost = 20, Lesson = 21, Hourglass = 25 };
+    const int type = DBCManager->get("Prop", item).integer("type");
+    if (type == Boost || type == Lesson || type == Hourglass)
+        row.onSafeClick(button, std::move(use));
+    else
+        row.onClick(button, std::move(use));
+}
 
 void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets) {
     const int held = StorageData->count(item.item);
@@ -22,7 +33,7 @@ void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets) {
         playEffect("sound/queding2.mp3");
         item.use(buy);
     };
-    if (!buy) return row.onClick(widgets.button, use);
+    if (!buy) return onUse(row, widgets.button, item.item, use);
     row.onClick(widgets.button, [=] {
         const Price price = priceOf(item.offer);
         askToPay(row, {"KV_BUY_AND_USE", price.amount, text(item.offer.text("Name")), someOf(price.currency)},

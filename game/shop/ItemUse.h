@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 
 #include "base/Table.h"
 #include "state/ShopData.h"
@@ -19,6 +20,10 @@ struct ItemUse {
     std::function<void(bool buy)> use;
     bool free = true;  // nothing is asked about it at the moment
 };
+
+// Binds what uses an item up. Packs and chests are opened as fast as the player taps; of boosts, lessons and
+// hourglasses a double tap uses one.
+void onUse(const View& row, std::string_view button, int item, std::function<void()> use);
 
 // What shows it: a button, which names the price, and how many the player has.
 struct UseWidgets {

@@ -1,5 +1,6 @@
 #include "game/shop/ItemWindow.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -8,6 +9,7 @@
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
 #include "game/reward/OpenedChest.h"
+#include "game/shop/ItemUse.h"
 #include "game/shop/Relocation.h"
 #include "state/CityData.h"
 #include "state/ShopData.h"
@@ -59,6 +61,19 @@ ItemWindow::ItemWindow()
     });
 }
 
+void ItemWindow::openAt(Tab tab, int item) {
+    const auto kind = static_cast<ItemTab>(DBCManager->get("Prop", item).integer("Tab"));
+    const auto& window = open<ItemWindow>({.tab = tab, .subTab = 1 + static_cast<int>(kind)});
+    const auto reveal = [item](const auto& list, const auto& items, auto idOf) {
+        list.reveal(list.count());  // from below it comes to the top
+        list.reveal(static_cast<int>(std::ranges::find(items, item, idOf) - items.begin()) + 1);
+    };
+    if (tab == Shop)
+        reveal(window.offers_, ShopData::onSale(kind), [](const Row& offer) { return offer.integer("Id"); });
+    else
+        reveal(window.held_, StorageData->tab(kind), [](const BagModel::Held& held) { return keyOf(held); });
+}
+
 void ItemWindow::initPage(View page, int tab) {
     if (tab == Shop) {
         offers_ = {addItemsPanel(page), "d_wupin", {.stepwise = true}};
@@ -79,7 +94,7 @@ void ItemWindow::refresh() {
         showItem(row, held.prop, false);
         row.text("count", text("KV_CurrentCount") + std::to_string(held.count));
         row.show(button, held.prop.integer("mode") != 1);
-        row.onClick(button, [this, prop = held.prop] { use(prop); });
+        onUse(row, button, held.prop.integer("Id"), [this, prop = held.prop] { use(prop); });
     };
     if (tab() == Shop)
         offers_.show(ShopData::onSale(kind), showOffer, subTab());

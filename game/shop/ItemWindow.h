@@ -17,6 +17,9 @@ public:
 
     ItemWindow();
 
+    // Opens it with that item in sight.
+    static void openAt(Tab tab, int item);
+
 private:
     void initPage(View page, int tab) override;
     void tabChosen(int /*tab*/, int /*subTab*/) override { refresh(); }

@@ -1,9 +1,12 @@
 #include "game/shop/ItemWindow.h"
 
+#include <algorithm>
+
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "game/reward/OpenedChest.h"
 #include "game/testing/LordTest.h"
+#include "ui/ListPanel.h"
 
 namespace korvalt {
 namespace {
@@ -86,6 +89,22 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
     EXPECT_EQ(asked("ScePropUse"), 2) << "an hourglass, while nobody builds";
     keep({});
     picture("empty");
+}
+
+TEST_P(ItemWindowTest, OpensAtOneItem) {
+    for (const auto& [tab, place] : {std::pair(ItemWindow::Shop, "page_1/ScrollView_xunlian"),
+                                     std::pair(ItemWindow::Bag, "page_2/ScrollView_xunlian")}) {
+        ItemWindow::openAt(tab, BagModel::skillMedal);
+        pilot.wait(0.5f);
+        picture(tab == ItemWindow::Shop ? "medal_sold" : "medal_held");
+        const auto& list = dynamic_cast<ListPanel&>(*pilot.get<Widget>(place).children().back());
+        const auto rows = list.rows();
+        const auto medal = std::ranges::find(rows, text("Prop_name_40001"),
+                                             [](const ListRow& row) { return row.textOf("name"); });
+        ASSERT_NE(medal, rows.end());
+        const engine::Rect row = medal->root().screenFrame(), all = list.screenFrame();
+        EXPECT_TRUE(row.y >= all.y - 1 && row.top() <= all.top() + 1);
+    }
 }
 
 TEST_P(ItemWindowTest, ShowsWhatAChestHeld) {
