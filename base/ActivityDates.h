@@ -3,36 +3,10 @@
 #include <cstdint>
 #include <optional>
 
+#include "base/ActivityId.h"
 #include "base/Table.h"
 
 namespace korvalt {
-
-// The rows of the table "Activity" that client and server know by name.
-struct ActivityId {
-    enum : int {
-        MonthCard = 1,
-        GenerousWeek = 2,
-        DailyMeal = 3,
-        KingsThanks = 4,
-        VipPacks = 5,
-        RecruitTasks = 6,
-        GiantHunt = 7,
-        MagicBoxes = 8,
-        FirstGeneral = 9,
-        WorldTreasures = 10,
-        GrowthPlan = 11,
-        BundleSale = 12,
-        HarvestFair = 13,
-        TreasureDig = 14,
-        MoonSupper = 15,
-        GatheringContest = 16,
-        SlotMachine = 17,
-        FragmentExchange = 18,
-        GemMarathon = 22,
-        PumpkinNight = 23,
-        FirstDeeds = 999,
-    };
-};
 
 // From one moment until just before another.
 struct Span {

@@ -25,6 +25,18 @@ function(korvalt_folder name)
   endif()
 endfunction()
 
+# "base/ActivityId.h" names the activities that code knows, after their list.
+function(korvalt_activities target)
+  set(list ${PROJECT_SOURCE_DIR}/tools/tables/lists/activities.tsv)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${list})
+  file(READ ${list} rows)
+  string(REGEX MATCHALL "\n[0-9]+\t[A-Za-z]+" rows "${rows}")
+  string(REGEX REPLACE ";?\n([0-9]+)\t([A-Za-z]+)" "    \\2 = \\1,\n" names "${rows}")
+  file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/base/ActivityId.h @ONLY
+    CONTENT "#pragma once\n\nnamespace korvalt {\nstruct ActivityId { enum : int {\n${names}}; };\n}\n")
+  target_include_directories(${target} SYSTEM PUBLIC ${PROJECT_BINARY_DIR})
+endfunction()
+
 function(korvalt_precompile target)
   if(NOT CCACHE)
     target_precompile_headers(${target} PRIVATE ${ARGN})
