@@ -55,10 +55,10 @@ host::Subscription OpenRequests::add(const Message& request, Answered answered) 
     return host::Subscription(open);
 }
 
-void OpenRequests::hear(MessageId id, const Message& answer) {
+bool OpenRequests::hear(MessageId id, const Message& answer) {
     const auto fits = [id](const auto& open) { return answers(id, MessageId{idOf(*open->request)}); };
     const auto first = std::ranges::find_if(open_, fits);
-    if (first == open_.end()) return;
+    if (first == open_.end()) return false;
     const auto meant = std::find_if(first, open_.end(), [&](const auto& open) {
         return fits(open) && !contradicts(answer, *open->request);
     });
@@ -71,6 +71,7 @@ void OpenRequests::hear(MessageId id, const Message& answer) {
         open = next;
     }
     for (const auto& open : done) open->tell(open == done.back() ? &answer : nullptr);
+    return true;
 }
 
 void OpenRequests::end() {

@@ -23,7 +23,8 @@ public:
     host::Subscription add(const Message& request, Answered answered);
     // Answers come in the order of the requests, and what they repeat of them isn't read, but for one thing:
     // a request is passed over for good when the answer to a later one is there.
-    void hear(MessageId id, const Message& answer);
+    // False: nobody waits for it.
+    bool hear(MessageId id, const Message& answer);
     // The connection has ended.
     void end();
 

@@ -142,9 +142,9 @@ void GameConnection::dispatch(std::uint16_t id, std::string_view payload) {
         return lost.emit("socketError");
     }
     kind->unreadable = false;
-    open_.hear(MessageId{id}, message);
+    const bool asked = open_.hear(MessageId{id}, message);
     received.emit(MessageId{id}, message);
-    if (kind->handlers.empty()) host::log("waring::cant handle type with " + std::to_string(id));
+    if (!asked && kind->handlers.empty()) host::log("waring::cant handle type with " + std::to_string(id));
     kind->handlers.emitInOrder(message);
 }
 
