@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Listed.h"
 #include "protocol/Messages.h"
 #include "server/player.pb.h"
 
@@ -189,5 +190,9 @@ private:
     std::vector<std::function<void(Player&)>> mends_, welcomes_, consequences_;
     std::vector<std::function<void()>> commonMends_;
 };
+
+// The rules of a timed activity, which stand in a file of their own and need no line elsewhere:
+//     const Activity cakes([](Rules& rules) { rules.on(take); });
+using Activity = Listed<void (*)(Rules&)>;
 
 }  // namespace korvalt::server

@@ -168,6 +168,8 @@ void addAffairRules(Rules& rules) {
 }
 
 void countDeed(Player& player, Deed deed, int times) {
+    for (const CountedDeed& counted : DeedCounter::all())
+        if (counted.deed == deed) counted.count(player, times);
     pb::SseMission& tasks = *player.mutable_mission();
     if (deedOf(tasks.curaffairid()) != deed) return;
     const int needed = rowOf(tasks.curaffairid()).integer("Num");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Listed.h"
 #include "server/Rules.h"
 
 namespace korvalt::server {
@@ -16,6 +17,9 @@ enum class Deed {
     AllianceHelp,
     Healing,  // and forging
     TowerFloor,
+    // Only activities count these, in gems.
+    Recharging,
+    Spending,
 };
 
 // Daily affairs: some are on offer, one at a time is accepted, and so many a day are rewarded.
@@ -23,5 +27,13 @@ void addAffairRules(Rules& rules);
 
 // The player has done this, so many times. Said by the rule that does it.
 void countDeed(Player& player, Deed deed, int times = 1);
+
+// Who else counts one says so in his own file:
+//     const DeedCounter recruits({Deed::Recruiting, [](Player& player, int times) { … }});
+struct CountedDeed {
+    Deed deed;
+    void (*count)(Player& player, int times);
+};
+using DeedCounter = Listed<CountedDeed>;
 
 }  // namespace korvalt::server

@@ -34,7 +34,6 @@
 #include "server/rules/Technologies.h"
 #include "server/rules/Tower.h"
 #include "server/rules/WorldMap.h"
-#include "server/rules/activities/All.h"
 
 namespace korvalt::server {
 
@@ -75,7 +74,7 @@ Rules::Rules() {
     addAllyRules(*this);
     addPowerRules(*this);
     addRankingRules(*this);
-    addActivityRules(*this);
+    for (const auto& add : Activity::all()) add(*this);
 }
 
 }  // namespace korvalt::server

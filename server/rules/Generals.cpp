@@ -13,7 +13,6 @@
 #include "server/rules/Leadership.h"
 #include "server/rules/Lord.h"
 #include "server/rules/activities/FirstGeneral.h"
-#include "server/rules/activities/RecruitTasks.h"
 
 namespace korvalt::server {
 
@@ -126,7 +125,6 @@ void recruit(Player& player, const SceGeneralRecruit& request, pb::SseGeneralRec
     const int tier = request.type() == SceGeneralRecruit::Sprite ? tiers : request.position() + 1;
     pay(player, request.type(), tier);
     const SseGeneral::General& general = admit(player, drawGeneral(player, tier));
-    countRecruit(player);
     if (tier == tiers) earnFirstGeneral(player);
     countDeed(player, Deed::Recruiting);
     answer.set_typeid_(general.typeid_());

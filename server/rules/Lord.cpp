@@ -5,11 +5,11 @@
 #include "base/Dates.h"
 #include "server/Chance.h"
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Items.h"
 #include "server/rules/LoginRewards.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Resources.h"
-#include "server/rules/activities/Spending.h"
 
 namespace korvalt::server {
 
@@ -107,7 +107,7 @@ void payGems(Player& player, int gems) {
     pb::SseUserData& lord = *player.mutable_user();
     require(lord.gem() >= gems, Refusal::Gems);
     lord.set_gem(lord.gem() - gems);
-    countSpending(player, gems);
+    if (gems > 0) countDeed(player, Deed::Spending, gems);
 }
 
 void raiseVip(Player& player, int gemsBought) {

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Items.h"
 #include "server/rules/Lord.h"
-#include "server/rules/activities/GenerousWeek.h"
 #include "server/rules/activities/Packages.h"
-#include "server/rules/activities/Recharges.h"
 
 namespace korvalt::server {
 
@@ -76,8 +75,7 @@ void givePackage(Player& player, int package) {
     if (!isPack) payGems(player, -row.integer("ItemNum0"));
     const int bought = player.user().gem() - gems;
     raiseVip(player, bought);
-    countRecharge(player, bought);
-    countForGenerousWeek(player, bought);
+    if (bought > 0) countDeed(player, Deed::Recharging, bought);
     if (!isPack) payGems(player, -row.integer("ItemNum1"));
     countPackage(player, package);
     if (player.first_pay().status() == NothingBought) player.mutable_first_pay()->set_status(RewardReady);

@@ -1,5 +1,3 @@
-#include "server/rules/activities/Cakes.h"
-
 #include <algorithm>
 #include <vector>
 
@@ -65,13 +63,14 @@ void take(Player& player, const pb::SceActivityMidAutumnTake& request) {
 
 }  // namespace
 
-void addCakeRules(Rules& rules) {
+// A cake on each evening of the moon supper.
+const Activity activity([](Rules& rules) {
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityMidAutumn&, pb::SseActivityMidAutumn& answer) {
         requireRunning(player, ActivityId::MoonSupper);
         answer = player.cakes();
     });
     rules.on(take);
-}
+});
 
 }  // namespace korvalt::server

@@ -20,13 +20,14 @@ void exchange(Player& player, const pb::SceActivityLotteryTake& request, pb::Sse
 
 }  // namespace
 
-void addChestFragmentRules(Rules& rules) {
+// The fragments that the daily chests leave while they can be exchanged: Player::chest_fragments.
+const Activity activity([](Rules& rules) {
     rules.begin([](Player&, pb::SseActivityLottery&) {});
     rules.on([](Player& player, const pb::SceActivityLotteryLoad&, pb::SseActivityLottery& answer) {
         answer = player.chest_fragments();
     });
     rules.on(exchange);
-}
+});
 
 void leaveFragments(Player& player, int number) {
     if (!isRunning(player, ActivityId::FragmentExchange)) return;

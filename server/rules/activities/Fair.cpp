@@ -1,5 +1,3 @@
-#include "server/rules/activities/Fair.h"
-
 #include <algorithm>
 
 #include "base/Dates.h"
@@ -83,10 +81,11 @@ void take(Player& player, const Take& request) {
 
 }  // namespace
 
-void addFairRules(Rules& rules) {
+// A gift and a bargain on each day of the fair.
+const Activity activity([](Rules& rules) {
     rules.always(follow);
     rules.on(look);
     rules.on(take);
-}
+});
 
 }  // namespace korvalt::server

@@ -19,9 +19,11 @@ void reward(Player& player, const Player::Finale& finale) {
 
 }  // namespace
 
-void addFinaleRules(Rules& rules) {
+// The best of a timed activity get their rewards when it is over. Each such activity has a line in
+// Finale.cpp.
+const Activity activity([](Rules& rules) {
     rules.finish([](Player& player) { return player.mutable_finale(); }, reward);
-}
+});
 
 void awaitFinale(Player& player, int activity, int end) {
     if (std::ranges::count(player.finale(), activity, &Player::Finale::activity) > 0) return;

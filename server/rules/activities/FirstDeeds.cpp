@@ -1,5 +1,3 @@
-#include "server/rules/activities/FirstDeeds.h"
-
 #include <algorithm>
 #include <string>
 
@@ -65,10 +63,11 @@ void markTaken(Player& player, const Row& goal) {
 
 }  // namespace
 
-void addFirstDeedRules(Rules& rules) {
+// Gems for the first deeds of a new lord: the rows of "LimitFight".
+const Activity activity([](Rules& rules) {
     rules.begin(begin);
     addGoals<pb::SceNewUserMissionTake>(rules, "LimitFight", isReady, markTaken);
     rules.always(notice);
-}
+});
 
 }  // namespace korvalt::server

@@ -18,7 +18,8 @@ void take(Player& player, const pb::SceActivityFirstRecruitHTake&) {
 
 }  // namespace
 
-void addFirstGeneralRules(Rules& rules) { rules.on(take); }
+// A general as a gift, for the first recruit of the highest tier.
+const Activity activity([](Rules& rules) { rules.on(take); });
 
 void earnFirstGeneral(Player& player) {
     if (isRunning(player, ActivityId::FirstGeneral))

@@ -117,7 +117,8 @@ void take(Player& player, const pb::SceActivityDigResRewardTake& request,
 
 }  // namespace
 
-void addGatheringContestRules(Rules& rules) {
+// Who brings home the most of each resource, in so many days.
+const Activity activity([](Rules& rules) {
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityDigRes&, pb::SseActivityDigRes& answer) {
         answer = player.gathered();
@@ -125,7 +126,7 @@ void addGatheringContestRules(Rules& rules) {
     rules.on(tellLeaders);
     rules.on(tellRanking);
     rules.on(take);
-}
+});
 
 void countGathered(Player& player, const March& march) {
     if (!isRunning(player, ActivityId::GatheringContest)) return;

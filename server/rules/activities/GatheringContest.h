@@ -4,9 +4,6 @@
 
 namespace korvalt::server {
 
-// Who brings home the most of each resource, in so many days.
-void addGatheringContestRules(Rules& rules);
-
 // An army is back from a resource point.
 void countGathered(Player& player, const March& march);
 // It is over, and the best get something for it.

@@ -1,9 +1,8 @@
-#include "server/rules/activities/GenerousWeek.h"
-
 #include <algorithm>
 
 #include "base/Dates.h"
 #include "server/Lists.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/activities/Calendar.h"
 #include "server/rules/activities/Goals.h"
 
@@ -39,18 +38,21 @@ void markTaken(Player& player, const Row& goal) {
     player.mutable_generous_week()->add_takes(goal.integer("Id"));
 }
 
-}  // namespace
-
-void addGenerousWeekRules(Rules& rules) {
-    rules.always(follow);
-    addGoals<pb::SceActivityLimitTimePayTake>(rules, "PayEventRewards", isReady, markTaken);
-}
-
-void countForGenerousWeek(Player& player, int gemsBought) {
+void count(Player& player, int gemsBought) {
     if (!isRunning(player, ActivityId::GenerousWeek)) return;
     auto& week = *player.mutable_generous_week();
     week.set_todaypay(week.todaypay() + gemsBought);
     week.set_totalpay(week.totalpay() + gemsBought);
 }
+
+const DeedCounter counter({Deed::Recharging, count});
+
+}  // namespace
+
+// Rewards for the gems that are bought for money in one day, and in a whole week.
+const Activity activity([](Rules& rules) {
+    rules.always(follow);
+    addGoals<pb::SceActivityLimitTimePayTake>(rules, "PayEventRewards", isReady, markTaken);
+});
 
 }  // namespace korvalt::server

@@ -1,5 +1,3 @@
-#include "server/rules/activities/GrowthPlan.h"
-
 #include "server/Tables.h"
 #include "server/rules/Items.h"
 
@@ -38,9 +36,10 @@ void take(Player& player, const SceNewUserGrowTake& request) {
 
 }  // namespace
 
-void addGrowthPlanRules(Rules& rules) {
+// Gifts for what a new lord reaches: a ladder of levels and one of battle power, each taken step by step.
+const Activity activity([](Rules& rules) {
     rules.begin(begin);
     rules.on(take);
-}
+});
 
 }  // namespace korvalt::server

@@ -1,5 +1,3 @@
-#include "server/rules/activities/MagicBoxes.h"
-
 #include <algorithm>
 #include <vector>
 
@@ -52,7 +50,8 @@ void exchange(Player& player, const pb::SceActivityVipMagicBoxExchange& request)
 
 }  // namespace
 
-void addMagicBoxRules(Rules& rules) {
+// Boxes with something in them, so many a day, and the magic points that come with each.
+const Activity activity([](Rules& rules) {
     rules.begin([](Player&, pb::SseActivityVipMagicBox&) {});
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityVipMagicBoxInit&, pb::SseActivityVipMagicBox& answer) {
@@ -60,6 +59,6 @@ void addMagicBoxRules(Rules& rules) {
     });
     rules.on(buy);
     rules.on(exchange);
-}
+});
 
 }  // namespace korvalt::server

@@ -44,13 +44,14 @@ void takeGiftForAll(Player& player, const pb::SceActivitySuperGroupBuyTake&) {
 
 }  // namespace
 
-void addPackageRules(Rules& rules) {
+// Packages for money that only timed activities sell: the month card, VIP packs and bundles.
+const Activity activity([](Rules& rules) {
     rules.begin([](Player&, pb::SsePreferentCard&) {});
     rules.begin([](Player&, pb::SseActivityVipPay&) {});
     rules.begin([](Player&, pb::SseActivitySuperGroupBuy&) {});
     rules.on(takeDailyGems);
     rules.on(takeGiftForAll);
-}
+});
 
 void requireOffered(const Player& player, int package) {
     if (package == monthCard) requireRunning(player, ActivityId::MonthCard);

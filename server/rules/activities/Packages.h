@@ -4,9 +4,6 @@
 
 namespace korvalt::server {
 
-// Packages for money that only timed activities sell: the month card, VIP packs and bundles.
-void addPackageRules(Rules& rules);
-
 // Refuses what the player has already, what isn't next and what doesn't run. Any other package is on offer.
 void requireOffered(const Player& player, int package);
 // The player has paid for it.

@@ -1,5 +1,3 @@
-#include "server/rules/activities/Pumpkins.h"
-
 #include "base/Dates.h"
 #include "base/GameData.h"
 #include "server/Lists.h"
@@ -90,12 +88,13 @@ void activate(Player& player, const pb::SceEquipmentActive& request) {
 
 }  // namespace
 
-void addPumpkinRules(Rules& rules) {
+// Ghosts guard pumpkins, and of these something is made that lasts for a while.
+const Activity activity([](Rules& rules) {
     rules.always(follow);
     rules.on(look);
     rules.on(attack);
     rules.on(make);
     rules.on(activate);
-}
+});
 
 }  // namespace korvalt::server

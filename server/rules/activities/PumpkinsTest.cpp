@@ -1,5 +1,3 @@
-#include "server/rules/activities/Pumpkins.h"
-
 #include "base/Dates.h"
 #include "base/GameData.h"
 #include "server/Lists.h"

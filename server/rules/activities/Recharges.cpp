@@ -1,11 +1,10 @@
-#include "server/rules/activities/Recharges.h"
-
 #include <algorithm>
 #include <numeric>
 
 #include "base/Dates.h"
 #include "base/Packages.h"
 #include "server/Tables.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Energy.h"
 #include "server/rules/Mail.h"
 #include "server/rules/activities/Calendar.h"
@@ -62,9 +61,23 @@ void countForMarathon(Player& player, int gems) {
                 back);
 }
 
+void count(Player& player, int gems) {
+    auto& today = *player.mutable_recharged_today();
+    if (const int date = dateNumber(player.now()); today.date() != date) {
+        today.Clear();
+        today.set_date(date);
+    }
+    today.set_gems(today.gems() + gems);
+    countForMarathon(player, gems);
+}
+
+const DeedCounter counter({Deed::Recharging, count});
+
 }  // namespace
 
-void addRechargeRules(Rules& rules) {
+// Gifts for gems that are bought for money: a meal for those of one day, and some of them back after three
+// days running.
+const Activity activity([](Rules& rules) {
     rules.begin(begin);
     rules.mend([](Player& player) { player.mutable_marathon()->mutable_gem()->Resize(marathonDays, 0); });
     rules.on(takeMeal);
@@ -74,17 +87,6 @@ void addRechargeRules(Rules& rules) {
                 pb::SseActivityGemMarathonLoad& answer) { answer = player.marathon(); });
     rules.always(offerMeal);
     rules.always(runMarathon);
-}
-
-void countRecharge(Player& player, int gems) {
-    if (gems <= 0) return;
-    auto& today = *player.mutable_recharged_today();
-    if (const int date = dateNumber(player.now()); today.date() != date) {
-        today.Clear();
-        today.set_date(date);
-    }
-    today.set_gems(today.gems() + gems);
-    countForMarathon(player, gems);
-}
+});
 
 }  // namespace korvalt::server

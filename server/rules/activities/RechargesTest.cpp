@@ -1,5 +1,4 @@
-#include "server/rules/activities/Recharges.h"
-
+#include "server/rules/Affairs.h"
 #include "server/testing/RulesTest.h"
 
 namespace korvalt::server {
@@ -14,7 +13,7 @@ TEST_F(RulesTest, TheGemsOfADayPayForOneMeal) {
         return ask(request);
     };
     const auto recharge = [&](int gems) {
-        countRecharge(player, gems);
+        countDeed(player, Deed::Recharging, gems);
         pass(0);
         return player.meal().id();
     };
@@ -42,19 +41,19 @@ TEST_F(RulesTest, ThreeDaysRunningBringSomeGemsBack) {
         return gems;
     };
     world.open(player.now() - 33 * day);
-    countRecharge(player, 100);
+    countDeed(player, Deed::Recharging, 100);
     pass(day);
-    countRecharge(player, 50);
+    countDeed(player, Deed::Recharging, 50);
     EXPECT_EQ(player.marathon().gem(1), 50);
     pass(day);
     EXPECT_EQ(back(), 0);
-    countRecharge(player, 50);
+    countDeed(player, Deed::Recharging, 50);
     EXPECT_EQ(back(), 40);
-    countRecharge(player, 100);
+    countDeed(player, Deed::Recharging, 100);
     EXPECT_EQ(back(), 60) << "the rest of the last day counts too";
     pass(day);
     EXPECT_TRUE(player.marathon().bover());
-    countRecharge(player, 100);
+    countDeed(player, Deed::Recharging, 100);
     EXPECT_EQ(back(), 60);
 }
 

@@ -1,7 +1,6 @@
-#include "server/rules/activities/RecruitTasks.h"
-
 #include "base/Dates.h"
 #include "server/Lists.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/activities/Calendar.h"
 #include "server/rules/activities/Goals.h"
 
@@ -33,16 +32,19 @@ void markTaken(Player& player, const Row& goal) {
     find(today(player).mutable_task(), goal.integer("Id"))->set_take(true);
 }
 
-}  // namespace
-
-void addRecruitTaskRules(Rules& rules) {
-    rules.begin(begin);
-    addGoals<pb::SceActivityRecruitTake>(rules, "GeneralRecuitReward", isReady, markTaken);
-}
-
-void countRecruit(Player& player) {
+void count(Player& player, int) {
     if (!isRunning(player, ActivityId::RecruitTasks)) return;
     for (auto& task : *today(player).mutable_task()) task.set_progress(task.progress() + 1);
 }
+
+const DeedCounter counter({Deed::Recruiting, count});
+
+}  // namespace
+
+// Gifts for recruiting so many generals in one day.
+const Activity activity([](Rules& rules) {
+    rules.begin(begin);
+    addGoals<pb::SceActivityRecruitTake>(rules, "GeneralRecuitReward", isReady, markTaken);
+});
 
 }  // namespace korvalt::server

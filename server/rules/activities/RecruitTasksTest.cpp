@@ -1,6 +1,5 @@
-#include "server/rules/activities/RecruitTasks.h"
-
 #include "protocol/activity.pb.h"
+#include "server/rules/Affairs.h"
 #include "server/testing/RulesTest.h"
 
 namespace korvalt::server {
@@ -16,7 +15,7 @@ TEST_F(RulesTest, RewardRecruitsOfTheDay) {
     };
     world.open(player.now() - 3 * day);
     EXPECT_EQ(take(1), Refusal::Impossible);
-    countRecruit(player);
+    countDeed(player, Deed::Recruiting);
     const int gifts = player.prop().prop_size();
     EXPECT_EQ(take(1), none);
     EXPECT_GT(player.prop().prop_size(), gifts);
@@ -25,7 +24,7 @@ TEST_F(RulesTest, RewardRecruitsOfTheDay) {
     pass(day);
     EXPECT_EQ(take(1), Refusal::Impossible) << "each day begins anew";
     pass(4 * day);
-    countRecruit(player);
+    countDeed(player, Deed::Recruiting);
     EXPECT_EQ(take(1), Refusal::ActivityOver);
 }
 

@@ -1,5 +1,3 @@
-#include "server/rules/activities/SlotMachine.h"
-
 #include <algorithm>
 
 #include "base/Dates.h"
@@ -65,13 +63,14 @@ void take(Player& player, const pb::SceActivityGemRockTake&, pb::SseActivityGemR
 
 }  // namespace
 
-void addSlotMachineRules(Rules& rules) {
+// One reel a day for three days, whose digits are gems in the end.
+const Activity activity([](Rules& rules) {
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityGemRockLoad&, pb::SseActivityGemRock& answer) {
         answer = player.slot_machine();
     });
     rules.on(pull);
     rules.on(take);
-}
+});
 
 }  // namespace korvalt::server

@@ -1,8 +1,7 @@
-#include "server/rules/activities/Spending.h"
-
 #include <algorithm>
 
 #include "base/Dates.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/activities/Calendar.h"
 #include "server/rules/activities/Goals.h"
 
@@ -26,18 +25,21 @@ bool isReady(Player& player, const Row& goal) {
 }
 void markTaken(Player& player, const Row& goal) { player.mutable_spending()->add_take(goal.integer("Id")); }
 
+void count(Player& player, int gems) {
+    player.mutable_spending()->set_todayuse(player.spending().todayuse() + gems);
+}
+
+const DeedCounter counter({Deed::Spending, count});
+
 }  // namespace
 
-void addSpendingRules(Rules& rules) {
+// Rewards for the gems that a player pays in one day, for anything.
+const Activity activity([](Rules& rules) {
     rules.always(beginDay);
     rules.on([](Player& player, const pb::SceActivityUseGemLoad&, pb::SseActivityUseGem& answer) {
         answer = player.spending();
     });
     addGoals<pb::SceActivityUseGemTake>(rules, "KingsGift", isReady, markTaken);
-}
-
-void countSpending(Player& player, int gems) {
-    if (gems > 0) player.mutable_spending()->set_todayuse(player.spending().todayuse() + gems);
-}
+});
 
 }  // namespace korvalt::server

@@ -1,5 +1,3 @@
-#include "server/rules/activities/TreasureDig.h"
-
 #include <string>
 #include <vector>
 
@@ -70,10 +68,11 @@ void dig(Player& player, const SceActivityFindFortuneDig& request, pb::SseActivi
 
 }  // namespace
 
-void addTreasureDigRules(Rules& rules) {
+// Digs for treasures: one a day is free, a few cost half, and ten at once are sure to find something good.
+const Activity activity([](Rules& rules) {
     rules.begin([](Player&, pb::SseActivityFindFortune&) {});
     rules.always(follow);
     rules.on(dig);
-}
+});
 
 }  // namespace korvalt::server

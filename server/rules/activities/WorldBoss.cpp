@@ -195,13 +195,15 @@ void leaveOutMissing() {
 
 }  // namespace
 
-void addWorldBossRules(Rules& rules) {
+// The stone giant. Each evening one comes to a free tile of the map, and all lords of the region attack him
+// until his hours end or he is beaten. Neighbours do so too.
+const Activity activity([](Rules& rules) {
     rules.on(tellBoss);
     rules.on(locate);
     rules.on(rank);
     rules.mend(leaveOutMissing);
     rules.always(followEvening);
-}
+});
 
 const Boss* bossAt(int region, int x, int y) {
     const Boss* boss = bossOf(region);

@@ -6,10 +6,6 @@
 
 namespace korvalt::server {
 
-// The stone giant. Each evening one comes to a free tile of the map, and all lords of the region attack him
-// until his hours end or he is beaten. Neighbours do so too.
-void addWorldBossRules(Rules& rules);
-
 using Boss = Events::Boss;
 // Null where he doesn't stand.
 const Boss* bossAt(int region, int x, int y);

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+namespace korvalt {
+
+// A list that fills itself: whatever belongs in it says so in its own file, and no other has to name it.
+//     using Activity = Listed<void (*)(Rules&)>;
+//     const Activity cakes([](Rules& rules) { … });  // in Cakes.cpp
+//     for (const auto& add : Activity::all()) add(*this);
+// It is complete before main() begins, in no order that anybody may rely on.
+template <class Entry>
+class Listed {
+public:
+    explicit Listed(Entry entry) { list().push_back(std::move(entry)); }
+    static const std::vector<Entry>& all() { return list(); }
+
+private:
+    static std::vector<Entry>& list() {
+        static std::vector<Entry> list;
+        return list;
+    }
+};
+
+}  // namespace korvalt
