@@ -1,6 +1,5 @@
 #include "app/Modules.h"
 
-#include "app/Windows.h"
 #include "base/Modules.h"
 #include "game/Modules.h"
 #include "net/Modules.h"
@@ -17,7 +16,6 @@ void makeModules(Modules& modules, NetworkDoors doors) {
     makeStateModules(modules);
     modules.make(DataManager);
     makeGameModules(modules);
-    listWindows(*Windows);
 }
 
 }  // namespace korvalt

@@ -1,6 +1,4 @@
-// Opens every window of the list, and does to it what players, the server and bad luck do.
-#include "app/Windows.h"
-
+// Opens every window that has a name, and does to it what players, the server and bad luck do.
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -38,7 +36,6 @@ constexpr Screen screens[] = {{"Short", 853, [](server::Player&) {}}, {"Tall", 1
 
 std::vector<std::string> names() {
     WindowList windows;
-    listWindows(windows);
     addOtherWindows(windows);
     std::vector<std::string> names;
     for (const auto& [name, make] : windows.all()) names.push_back(name);
@@ -46,22 +43,20 @@ std::vector<std::string> names() {
 }
 
 TEST(WindowListTest, ForgetsNoWindow) {
-    const auto read = [](const std::filesystem::path& file) {
-        return host::readFile(absolute(file)).value();
-    };
-    const std::string known = read("app/Windows.cpp") + read("app/testing/OtherWindows.cpp");
     const std::regex declaration("\\nclass (\\w+)( final)? : public (BaseWindow|Dialog)\\b");
-    std::string headers;
+    std::string sources;
     for (const auto& file : std::filesystem::recursive_directory_iterator("game"))
-        if (file.path().extension() == ".h") headers += read(file.path());
-    for (std::sregex_iterator found(headers.begin(), headers.end(), declaration), end; found != end;
+        if (file.is_regular_file()) sources += host::readFile(absolute(file.path())).value();
+    const std::vector<std::string> tried = names();
+    for (std::sregex_iterator found(sources.begin(), sources.end(), declaration), end; found != end;
          ++found) {
         const std::string name = found->str(1);
-        const bool isBase = headers.find(" : public " + name + " {") != std::string::npos;
-        EXPECT_TRUE(isBase || known.find("<" + name + ">") != std::string::npos)
+        const bool isBase = sources.find(" : public " + name + " {") != std::string::npos;
+        EXPECT_TRUE(isBase || std::ranges::count(tried, name) > 0 ||
+                    sources.find("opens<" + name + ">") != std::string::npos)
             << name
-            << " isn't tried: list it in app/Windows.cpp, or in app/testing/OtherWindows.cpp if it can't be "
-               "opened by its name alone.";
+            << " isn't tried: name it in its .cpp (ui/Windows.h), or list it in app/testing/OtherWindows.cpp "
+               "if it can't be opened by its name alone.";
     }
 }
 

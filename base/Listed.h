@@ -13,7 +13,10 @@ namespace korvalt {
 template <class Entry>
 class Listed {
 public:
-    explicit Listed(Entry entry) { list().push_back(std::move(entry)); }
+    template <class... Parts>
+    explicit Listed(Parts&&... parts) {
+        list().push_back(Entry{std::forward<Parts>(parts)...});
+    }
     static const std::vector<Entry>& all() { return list(); }
 
 private:

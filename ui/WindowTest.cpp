@@ -35,7 +35,7 @@ struct HarbourWindow : SampleWindow {
 };
 
 TEST_F(WindowTest, ShowsWhatIsAskedFor) {
-    Windows->add<HarbourWindow>("HarbourWindow", 7);
+    Windows->add("HarbourWindow", opens<HarbourWindow, 7>);
     auto& usual = dynamic_cast<HarbourWindow&>(*openWindow("HarbourWindow", {.tab = 2, .subTab = 2}));
     EXPECT_EQ(usual.building, 7);
     EXPECT_EQ(usual.inits, std::vector{2}) << "the first page isn't needed";

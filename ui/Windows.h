@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "base/Listed.h"
 #include "ui/BaseWindow.h"
 
 namespace korvalt {
@@ -17,20 +18,34 @@ namespace korvalt {
 // opens later.
 Dialog* openWindow(std::string_view name, const WindowTarget& target = {});
 
-// What openWindow() knows. The list itself stands in app/Windows.cpp.
+// What a window says in its own .cpp, to be opened by its name:
+//     const NamedWindow named("HarbourWindow", opens<HarbourWindow>);
+struct WindowOpener {
+    std::string_view name;
+    std::function<Dialog&(const WindowTarget&)> open;
+};
+using NamedWindow = Listed<WindowOpener>;
+
+// Where nobody says which building it is about, it is the usual one.
+template <class T, int usualBuilding = 0>
+Dialog& opens(WindowTarget target) {
+    if (target.building == 0) target.building = usualBuilding;
+    return open<T>(target);
+}
+
+// All of these. A test adds others, or puts its own in their place.
 class WindowList {
 public:
     using Open = std::function<Dialog&(const WindowTarget&)>;
 
-    // Where nobody says which building it is about, it is the usual one.
-    template <class T>
-    void add(std::string_view name, int usualBuilding = 0) {
-        add(name, [usualBuilding](WindowTarget target) -> Dialog& {
-            if (target.building == 0) target.building = usualBuilding;
-            return open<T>(target);
-        });
+    WindowList() {
+        for (const WindowOpener& window : NamedWindow::all()) add(window.name, window.open);
     }
     void add(std::string_view name, Open opens) { windows_[std::string(name)] = std::move(opens); }
+    template <class T>
+    void add(std::string_view name) {
+        add(name, opens<T>);
+    }
     const std::map<std::string, Open, std::less<>>& all() const { return windows_; }
 
 private:

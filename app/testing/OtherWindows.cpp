@@ -122,8 +122,8 @@ void addOtherWindows(WindowList& windows) {
     windows.add("ContributeWindow", [](auto&) -> Dialog& {
         return open<ContributeWindow>(pb::SceUnionContribute::Food, UnionModel::hall);
     });
-    windows.add("bloodWarSecondaryWindow", [](auto&) -> Dialog& { return open<BloodWarSecondaryWindow>(); });
-    windows.add("bloodWarEndWindow", [=](auto&) -> Dialog& { return open<BloodWarEndWindow>(ignore); });
+    windows.add("BloodWarSecondaryWindow", [](auto&) -> Dialog& { return open<BloodWarSecondaryWindow>(); });
+    windows.add("BloodWarEndWindow", [=](auto&) -> Dialog& { return open<BloodWarEndWindow>(ignore); });
     windows.add("FloorWon", [](auto&) -> Dialog& { return open<FloorWon>(); });
     windows.add("TowerPrizes", [](auto&) -> Dialog& { return open<TowerPrizes>("", std::vector<Reward>()); });
     windows.add("RankGeneralInfoWindow",

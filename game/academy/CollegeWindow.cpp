@@ -13,6 +13,7 @@
 #include "game/building/Work.h"
 #include "state/ResourceData.h"
 #include "state/VipData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -96,5 +97,7 @@ void CollegeWindow::research(Technology type) {
     // Where the work will be.
     root().after(rowCloses, whileOpen([this] { technologies_.reveal(1, 0.3f); }));
 }
+
+const NamedWindow named("CollegeWindow", opens<CollegeWindow>);
 
 }  // namespace korvalt

@@ -4,6 +4,7 @@
 #include "base/IconsConfig.h"
 #include "game/activity/ActDayChargeData.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -28,5 +29,7 @@ void ActDayChargeWindow::refresh() {
                                                                         : "KV_TEXTMARK_act_chargeLab5"));
     });
 }
+
+const NamedWindow named("ActDayChargeWindow", opens<ActDayChargeWindow>);
 
 }  // namespace korvalt

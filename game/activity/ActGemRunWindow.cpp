@@ -4,6 +4,7 @@
 #include "base/ServerTimeData.h"
 #include "game/activity/ActGemRunData.h"
 #include "game/shop/ChargeWindow.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -33,5 +34,7 @@ void ActGemRunWindow::refresh() {
         row.onSafeClick("btnDraw", [] { open<ChargeWindow>({}); });
     });
 }
+
+const NamedWindow named("ActGemRunWindow", opens<ActGemRunWindow>);
 
 }  // namespace korvalt

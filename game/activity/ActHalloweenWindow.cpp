@@ -14,6 +14,7 @@
 #include "state/StorageData.h"
 #include "ui/Player.h"
 #include "ui/Price.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -76,5 +77,7 @@ void ActHalloweenWindow::refresh() {
     showRecipe(view("Root1"), recipes[1]);
     showRecipe(view("Root2"), recipes[0]);
 }
+
+const NamedWindow named("ActHalloweenWindow", opens<ActHalloweenWindow>);
 
 }  // namespace korvalt

@@ -8,6 +8,7 @@
 #include "game/activity/ActivitiesLotteryData.h"
 #include "game/activity/ActivityData.h"
 #include "game/reward/LoginRewardWindow.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -42,5 +43,7 @@ void ActivitiesLotteryWindow::refresh() {
                   [offer] { ActivitiesLotteryData->take(offer); });
     });
 }
+
+const NamedWindow named("ActivitiesLotteryWindow", opens<ActivitiesLotteryWindow>);
 
 }  // namespace korvalt

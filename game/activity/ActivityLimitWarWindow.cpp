@@ -6,6 +6,7 @@
 #include "base/IconsConfig.h"
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityLimitWarData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -38,5 +39,7 @@ void ActivityLimitWarWindow::refresh() {
                  [id] { ActivityLimitWarData->take(id); });
     });
 }
+
+const NamedWindow named("ActivityLimitWarWindow", opens<ActivityLimitWarWindow>);
 
 }  // namespace korvalt

@@ -7,6 +7,7 @@
 #include "game/activity/ActivityRecruitGeneralData.h"
 #include "game/general/AlehouseWindow.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -31,5 +32,7 @@ void ActivityRecruitGeneralWindow::refresh() {
                  [id] { ActivityRecruitGeneralData->take(id); });
     });
 }
+
+const NamedWindow named("ActivityRecruitGeneralWindow", opens<ActivityRecruitGeneralWindow>);
 
 }  // namespace korvalt

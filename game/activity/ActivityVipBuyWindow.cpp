@@ -5,6 +5,7 @@
 #include "state/ChargeData.h"
 #include "ui/Price.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -35,5 +36,7 @@ void ActivityVipBuyWindow::refresh() {
             AlertMsg->showFloatMsg(korvalt::text("KV_VIP_UNENOUGH", level));
     });
 }
+
+const NamedWindow named("ActivityVipBuyWindow", opens<ActivityVipBuyWindow>);
 
 }  // namespace korvalt

@@ -7,6 +7,7 @@
 #include "base/DBCManager.h"
 #include "game/activity/ActivityChargeData.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -56,5 +57,10 @@ void ChargeActivityWindow::fill(const ListRow& row, const Line& line) {
     showGoal(row, ActivityChargeData->goal(line.reward), ActivityChargeData->orders.free(id),
              [id] { ActivityChargeData->take(id); });
 }
+
+const NamedWindow named("ChargeActivityWindow", [](const WindowTarget& target) -> Dialog& {
+    if (!ActivityChargeData->isOpen()) return AlertMsg->showDialog("ERROR_16001");
+    return open<ChargeActivityWindow>(target);
+});
 
 }  // namespace korvalt

@@ -2,6 +2,7 @@
 
 #include "game/activity/ActivityData.h"
 #include "game/activity/CollectBigFightModel.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -23,5 +24,7 @@ void CollectBigFightWindow::refresh() {
     setTabTip(Goals, CollectBigFightModel->ready());
     if (goals_) goals_->refresh();
 }
+
+const NamedWindow named("CollectBigFightWindow", opens<CollectBigFightWindow>);
 
 }  // namespace korvalt

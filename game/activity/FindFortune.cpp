@@ -78,4 +78,6 @@ void FindFortune::digAgain(Kind kind) {
     });
 }
 
+const NamedWindow named("FindFortune", opens<FindFortune>);
+
 }  // namespace korvalt

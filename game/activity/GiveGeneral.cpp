@@ -7,6 +7,7 @@
 #include "game/activity/FirstGeneralData.h"
 #include "game/general/AlehouseWindow.h"
 #include "ui/Quality.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -40,5 +41,7 @@ void GiveGeneral::refresh() {
     enable(takeButton, goal == Goal::Ready && FirstGeneralData->orders.free());
     showCollected(*this, takeButton, goal == Goal::Taken);
 }
+
+const NamedWindow named("GiveGeneral", opens<GiveGeneral>);
 
 }  // namespace korvalt

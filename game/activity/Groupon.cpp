@@ -9,6 +9,7 @@
 #include "ui/ColoredText.h"
 #include "ui/EffectFactory.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -36,5 +37,7 @@ void Groupon::refresh() {
         row.onSafeClick("btnDraw", [bundle] { PlatformManager->serverCharge(bundle); });
     });
 }
+
+const NamedWindow named("Groupon", opens<Groupon>);
 
 }  // namespace korvalt

@@ -5,6 +5,7 @@
 #include "game/activity/Guoqingmodel.h"
 #include "ui/Player.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -56,5 +57,7 @@ void Guoqing::showBargain() {
     text("shouchu_2", std::to_string(fair.sellcnt()));
     flow("sold", 6);
 }
+
+const NamedWindow named("Guoqing", opens<Guoqing>);
 
 }  // namespace korvalt

@@ -6,6 +6,7 @@
 #include "game/activity/ActivityData.h"
 #include "game/activity/KingGiftModel.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -28,5 +29,7 @@ void KingGift::refresh() {
                  [id] { KingGiftModel->take(id); });
     });
 }
+
+const NamedWindow named("KingGift", opens<KingGift>);
 
 }  // namespace korvalt

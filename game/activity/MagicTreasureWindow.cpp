@@ -12,6 +12,7 @@
 #include "ui/Player.h"
 #include "ui/Price.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -82,5 +83,7 @@ void ExRewardWindow::refresh() {
                   [offer = offers[i]] { MagicTreasureModel->exchange(offer); });
     }
 }
+
+const NamedWindow named("MagicTreasureWindow", opens<MagicTreasureWindow>);
 
 }  // namespace korvalt

@@ -8,6 +8,7 @@
 #include "ui/EffectFactory.h"
 #include "ui/Price.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -42,5 +43,7 @@ void MonthCard::refresh() {
     enable("btnTake", canTake && MonthCardModel->orders.free());
     effect("btnTake", Effect::Reward, canTake);
 }
+
+const NamedWindow named("MonthCard", opens<MonthCard>);
 
 }  // namespace korvalt

@@ -8,6 +8,7 @@
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -92,5 +93,7 @@ void NewPlayerGrow::refresh(Ladder ladder, Page& page) {
     });
     if (std::exchange(page.open, number) != number) page.steps.reveal(number, 0.5f);
 }
+
+const NamedWindow named("NewPlayerGrow", opens<NewPlayerGrow>);
 
 }  // namespace korvalt

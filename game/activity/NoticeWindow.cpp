@@ -4,6 +4,7 @@
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
 #include "ui/EffectFactory.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -37,5 +38,7 @@ void NoticeWindow::refresh() const {
         row.onSafeClick("btnReward", [activity] { ActivityManager::openActivity(activity); });
     });
 }
+
+const NamedWindow named("NoticeWindow", opens<NoticeWindow>);
 
 }  // namespace korvalt

@@ -16,6 +16,7 @@
 #include "ui/Animation.h"
 #include "ui/Player.h"
 #include "ui/Price.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -116,5 +117,10 @@ void HelmetShines::end() {
     glow.setPosition(box.size().width / 2, box.size().height / 2);
     glow.setScale(large);
 }
+
+const NamedWindow named("PumpkinPiece", [](const WindowTarget& target) -> Dialog& {
+    const Equipment* piece = EquipData->find(target.equipment);
+    return open<PumpkinPiece>(piece ? *piece : Equipment());
+});
 
 }  // namespace korvalt

@@ -8,6 +8,7 @@
 #include "game/activity/SaveHeroModel.h"
 #include "ui/AlertMsg.h"
 #include "ui/Scenes.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -72,5 +73,7 @@ void SaveHero::showBest() {
         place.text("score", isTaken ? whole(best[i].score()) : "-");
     }
 }
+
+const NamedWindow named("SaveHero", opens<SaveHero>);
 
 }  // namespace korvalt

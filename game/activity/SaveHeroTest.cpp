@@ -8,14 +8,13 @@
 #include "game/march/Army2War.h"
 #include "game/testing/ActivityTest.h"
 #include "game/world/worldBoss.h"
-#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
 
 class SaveHeroTest : public OnAllScreens<ActivityTest> {
 protected:
-    SaveHeroTest() : OnAllScreens("giant") { Windows->add<SaveHero>("SaveHero"); }
+    SaveHeroTest() : OnAllScreens("giant") {}
 
     using GameTest::tell;
     using LordTest::tell;

@@ -3,6 +3,7 @@
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
 #include "ui/Scenes.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -11,5 +12,7 @@ WorldEquipWindow::WorldEquipWindow() : BaseWindow(WindowTabs{}, text("KV_First_E
     showTimeLeft(view("time"), "Label_Clone", ActivityData->endOf(ActivityId::WorldTreasures));
     onSafeClick("TextButton", [] { goTo(SceneKind::World); });
 }
+
+const NamedWindow named("WorldEquipWindow", opens<WorldEquipWindow>);
 
 }  // namespace korvalt

@@ -5,6 +5,7 @@
 #include "game/activity/YoyoModel.h"
 #include "ui/AlertMsg.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -62,5 +63,7 @@ void Yoyo::take() {
     else
         YoyoModel->take();
 }
+
+const NamedWindow named("Yoyo", opens<Yoyo>);
 
 }  // namespace korvalt

@@ -7,6 +7,7 @@
 #include "ui/AlertMsg.h"
 #include "ui/EffectFactory.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -49,5 +50,7 @@ void midAutumnActivityWindow::offer(const Row& cake) const {
         {.ok = [id = cake.integer("Id")] { midAutumnActivityData->take(id); },
          .stands = [cake] { return midAutumnActivityData->goal(cake) == Goal::Ready; }});
 }
+
+const NamedWindow named("midAutumnActivityWindow", opens<midAutumnActivityWindow>);
 
 }  // namespace korvalt

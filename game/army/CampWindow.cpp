@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "base/LocalStore.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -50,5 +51,8 @@ bool CampWindow::order(const Row& soldier, int number) {
     LocalStore->put(ownKey(lastNumber), std::to_string(number));
     return true;
 }
+
+const NamedWindow first("CampWindow", opens<CampWindow, idOf(Building::Barrack)>);
+const NamedWindow second("Camp2Window", opens<CampWindow, idOf(Building::Barrack2)>);
 
 }  // namespace korvalt

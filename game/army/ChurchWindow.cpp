@@ -1,6 +1,7 @@
 #include "game/army/ChurchWindow.h"
 
 #include "state/SoilderData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -12,5 +13,7 @@ ChurchWindow::ChurchWindow() : BaseWindow(WindowTabs{{text("KV_Cure")}}, text("K
 void ChurchWindow::initPage(View page, int) { healing_.emplace(page); }
 
 void ChurchWindow::showBadge() { setTabTip(1, static_cast<int>(SoilderData->hurt().size())); }
+
+const NamedWindow named("ChurchWindow", opens<ChurchWindow>);
 
 }  // namespace korvalt

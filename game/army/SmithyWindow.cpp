@@ -5,6 +5,7 @@
 #include "base/DBCManager.h"
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -44,5 +45,7 @@ int SmithyWindow::most(const Row& soldier) const {
 bool SmithyWindow::order(const Row& soldier, int number) {
     return SoilderData->upgrade(sourceOf(soldier), number);
 }
+
+const NamedWindow named("SmithyWindow", opens<SmithyWindow>);
 
 }  // namespace korvalt

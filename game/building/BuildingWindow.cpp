@@ -9,6 +9,7 @@
 #include "state/TechnologyData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -106,5 +107,9 @@ bool BuildingWindow::showWork(const Construction& building) {
     panel_.view(workBox).text("work", text("KV_BUILDING_LEVEL", building.level + 1));
     return korvalt::showWork(panel_, upgradeOf(id_), {workBox, speedUpButton, cancelButton});
 }
+
+const NamedWindow factory("MFactoryWindow", opens<BuildingWindow, idOf(Building::MFactory)>);
+const NamedWindow warehouse("WarehouseWindow", opens<BuildingWindow, idOf(Building::Depot)>);
+const NamedWindow field("ResourceWindow", opens<BuildingWindow>);
 
 }  // namespace korvalt

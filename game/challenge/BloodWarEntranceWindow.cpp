@@ -7,6 +7,7 @@
 #include "game/challenge/TowerPrizes.h"
 #include "state/bloodWarData.h"
 #include "ui/Answer.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -75,5 +76,8 @@ Dialog& enterTower() {
     if (bloodWarData->isRunning() || status == BloodWarModel::Run::Finish) return open<BloodWarWindow>();
     return open<BloodWarEntranceWindow>();
 }
+
+const NamedWindow tower("bloodWarManager", [](const WindowTarget&) -> Dialog& { return enterTower(); });
+const NamedWindow entrance("bloodWarEntranceWindow", opens<BloodWarEntranceWindow>);
 
 }  // namespace korvalt

@@ -15,6 +15,7 @@
 #include "ui/AlertMsg.h"
 #include "ui/Countdown.h"
 #include "ui/Price.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -140,5 +141,7 @@ void BloodWarWindow::showEnd() {
     if (DialogManager->find<BloodWarEndWindow>()) return;
     open<BloodWarEndWindow>(whileOpen([this] { close(); }));
 }
+
+const NamedWindow named("bloodWarWindow", opens<BloodWarWindow>);
 
 }  // namespace korvalt

@@ -16,6 +16,7 @@
 #include "state/UserData.h"
 #include "ui/EffectFactory.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -243,5 +244,7 @@ void CampaignWindow::fillReward(const ListRow& row) const {
     row.onClick(endingButton, [chapter = shown_] { playStory(chapter, StoryPart::Ending); });
     showRewards(row, rewardsOf(DBCManager->get("Chapter", shown_)));
 }
+
+const NamedWindow named("CampaignWindow", opens<CampaignWindow>);
 
 }  // namespace korvalt

@@ -60,4 +60,6 @@ void FuBenWindow::initPage(View page, int) {
     refresh();
 }
 
+const NamedWindow named("FuBenWindow", opens<FuBenWindow>);
+
 }  // namespace korvalt

@@ -5,6 +5,7 @@
 #include "game/challenge/RankInfoWindow.h"
 #include "ui/EffectFactory.h"
 #include "ui/Quality.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -39,5 +40,7 @@ void PvpRankWindow::refresh() {
     best_.tells(PvpData->rankingAsked.answer(), [] { PvpData->askForRanking(); });
     best_.show(PvpData->ranking(), showFighter);
 }
+
+const NamedWindow named("PvpRankWindow", opens<PvpRankWindow>);
 
 }  // namespace korvalt

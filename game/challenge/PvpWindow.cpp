@@ -147,4 +147,6 @@ void PvpWindow::offerChallenge() {
         ask({"KV_PVP_BUY_COUNT2"}, {});
 }
 
+const NamedWindow named("PvpWindow", opens<PvpWindow>);
+
 }  // namespace korvalt

@@ -152,4 +152,6 @@ void NChatWindow::tap(const ChatLine& line) {
     });
 }
 
+const NamedWindow named("NChatWindow", opens<NChatWindow>);
+
 }  // namespace korvalt

@@ -15,6 +15,7 @@
 #include "state/BuffData.h"
 #include "state/VipData.h"
 #include "ui/Countdown.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -150,5 +151,7 @@ void CityInfoWindow::showBuilding(ListRow row, const Construction& building) {
         CityData->upgrade(id);
     });
 }
+
+const NamedWindow named("CityInfoWindow", opens<CityInfoWindow>);
 
 }  // namespace korvalt

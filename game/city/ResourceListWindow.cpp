@@ -10,6 +10,7 @@
 #include "state/TechnologyData.h"
 #include "state/VipData.h"
 #include "ui/Layers.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -74,5 +75,7 @@ void ResourceListWindow::build(Building field) {
     close();
     (*Layers)[Layer::Bottom].after(leaves, [plot = plot_, field] { CityData->build(plot, field); });
 }
+
+const NamedWindow named("ResourceListWindow", opens<ResourceListWindow>);
 
 }  // namespace korvalt

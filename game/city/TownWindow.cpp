@@ -1,6 +1,7 @@
 #include "game/city/TownWindow.h"
 
 #include "base/Language.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -10,5 +11,7 @@ void TownWindow::initPage(View page, int tab) {
     if (tab == 1) return BuildingWindow::initPage(page, tab);
     defence_.emplace(page);
 }
+
+const NamedWindow named("TownWindow", opens<TownWindow>);
 
 }  // namespace korvalt

@@ -6,6 +6,7 @@
 #include "game/city/WallData.h"
 #include "ui/Player.h"
 #include "ui/Price.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -54,5 +55,7 @@ void WallWindow::refresh() {
     panel_.enable(repairButton, WallData->orders.free());
     showPrice(panel_.view(repairButton), Price{Currency::Gem, static_cast<double>(WallData->repairPrice())});
 }
+
+const NamedWindow named("WallWindow", opens<WallWindow>);
 
 }  // namespace korvalt

@@ -51,4 +51,6 @@ void EquipWindow::putOn(int equipment) {
     close();
 }
 
+const NamedWindow named("EquipWindow", opens<EquipWindow>);
+
 }  // namespace korvalt

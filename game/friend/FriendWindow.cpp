@@ -10,6 +10,7 @@
 #include "net/PlatformUtils.h"
 #include "ui/AlertMsg.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -116,5 +117,7 @@ void FriendWindow::showInvitation() const {
     invitation_.enable(field, used.empty());
     invitation_.enable(button, used.empty() && FriendData->orders.free(FriendModel::Invite));
 }
+
+const NamedWindow named("FriendWindow", opens<FriendWindow>);
 
 }  // namespace korvalt

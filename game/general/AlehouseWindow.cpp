@@ -3,6 +3,7 @@
 #include "game/general/ObtainGeneralPanel.h"
 #include "net/Transport.h"
 #include "protocol/general.pb.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -37,5 +38,7 @@ void AlehouseWindow::initPage(View page, int tab) {
 void AlehouseWindow::tabChosen(int, int) { ObtainGeneralPanel::gClose(); }
 
 void AlehouseWindow::preCloseCallback() { ObtainGeneralPanel::gClose(); }
+
+const NamedWindow named("AlehouseWindow", opens<AlehouseWindow>);
 
 }  // namespace korvalt

@@ -1,4 +1,5 @@
 #include "game/login/SelectLanguageWindow.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -16,5 +17,7 @@ SelectLanguageWindow::SelectLanguageWindow() : BaseWindow(WindowTabs{}, text("KV
         close();
     });
 }
+
+const NamedWindow named("SelectLanguageWindow", opens<SelectLanguageWindow>);
 
 }  // namespace korvalt

@@ -8,6 +8,7 @@
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Price.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -53,5 +54,7 @@ void JiaJiangWindow::give(const Row& award) {
                   },
               .stands = [] { return !UserData->hasTodaysAward(); }});
 }
+
+const NamedWindow named("JiaJiangWindow", opens<JiaJiangWindow>);
 
 }  // namespace korvalt

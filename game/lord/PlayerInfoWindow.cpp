@@ -22,6 +22,7 @@
 #include "ui/AlertMsg.h"
 #include "ui/ListPanel.h"
 #include "ui/Price.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -132,5 +133,7 @@ void PlayerInfoWindow::showEnergy() {
     role_.show(energyButton, UserData->energy() < GameDataEnergy::max && UserData->energyOffer());
     role_.enable(energyButton, UserData->orders.free());
 }
+
+const NamedWindow named("PlayerInfoWindow", opens<PlayerInfoWindow>);
 
 }  // namespace korvalt

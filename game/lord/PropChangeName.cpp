@@ -8,6 +8,7 @@
 #include "protocol/player.pb.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -49,5 +50,7 @@ void PropChangeName::hear(int result) {
     AlertMsg->showDialog({"KV_CHANGE_NAME_SUCESS", UserData->name()});
     close();
 }
+
+const NamedWindow named("PropChangeName", opens<PropChangeName>);
 
 }  // namespace korvalt

@@ -9,6 +9,7 @@
 #include "game/battle/SceneBattle.h"
 #include "game/chat/ShareChoice.h"
 #include "game/mail/SendMailWindow.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -156,5 +157,7 @@ void BattleReportWindow::showButtons() {
     const float freed = before - buttons.size().height;
     report.setSize({report.size().width, report.size().height + freed});
 }
+
+const NamedWindow named("BattleReportWindow", opens<BattleReportWindow>);
 
 }  // namespace korvalt

@@ -7,6 +7,7 @@
 #include "game/mail/Mails.h"
 #include "game/mail/SingleMailwindow.h"
 #include "ui/AlertMsg.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -138,5 +139,7 @@ void MailWindow::clearAll() {
         {.ok = [tab] { tab == Sent ? MailData->clearSent() : MailData->clear(boxOf(tab)); },
          .destroys = true});
 }
+
+const NamedWindow named("MailWindow", opens<MailWindow>);
 
 }  // namespace korvalt

@@ -5,7 +5,6 @@
 #include "game/mail/SendMailWindow.h"
 #include "game/mail/SingleMailwindow.h"
 #include "game/testing/GameTest.h"
-#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -38,10 +37,7 @@ constexpr const char* rewards = R"(mail { id: 90 type: SystemReward time: 170000
 
 class MailWindowTest : public OnAllScreens<GameTest> {
 protected:
-    MailWindowTest() : OnAllScreens("mail") {
-        Config->setUid("8");
-        Windows->add<SingleMailwindow>("SingleMailwindow");
-    }
+    MailWindowTest() : OnAllScreens("mail") { Config->setUid("8"); }
 
     // And lets what opens or closes come to rest.
     void tap(engine::Pilot::Target target) {

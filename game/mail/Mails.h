@@ -7,9 +7,8 @@
 
 namespace korvalt {
 
-// Opens the window that shows such a mail, with its id as WindowTarget::letter, and marks it as read. Each is
-// listed by its name in app/Windows.cpp, takes the mail from MailData->find(), and closes itself once that is
-// gone.
+// Opens the window that shows such a mail, with its id as WindowTarget::letter, and marks it as read. Each
+// takes the mail from MailData->find(), and closes itself once that is gone.
 void openMail(const pb::PB_Mail& mail);
 
 // Opens what a scout has just sent, and what others share; and gives thanks for what a letter has brought.

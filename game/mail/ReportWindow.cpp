@@ -15,6 +15,7 @@
 #include "state/ToldGeneral.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -141,5 +142,8 @@ void ResourceReportWindow::initPage(View page, int) {
     showLeader(report, general, GeneralData->soldiers(general), UserData->level());
     showSoldiers(report, back.soilder());
 }
+
+const NamedWindow scouted("DetectReportWindow", opens<DetectReportWindow>);
+const NamedWindow gathered("ResourceReportWindow", opens<ResourceReportWindow>);
 
 }  // namespace korvalt

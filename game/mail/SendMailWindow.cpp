@@ -2,6 +2,7 @@
 
 #include "base/Strings.h"
 #include "ui/AlertMsg.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -35,5 +36,7 @@ void SendMailWindow::send() {
         return void(AlertMsg->showDialog("KV_MailError"));
     if (MailData->send(letter)) close();
 }
+
+const NamedWindow named("SendMailWindow", opens<SendMailWindow>);
 
 }  // namespace korvalt

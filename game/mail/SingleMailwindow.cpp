@@ -6,6 +6,7 @@
 #include "game/mail/SendMailWindow.h"
 #include "state/ToldRewards.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -89,5 +90,7 @@ void SingleMailwindow::refresh() {
     enable(takeButton, MailData->orders.free(mail_->id()));
     showCollected(*this, takeButton, !canTake);
 }
+
+const NamedWindow named("SingleMailwindow", opens<SingleMailwindow>);
 
 }  // namespace korvalt

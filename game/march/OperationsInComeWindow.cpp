@@ -11,6 +11,7 @@
 #include "state/ToldGeneral.h"
 #include "ui/AlertMsg.h"
 #include "ui/Price.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -73,5 +74,7 @@ void OperationsInComeWindow::refresh() {
     enemies_.show(std::move(enemies), showEnemy);
     if (const IncomingMarch* army = BattleData->spied()) WarInfoWindow::show(*army);
 }
+
+const NamedWindow named("OperationsInComeWindow", opens<OperationsInComeWindow>);
 
 }  // namespace korvalt

@@ -17,6 +17,7 @@
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Price.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -200,5 +201,7 @@ void OperationsWindow::showHelp() {
     helpPage_.text("myQueueTxt", text("KV_HELP_COMING", static_cast<int>(help.size()), mostHelpers));
     help_.show(std::move(help), showHelper);
 }
+
+const NamedWindow named("OperationsWindow", opens<OperationsWindow>);
 
 }  // namespace korvalt

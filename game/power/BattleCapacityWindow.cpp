@@ -42,4 +42,6 @@ void BattleCapacityWindow::refresh() const {
     page_.enable(shareButton, PowerCard->orders.free());
 }
 
+const NamedWindow named("BattleCapacityWindow", opens<BattleCapacityWindow>);
+
 }  // namespace korvalt

@@ -87,7 +87,6 @@ TEST_P(BattleCapacityTest, TakesTheFirstGeneralFromTheTavern) {
     lord.mutable_general()->clear_general();
     tell(lord.general());
     setBarracks(0);
-    Windows->add<AlehouseWindow>("AlehouseWindow");
     const View window = show();
     picture("newcomer");
     EXPECT_FALSE(PowerCard->card().has_general());

@@ -1,4 +1,5 @@
 #include "game/rank/RankWindow.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -10,5 +11,7 @@ RankWindow::RankWindow()
 void RankWindow::initPage(View page, int tab) {
     panels_[static_cast<size_t>(tab) - 1] = std::make_unique<RankPanel>(page, static_cast<Ranking>(tab));
 }
+
+const NamedWindow named("RankWindow", opens<RankWindow>);
 
 }  // namespace korvalt

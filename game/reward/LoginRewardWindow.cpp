@@ -136,4 +136,6 @@ void LoginRewardWindow::refreshPayReward() {
     });
 }
 
+const NamedWindow named("LoginRewardWindow", opens<LoginRewardWindow>);
+
 }  // namespace korvalt

@@ -7,6 +7,7 @@
 #include "engine/Audio.h"
 #include "engine/Stage.h"
 #include "ui/List.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -66,5 +67,7 @@ GameSettingWindow::GameSettingWindow() : BaseWindow(WindowTabs{}, text("KV_GAME_
 }
 
 void GameSettingWindow::preCloseCallback() { PushOptionData->choose(notices_); }
+
+const NamedWindow named("GameSettingWindow", opens<GameSettingWindow>);
 
 }  // namespace korvalt

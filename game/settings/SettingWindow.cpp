@@ -63,4 +63,6 @@ void SettingWindow::chooseRegion() {
                            }));
 }
 
+const NamedWindow named("SettingWindow", opens<SettingWindow>);
+
 }  // namespace korvalt

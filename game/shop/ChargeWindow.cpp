@@ -8,6 +8,7 @@
 #include "state/ChargeData.h"
 #include "ui/ColoredText.h"
 #include "ui/Rewards.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -62,5 +63,7 @@ void ChargeWindow::showReward() {
                                                     : text("KV_FIRST_CHARGE_INFO"));
     showRewards(view("Panel_vipjl"), rewardsOf(ChargeData->reward()));
 }
+
+const NamedWindow named("ChargeWindow", opens<ChargeWindow>);
 
 }  // namespace korvalt

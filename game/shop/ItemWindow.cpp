@@ -138,4 +138,6 @@ void ItemWindow::showOpened() {
     });
 }
 
+const NamedWindow named("ItemWindow", opens<ItemWindow>);
+
 }  // namespace korvalt

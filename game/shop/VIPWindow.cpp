@@ -5,6 +5,7 @@
 #include "base/IconsConfig.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/shop/VipBenefits.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -49,5 +50,7 @@ void VIPWindow::refresh() {
         row.fitHeight("", "hiddenPanel");
     });
 }
+
+const NamedWindow named("VIPWindow", opens<VIPWindow>);
 
 }  // namespace korvalt

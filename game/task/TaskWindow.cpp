@@ -4,6 +4,7 @@
 
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/task/TaskData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 
@@ -41,5 +42,7 @@ void TaskWindow::celebrate(const Row& task) {
                                         refresh();
                                     }));
 }
+
+const NamedWindow named("TaskWindow", opens<TaskWindow>);
 
 }  // namespace korvalt

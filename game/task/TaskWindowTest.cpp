@@ -3,15 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "base/Language.h"
-#include "game/army/CampWindow.h"
-#include "game/challenge/CampaignWindow.h"
 #include "game/city/CityResource.h"
 #include "game/main/MainScreen.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskManager.h"
 #include "game/testing/LordTest.h"
 #include "protocol/mission.pb.h"
-#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -101,9 +98,6 @@ TEST_F(TaskRules, ShowsAtOnceWhatCanBeCollected) {
 }
 
 TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
-    Windows->add<TaskWindow>("TaskWindow");
-    Windows->add<CampWindow>("CampWindow", idOf(Building::Barrack));
-    Windows->add<CampaignWindow>("CampaignWindow");
     struct Case {
         int mission;
         SceneKind scene;

@@ -8,6 +8,7 @@
 #include "state/CityData.h"
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -98,5 +99,10 @@ void UnionHelpWindow::showOthers() const {
     requests_.show(UnionHelpData->others(), showRequest);
     page(Others).enable(allButton, !UnionHelpData->others().empty() && UnionHelpData->orders.free());
 }
+
+const NamedWindow named("UnionHelpWindow", [](const WindowTarget& target) -> Dialog& {
+    if (!UnionData->isMember()) return AlertMsg->showDialog("KV_UNION_HELP_BEGIN");
+    return open<UnionHelpWindow>(target);
+});
 
 }  // namespace korvalt

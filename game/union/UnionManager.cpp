@@ -3,6 +3,7 @@
 #include "game/union/UnionJoinAfter.h"
 #include "game/union/UnionJoinBefore.h"
 #include "state/UnionData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -30,5 +31,7 @@ void UnionManager::replace(BaseWindow& window) {
         },
         often, "replace");
 }
+
+const NamedWindow named("UnionManager", UnionManager::open);
 
 }  // namespace korvalt

@@ -6,6 +6,7 @@
 #include "game/world/Raid.h"
 #include "state/BattleData.h"
 #include "state/CityRes.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -61,5 +62,7 @@ void CollectWindow::showMark(const View& row, const MarkModel::Mark& mark) {
         });
     });
 }
+
+const NamedWindow named("CollectWindow", opens<CollectWindow>);
 
 }  // namespace korvalt

@@ -7,6 +7,7 @@
 #include "game/world/CityWorld.h"
 #include "state/ToldGeneral.h"
 #include "ui/AlertMsg.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -77,5 +78,7 @@ void HelpDefenseWindow::showCity(const View& row, const March& march, const Worl
     });
     row.onSafeClick("attackBtn", [march] { WarInfoWindow::show(march); });
 }
+
+const NamedWindow named("HelpDefenseWindow", opens<HelpDefenseWindow>);
 
 }  // namespace korvalt

@@ -29,7 +29,7 @@ void addAffairRules(Rules& rules);
 void countDeed(Player& player, Deed deed, int times = 1);
 
 // Who else counts one says so in his own file:
-//     const DeedCounter recruits({Deed::Recruiting, [](Player& player, int times) { … }});
+//     const DeedCounter recruits(Deed::Recruiting, [](Player& player, int times) { … });
 struct CountedDeed {
     Deed deed;
     void (*count)(Player& player, int times);

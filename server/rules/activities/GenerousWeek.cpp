@@ -45,7 +45,7 @@ void count(Player& player, int gemsBought) {
     week.set_totalpay(week.totalpay() + gemsBought);
 }
 
-const DeedCounter counter({Deed::Recharging, count});
+const DeedCounter counter(Deed::Recharging, count);
 
 }  // namespace
 

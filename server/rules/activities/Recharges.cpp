@@ -71,7 +71,7 @@ void count(Player& player, int gems) {
     countForMarathon(player, gems);
 }
 
-const DeedCounter counter({Deed::Recharging, count});
+const DeedCounter counter(Deed::Recharging, count);
 
 }  // namespace
 

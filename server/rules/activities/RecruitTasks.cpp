@@ -37,7 +37,7 @@ void count(Player& player, int) {
     for (auto& task : *today(player).mutable_task()) task.set_progress(task.progress() + 1);
 }
 
-const DeedCounter counter({Deed::Recruiting, count});
+const DeedCounter counter(Deed::Recruiting, count);
 
 }  // namespace
 

@@ -29,7 +29,7 @@ void count(Player& player, int gems) {
     player.mutable_spending()->set_todayuse(player.spending().todayuse() + gems);
 }
 
-const DeedCounter counter({Deed::Spending, count});
+const DeedCounter counter(Deed::Spending, count);
 
 }  // namespace
 
