@@ -135,7 +135,7 @@ const Visit visits[] = {
              ada.mutable_recruit_tasks()->set_date(dateNumber(ada.now()));
              ada.mutable_recruit_tasks()->mutable_task(0)->set_progress(1);
          }},
-    {.activity = ActivityId::DailyMeal,
+    {.activity = ActivityId::DailyMeals,
      .day = 3,
      .taps = {"btnGetReward"},
      .reward = energy,
@@ -223,7 +223,6 @@ const Visit visits[] = {
 
 class CalendarTest : public EachServer<LocalGameTest> {
 protected:
-
     void logInAgain() {
         bool isTold = false;
         const auto last = Config->dispather.watch(newplayerInit, [&] { isTold = true; });

@@ -56,7 +56,8 @@ void FindFortune::refresh() {
 
 void FindFortune::askToDig(Kind kind, std::function<void()> agreed) {
     const double price = FindFortuneModel->price(kind);
-    askToPay(*this, {kind == Dig::Gemx10 ? "KV_Dig_Ten" : "KV_Dig_One", price}, {Currency::Gem, price},
+    askToPay(*this, {kind == Dig::Gemx10 ? "KV_Fortune_Ten" : "KV_Fortune_One", price},
+             {Currency::Gem, price},
              {.ok = std::move(agreed), .stands = [=] { return FindFortuneModel->price(kind) == price; }});
 }
 

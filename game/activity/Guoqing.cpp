@@ -19,7 +19,7 @@ Guoqing::Guoqing() : ActivityWindow(*Guoqingmodel, "huodong_guoqing") {
     onClick("rewardButton", [] { Guoqingmodel->take(Take::FREE); });
     onClick("BuyButton", [this] {
         const double price = Guoqingmodel->bargain(0).number("Price");
-        askToPay(*this, {"KV_Fair_Buy", price}, {Currency::Gem, price},
+        askToPay(*this, {"KV_Guoqing_Pay", price}, {Currency::Gem, price},
                  {.ok = [] { Guoqingmodel->take(Take::VIP); }});
     });
 }

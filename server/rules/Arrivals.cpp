@@ -15,7 +15,7 @@
 #include "server/rules/Resources.h"
 #include "server/rules/Tower.h"
 #include "server/rules/WorldMap.h"
-#include "server/rules/activities/WorldBoss.h"
+#include "server/rules/activities/GiantHunt.h"
 #include "server/rules/activities/WorldTreasures.h"
 
 namespace korvalt::server {

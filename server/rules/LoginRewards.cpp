@@ -6,7 +6,7 @@
 #include "server/World.h"
 #include "server/rules/Items.h"
 #include "server/rules/Lord.h"
-#include "server/rules/activities/ChestFragments.h"
+#include "server/rules/activities/FragmentExchange.h"
 
 namespace korvalt::server {
 

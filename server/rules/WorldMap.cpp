@@ -8,7 +8,7 @@
 #include "server/rules/Alliances.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Items.h"
-#include "server/rules/activities/WorldBoss.h"
+#include "server/rules/activities/GiantHunt.h"
 
 namespace korvalt::server {
 

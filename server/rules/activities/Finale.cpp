@@ -6,7 +6,7 @@
 #include "server/Lists.h"
 #include "server/rules/Items.h"
 #include "server/rules/activities/GatheringContest.h"
-#include "server/rules/activities/WorldBoss.h"
+#include "server/rules/activities/GiantHunt.h"
 
 namespace korvalt::server {
 

@@ -18,14 +18,14 @@ void offerMeal(Player& player) {
     const auto& recharged = player.recharged_today();
     int best = 0;
     if (recharged.date() == dateNumber(player.now()) && !recharged.meal() &&
-        isRunning(player, ActivityId::DailyMeal))
+        isRunning(player, ActivityId::DailyMeals))
         for (const Row meal : tables().getAll("EveryFirstPay"))
             if (recharged.gems() >= meal.integer("BuyGemNum")) best = meal.integer("Id");
     player.mutable_meal()->set_id(best);
 }
 
 void takeMeal(Player& player, const pb::SceActivityDayFirstPayTake& request) {
-    requireRunning(player, ActivityId::DailyMeal);
+    requireRunning(player, ActivityId::DailyMeals);
     require(request.id() != 0 && request.id() == player.meal().id(), Refusal::Impossible);
     player.mutable_recharged_today()->set_meal(true);
     gainEnergy(player, tables().get("EveryFirstPay", request.id()).integer("FoodEnergy"));

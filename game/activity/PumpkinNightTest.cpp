@@ -16,9 +16,9 @@ namespace {
 
 constexpr int small = 60002, great = 60003, lantern = 50004, helmet = 50010;
 
-class PumpkinsTest : public OnAllScreens<ActivityTest> {
+class PumpkinNightTest : public OnAllScreens<ActivityTest> {
 protected:
-    PumpkinsTest() : OnAllScreens("pumpkins") { beOnDay(72); }
+    PumpkinNightTest() : OnAllScreens("pumpkins") { beOnDay(72); }
 
     using GameTest::tell;
     using LordTest::tell;
@@ -38,9 +38,9 @@ protected:
     static std::string nameOf(int kind) { return text(DBCManager->get("Equipment", kind).text("Name")); }
 };
 
-INSTANTIATE_TEST_SUITE_P(Screens, PumpkinsTest, allScreens(), screenName);
+INSTANTIATE_TEST_SUITE_P(Screens, PumpkinNightTest, allScreens(), screenName);
 
-TEST_P(PumpkinsTest, FightGhosts) {
+TEST_P(PumpkinNightTest, FightGhosts) {
     EXPECT_TRUE(ActHalloweenData->isFlash());
     hold(2, 0);
     auto& night = open<ActHalloweenWindow>();
@@ -77,7 +77,7 @@ TEST_P(PumpkinsTest, FightGhosts) {
     EXPECT_FALSE(fightForGems(200, 2)) << "he sees VIP 1";
 }
 
-TEST_P(PumpkinsTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
+TEST_P(PumpkinNightTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
     const auto hintAfterBattle = [&](int smallOnes, int greatOnes) -> std::string {
         hold(smallOnes, greatOnes);
         open<BattleAccountWindow>(ToldBattle(TestBattle().record));
@@ -113,7 +113,7 @@ TEST_P(PumpkinsTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
     EXPECT_FALSE(DialogManager->find<SceneBattle>());
 }
 
-TEST_P(PumpkinsTest, MakeSomethingThatLastsForAWhile) {
+TEST_P(PumpkinNightTest, MakeSomethingThatLastsForAWhile) {
     EXPECT_TRUE(StorageData->make(small));
     EXPECT_FALSE(StorageData->make(small)) << "twice";
     tell<pb::SseActivityHalloweenMake>("index: 60002 result: 200");

@@ -11,9 +11,9 @@ namespace {
 
 constexpr int day = 86'400, small = 60002, great = 60003, lantern = 50004, helmet = 50010;
 
-class PumpkinsTest : public RulesTest {
+class PumpkinNightTest : public RulesTest {
 protected:
-    PumpkinsTest() {
+    PumpkinNightTest() {
         world.open(player.now() - 72 * day);
         pass(0);
         add(player.mutable_soilder()->mutable_idle(), catapults, 100'000);
@@ -47,7 +47,7 @@ protected:
     static constexpr int catapults = 40006;
 };
 
-TEST_F(PumpkinsTest, GhostsGuardThreeFreePumpkinsADay) {
+TEST_F(PumpkinNightTest, GhostsGuardThreeFreePumpkinsADay) {
     EXPECT_EQ(fight(10002), Refusal::Impossible) << "one after the other";
     const int soldiers = count(player.soilder().idle(), catapults);
     EXPECT_EQ(fight(10001, 1), none);
@@ -70,7 +70,7 @@ TEST_F(PumpkinsTest, GhostsGuardThreeFreePumpkinsADay) {
     EXPECT_EQ(make(small), Refusal::Impossible) << "they are used up";
 }
 
-TEST_F(PumpkinsTest, OthersCostMoreWithEveryFifth) {
+TEST_F(PumpkinNightTest, OthersCostMoreWithEveryFifth) {
     player.mutable_user()->set_level(40);
     player.mutable_user()->set_gem(5 * 50 + 100);
     player.mutable_vip()->set_level(2);
@@ -88,7 +88,7 @@ TEST_F(PumpkinsTest, OthersCostMoreWithEveryFifth) {
         EXPECT_EQ(GameDataHalloween::fightcost(fought), price) << fought;
 }
 
-TEST_F(PumpkinsTest, WhatIsMadeOfThemVanishesAfterItsLastDay) {
+TEST_F(PumpkinNightTest, WhatIsMadeOfThemVanishesAfterItsLastDay) {
     giveItem(player, great, 5);
     EXPECT_EQ(make(great), none);
     const int id = newest().uniqid(), general = player.general().general(0).id();

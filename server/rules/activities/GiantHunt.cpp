@@ -1,4 +1,4 @@
-#include "server/rules/activities/WorldBoss.h"
+#include "server/rules/activities/GiantHunt.h"
 
 #include <algorithm>
 #include <string>

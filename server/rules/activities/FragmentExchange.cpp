@@ -1,4 +1,4 @@
-#include "server/rules/activities/ChestFragments.h"
+#include "server/rules/activities/FragmentExchange.h"
 
 #include "server/Tables.h"
 #include "server/rules/Items.h"

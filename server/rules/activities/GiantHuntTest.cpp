@@ -1,4 +1,4 @@
-#include "server/rules/activities/WorldBoss.h"
+#include "server/rules/activities/GiantHunt.h"
 
 #include "base/Dates.h"
 #include "server/testing/WarTest.h"
@@ -8,9 +8,9 @@ namespace {
 
 constexpr int evening = 20 * 60, end = 22 * 60;
 
-class WorldBossTest : public WarTest {
+class GiantHuntTest : public WarTest {
 protected:
-    WorldBossTest() { world.open(player.now()); }
+    GiantHuntTest() { world.open(player.now()); }
 
     void passUntil(int minute) {
         constexpr int day = 24 * 60;
@@ -48,7 +48,7 @@ protected:
     static const pb::PB_Mail& lastLetter(const Player& lord) { return *lord.letter().rbegin(); }
 };
 
-TEST_F(WorldBossTest, AllLordsOfTheRegionStrikeTheSameGiant) {
+TEST_F(GiantHuntTest, AllLordsOfTheRegionStrikeTheSameGiant) {
     passUntil(evening - 1);
     EXPECT_EQ(ask(pb::SceWorldBossLocate()), Refusal::ActivityOver);
     pass(60);
@@ -87,7 +87,7 @@ TEST_F(WorldBossTest, AllLordsOfTheRegionStrikeTheSameGiant) {
     EXPECT_EQ(player.letter_size(), letters) << "who didn't attack gets nothing";
 }
 
-TEST_F(WorldBossTest, TheLastBlowEndsTheEvening) {
+TEST_F(GiantHuntTest, TheLastBlowEndsTheEvening) {
     passUntil(evening);
     leave(1);
     EXPECT_EQ(strike(player, {10}), none);
@@ -102,7 +102,7 @@ TEST_F(WorldBossTest, TheLastBlowEndsTheEvening) {
     EXPECT_EQ(idle(player) + idle(bell), 200);
 }
 
-TEST_F(WorldBossTest, NeighboursTakeHalfOfHisLife) {
+TEST_F(GiantHuntTest, NeighboursTakeHalfOfHisLife) {
     passUntil(evening);
     const int whole = look(player).hp();
     passUntil(end);

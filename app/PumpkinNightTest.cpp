@@ -15,7 +15,7 @@
 namespace korvalt {
 namespace {
 
-class PumpkinsTest : public EachServer<LocalGameTest> {
+class PumpkinNightTest : public EachServer<LocalGameTest> {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer("Ann");
@@ -40,9 +40,9 @@ protected:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(Servers, PumpkinsTest, eachServer, testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Servers, PumpkinNightTest, eachServer, testing::PrintToStringParamName());
 
-TEST_P(PumpkinsTest, LeadFromAFightToTheHelmet) {
+TEST_P(PumpkinNightTest, LeadFromAFightToTheHelmet) {
     open<ActHalloweenWindow>();
     pilot.wait(0.5f);
     road.open("Panel1/fight", "TextButton_zuidazhanli");

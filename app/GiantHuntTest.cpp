@@ -17,7 +17,7 @@
 namespace korvalt {
 namespace {
 
-class GiantTest : public EachServer<AgreementTest> {
+class GiantHuntTest : public EachServer<AgreementTest> {
 protected:
     void SetUp() override {
         road.enterAsNewPlayer(lord);
@@ -70,9 +70,9 @@ protected:
     Tile giant_;
 };
 
-INSTANTIATE_TEST_SUITE_P(Servers, GiantTest, eachServer, testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Servers, GiantHuntTest, eachServer, testing::PrintToStringParamName());
 
-TEST_P(GiantTest, TwoLordsStrikeTheSameOne) {
+TEST_P(GiantHuntTest, TwoLordsStrikeTheSameOne) {
     pass(13);  // until the next heartbeat
     road.open("Button_huodong_day", "zhaodao");
     road.picture("evening");
