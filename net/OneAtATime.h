@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <list>
+#include <type_traits>
 
 #include "base/Watcher.h"
 #include "net/OnAnswer.h"
@@ -46,6 +47,14 @@ public:
     // connection. Things that don't disturb each other, like the rows of a list, have a key each.
     bool send(const google::protobuf::Message& request, int key = 0, OnAnswer granted = {},
               std::function<void(int)> refused = {});
+    // What a request is about, by the field that names it, is its key as well:
+    //     return orders.send(&pb::SceShipHire::set_id, id);
+    template <class Request, class Id>
+    bool send(void (Request::*name)(Id), std::type_identity_t<Id> id, OnAnswer granted = {}) {
+        Request request;
+        (request.*name)(id);
+        return send(request, id, std::move(granted));
+    }
     bool free(int key = 0) const;
     // Nothing at all is under way.
     bool rests() const;

@@ -104,17 +104,9 @@ const March* BattleModel::gatheringAt(int x, int y) const {
     return found == marches_.end() ? nullptr : &found->second;
 }
 
-bool BattleModel::callBack(int march) {
-    pb::SceMarchCallback request;
-    request.set_marchid(march);
-    return orders.send(request, march);
-}
+bool BattleModel::callBack(int march) { return orders.send(&pb::SceMarchCallback::set_marchid, march); }
 
-bool BattleModel::speedUp(int march) {
-    pb::SceMarchSpeed request;
-    request.set_marchid(march);
-    return orders.send(request, march);
-}
+bool BattleModel::speedUp(int march) { return orders.send(&pb::SceMarchSpeed::set_marchid, march); }
 
 void BattleModel::ask() {
     pb::SceRequestSync request;

@@ -138,16 +138,10 @@ bool CityModel::build(int plot, Building field) {
     return orders.send(request, plot);
 }
 
-bool CityModel::upgrade(int id) {
-    pb::SceCityUpgrade request;
-    request.set_id(id);
-    return orders.send(request, id);
-}
+bool CityModel::upgrade(int id) { return orders.send(&pb::SceCityUpgrade::set_id, id); }
 
 bool CityModel::cancel(int id) {
-    pb::SceCityCancel request;
-    request.set_id(id);
-    return orders.send(request, id, [=, this] {
+    return orders.send(&pb::SceCityCancel::set_id, id, [=, this] {
         actions_.drop(std::array{id});
         if (const Construction begun = at(id); isField(begun.type) && begun.level == 0)
             constructions_.erase(id);
@@ -156,20 +150,14 @@ bool CityModel::cancel(int id) {
 }
 
 bool CityModel::demolish(int plot) {
-    pb::SceCityDelete request;
-    request.set_id(plot);
-    return orders.send(request, plot, [=, this] {
+    return orders.send(&pb::SceCityDelete::set_id, plot, [=, this] {
         actions_.drop(std::array{plot});
         constructions_.erase(plot);
         changed.emit();
     });
 }
 
-bool CityModel::speedUp(int id) {
-    pb::SceCitySpeed request;
-    request.set_actionid(id);
-    return orders.send(request, id);
-}
+bool CityModel::speedUp(int id) { return orders.send(&pb::SceCitySpeed::set_actionid, id); }
 
 bool CityModel::buyQueue() {
     return orders.send(pb::SceCityUnlockBuildNum(), 0, [this, more = queues_ + 1] {

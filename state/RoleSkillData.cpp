@@ -44,9 +44,7 @@ double SkillModel::effect(int skill) const {
 }
 
 bool SkillModel::upgrade(int skill) {
-    pb::SceSkillUpgrade request;
-    request.set_id(skill);
-    return orders.send(request, skill, [=, this, next = level(skill) + 1] {
+    return orders.send(&pb::SceSkillUpgrade::set_id, skill, [=, this, next = level(skill) + 1] {
         levels_[skill] = next;
         changed.emit();
     });

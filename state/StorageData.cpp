@@ -55,9 +55,7 @@ bool BagModel::use(int item, bool buy) {
 }
 
 bool BagModel::make(int item) {
-    pb::SceActivityHalloweenMake request;
-    request.set_index(item);
-    return orders.send(request, item, [this, item] { made.emit(item); });
+    return orders.send(&pb::SceActivityHalloweenMake::set_index, item, [this, item] { made.emit(item); });
 }
 
 bool BagModel::buy(int item, int number) {

@@ -79,24 +79,18 @@ double TechnologyModel::buildingTime(double seconds) const {
 }
 
 bool TechnologyModel::develop(Technology type) {
-    pb::SceTechnologyDevelop request;
-    request.set_techid(static_cast<int>(type));
-    return orders.send(request, static_cast<int>(type));
+    return orders.send(&pb::SceTechnologyDevelop::set_techid, static_cast<int>(type));
 }
 
 bool TechnologyModel::cancel(Technology type) {
-    pb::SceTechnologyCancel request;
-    request.set_id(static_cast<int>(type));
-    return orders.send(request, static_cast<int>(type), [=, this] {
+    return orders.send(&pb::SceTechnologyCancel::set_id, static_cast<int>(type), [=, this] {
         actions_.drop(std::array{static_cast<int>(type)});
         changed.emit();
     });
 }
 
 bool TechnologyModel::speedUp(Technology type) {
-    pb::SceTechnologySpeed request;
-    request.set_actionid(static_cast<int>(type));
-    return orders.send(request, static_cast<int>(type));
+    return orders.send(&pb::SceTechnologySpeed::set_actionid, static_cast<int>(type));
 }
 
 void TechnologyModel::restoreOriginal() {

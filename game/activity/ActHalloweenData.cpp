@@ -20,9 +20,8 @@ PumpkinNight::PumpkinNight() : ToldActivity("ActHalloweenData") {
 }
 
 bool PumpkinNight::activate(int equipment) {
-    pb::SceEquipmentActive request;
-    request.set_equipmentid(equipment);
-    return EquipData->orders.send(request, equipment, [equipment] { open<HelmetShines>(equipment); });
+    return EquipData->orders.send(&pb::SceEquipmentActive::set_equipmentid, equipment,
+                                  [equipment] { open<HelmetShines>(equipment); });
 }
 
 }  // namespace korvalt
