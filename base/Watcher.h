@@ -13,7 +13,7 @@
 namespace korvalt {
 
 // What can be watched without a word about it: a notice, or a model with all that a window shows of it, which
-// is what it knows and what is under way.
+// is what it knows (`changed`) and what is under way (`orders`). Whatever else it has is watched by name.
 class Watched {
 public:
     Watched(Signal<>& signal) : signals_{&signal} {}

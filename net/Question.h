@@ -19,7 +19,7 @@ namespace korvalt {
 //     crewAsked.ask(request, [this, ship](const pb::SseShipCrew& told) { keep(ship, told); });
 //
 // Windows ask when they open, and show how it stands (ui/List.h `tells`, ui/Answer.h).
-class Question : Watcher {
+class Question : public Asked, Watcher {
 public:
     Question();
 
@@ -28,12 +28,8 @@ public:
     // What was told is no longer true, or about something else. Another login does so by itself.
     void forget();
 
-    // Told stays so while it is asked again. Refused is also what isn't answered within 15 seconds, until it
-    // is, or before the connection was lost.
-    Answer answer() const { return answer_; }
     // An answer is on its way.
     bool isOpen() const { return !open_.empty(); }
-    Signal<> changed;
 
 private:
     struct Open {
@@ -45,7 +41,6 @@ private:
     void lose();
     void become(Answer answer);
 
-    Answer answer_ = Answer::Awaited;
     std::list<Open> open_;
     Subscription patience_;
 };

@@ -119,11 +119,11 @@ public:
     void whenEmpty(std::string_view text, std::string_view more = {}) const {
         if (panel_) panel_->whenEmpty(text, more);
     }
-    // What has become of the question for the items. While there are none, the list says that it is awaited,
-    // or that it was refused, with a button that asks again:
-    //     lords_.tells(RankData->question.answer(), [this] { RankData->ask(); });
-    void tells(Answer answer, std::function<void()> askAgain) const {
-        if (panel_) panel_->tells(answer, std::move(askAgain));
+    // What becomes of the question for the items, from now on. While there are none, the list says that it is
+    // awaited, or that it was refused, with a button that asks again:
+    //     lords_.tells(RankData->question, [] { RankData->ask(); });
+    void tells(Asked& question, std::function<void()> askAgain) const {
+        if (panel_) panel_->tells(question, std::move(askAgain));
     }
     int count() const { return panel_ ? panel_->count() : 0; }
     // How many rows fit, for requests that ask for a page of them.

@@ -175,9 +175,13 @@ void ListPanel::whenEmpty(std::string_view text, std::string_view more) {
     showSign();
 }
 
-void ListPanel::tells(Answer answer, std::function<void()> askAgain) {
+void ListPanel::tells(Asked& question, std::function<void()> askAgain) {
+    const auto show = [this, &question] {
+        if (std::exchange(answer_, question.answer()) != question.answer()) showSign();
+    };
     askAgain_ = std::move(askAgain);
-    if (std::exchange(answer_, answer) != answer) showSign();
+    question_ = question.changed.subscribe(show);
+    show();
 }
 
 void ListPanel::showSign() {

@@ -100,7 +100,7 @@ public:
     void onToggle(std::function<void()> handler) { toggled_ = std::move(handler); }
 
     void whenEmpty(std::string_view text, std::string_view more);
-    void tells(Answer answer, std::function<void()> askAgain);
+    void tells(Asked& question, std::function<void()> askAgain);
 
     void setSize(engine::Size size) override;
     void touched(engine::TouchKind kind, const engine::Touch& touch) override;
@@ -190,6 +190,7 @@ private:
     std::vector<int> chosen_;                   // in their order
     std::pair<std::string, std::string> none_;  // the words for no items
     Answer answer_ = Answer::Told;
+    Subscription question_;
     std::function<void()> askAgain_;
     engine::Handle<Widget> emptySign_;
     std::string leading_;  // the buttons of which one is brass

@@ -12,25 +12,24 @@ CollectBigFight::CollectBigFight(const View& page)
       leaders_(page_.view("ScrollView"), "huodong_yewaicaiji_1_0") {
     watch({CollectBigFightModel->compared, CollectBigFightModel->leadersAsked.changed},
           [this] { refresh(); });
+    leaders_.tells(CollectBigFightModel->leadersAsked, [] { CollectBigFightModel->askForLeaders(); });
     refresh();
     CollectBigFightModel->askForLeaders();
 }
 
 void CollectBigFight::refresh() {
-    const Answer answer = CollectBigFightModel->leadersAsked.answer();
-    leaders_.tells(answer, [] { CollectBigFightModel->askForLeaders(); });
-    leaders_.show(
-        answer == Answer::Told ? CollectBigFightModel->leaders() : std::vector<GatheringContest::Leader>(),
-        [this](ListRow row, const GatheringContest::Leader& leader) {
-            const int resource = leader.id;
-            const ResourceRow* kind = cityResOf(resource);
-            if (!kind) return;
-            row.icon("icon", IconsConfig::resource(kind->icon));
-            row.text("resource", text(kind->name));
-            row.text("name", leader.name.empty() ? text("KV_CFG_NO_RANK_DATA") : leader.name);
-            row.icon("medal", leader.name.empty() ? "ui/sign/unranked.png" : "ui/sign/first.png");
-            row.onClick("button", [this, resource] { showRanking(resource); });
-        });
+    const bool isTold = CollectBigFightModel->leadersAsked.answer() == Answer::Told;
+    leaders_.show(isTold ? CollectBigFightModel->leaders() : std::vector<GatheringContest::Leader>(),
+                  [this](ListRow row, const GatheringContest::Leader& leader) {
+                      const int resource = leader.id;
+                      const ResourceRow* kind = cityResOf(resource);
+                      if (!kind) return;
+                      row.icon("icon", IconsConfig::resource(kind->icon));
+                      row.text("resource", text(kind->name));
+                      row.text("name", leader.name.empty() ? text("KV_CFG_NO_RANK_DATA") : leader.name);
+                      row.icon("medal", leader.name.empty() ? "ui/sign/unranked.png" : "ui/sign/first.png");
+                      row.onClick("button", [this, resource] { showRanking(resource); });
+                  });
 }
 
 void CollectBigFight::showRanking(int resource) {

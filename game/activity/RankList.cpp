@@ -33,6 +33,8 @@ RankList::RankList(const View& page)
       list_(panel_.view("ScrollView"), "huodong_yewaicaiji_2_paihang", {.gap = 4}) {
     watch({CollectBigFightModel->compared, CollectBigFightModel->rankingAsked.changed},
           [this] { refresh(); });
+    list_.tells(CollectBigFightModel->rankingAsked,
+                [this] { CollectBigFightModel->askForRanking(resource_); });
     panel_.onClick("back", [this] { hide(); });
     panel_.onSafeClick("rewards", [this] { showRewards(); });
 }
@@ -68,9 +70,8 @@ void RankList::refresh() const {
         places.push_back({item.rank(), item.name(),
                           item.unionname().empty() ? text("KV_UNION_NO") : shorten(item.unionname()),
                           rnum(static_cast<double>(item.collect()))});
-    const Answer answer = CollectBigFightModel->rankingAsked.answer();
-    list_.tells(answer, [resource = resource_] { CollectBigFightModel->askForRanking(resource); });
-    while (answer == Answer::Told && places.size() < GatheringContest::places)
+    const bool isTold = CollectBigFightModel->rankingAsked.answer() == Answer::Told;
+    while (isTold && places.size() < GatheringContest::places)
         places.push_back({static_cast<int>(places.size()) + 1, "-", "-", "-"});
     list_.show(
         places,

@@ -30,13 +30,12 @@ BattleReport::BattleReport() : Dialog("pvp_battle_info_ui") {
     closeWith("btn_close");
     reports_.whenEmpty(text("KV_PVP_NO_REPORT"), text("KV_PVP_NO_REPORT_MORE"));
     watch(PvpData->reportsChanged, [this] { refresh(); });
-    watch(PvpData->reportsAsked.changed, [this] { refresh(); });
+    reports_.tells(PvpData->reportsAsked, [] { PvpData->askForReports(); });
 }
 
 void BattleReport::openedCallback() { PvpData->askForReports(); }
 
 void BattleReport::refresh() {
-    reports_.tells(PvpData->reportsAsked.answer(), [] { PvpData->askForReports(); });
     reports_.show(PvpData->reports(),
                   [this](const ListRow& row, const ArenaReport& report) { showReport(row, report); });
 }

@@ -53,14 +53,12 @@ BloodWarSecondaryWindow::BloodWarSecondaryWindow()
     : Dialog("pata_zhandoujilu"), floors_(view("ScrollViewNew"), "pata_zhandoujilu_0", {.stepwise = true}) {
     closeWith("close");
     floors_.whenEmpty(text("KV_TOWER_NO_RUN"), text("KV_TOWER_NO_RUN_MORE"));
-    watch({bloodWarData->recorded, bloodWarData->recordsAsked.changed}, [this] { refresh(); });
+    floors_.tells(bloodWarData->recordsAsked, [] { bloodWarData->askForRecords(); });
+    watch(bloodWarData->recorded, [this] { refresh(); });
     watch(bloodWarData->orders.changed, [this] { floors_.refresh(); });
 }
 
-void BloodWarSecondaryWindow::refresh() const {
-    floors_.tells(bloodWarData->recordsAsked.answer(), [] { bloodWarData->askForRecords(); });
-    floors_.show(bloodWarData->records(), showFloor);
-}
+void BloodWarSecondaryWindow::refresh() const { floors_.show(bloodWarData->records(), showFloor); }
 
 FloorWon::FloorWon() : Dialog("sec_pata_shengli", {.layer = Layer::Upper, .veil = false}) {
     closeWith("mangban");

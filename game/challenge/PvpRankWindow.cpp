@@ -25,21 +25,18 @@ void showFighter(const ListRow& row, const Fighter& fighter) {
 
 PvpRankWindow::PvpRankWindow() : BaseWindow(WindowTabs{}, text("KV_PVP_RANK_TITLE")) {
     watch(PvpData->othersChanged, [this] { refresh(); });
-    watch(PvpData->rankingAsked.changed, [this] { refresh(); });
     watch(PvpData->changed, [] { PvpData->askForRanking(); });  // he has fought
 }
 
 void PvpRankWindow::initPage(View page, int) {
     best_ = {page.fillWith("pvp_rank_ui").view("ScrollView"), "pvp_rank_item"};
+    best_.tells(PvpData->rankingAsked, [] { PvpData->askForRanking(); });
     refresh();
 }
 
 void PvpRankWindow::openedCallback() { PvpData->askForRanking(); }
 
-void PvpRankWindow::refresh() {
-    best_.tells(PvpData->rankingAsked.answer(), [] { PvpData->askForRanking(); });
-    best_.show(PvpData->ranking(), showFighter);
-}
+void PvpRankWindow::refresh() { best_.show(PvpData->ranking(), showFighter); }
 
 const NamedWindow named("PvpRankWindow", opens<PvpRankWindow>);
 

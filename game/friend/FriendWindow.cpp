@@ -36,7 +36,6 @@ FriendWindow::FriendWindow()
                  text("KV_FRIEND")),
       wasInvited_(!FriendData->usedCode().empty()) {
     watch(*FriendData, [this] { refresh(); });
-    watch(FriendData->asked.changed, [this] { refresh(); });
     watch(FriendData->redeemed, [this] {
         if (gift_) gift_.text(field, "");
     });
@@ -53,6 +52,7 @@ void FriendWindow::initPage(View page, int tab) {
         guests_ =
             List<Guest>(own_.view("ScrollView"), "huodong_haoyouyaoqing2_1", {.gap = 8, .stepwise = true});
         guests_.whenEmpty(text("KV_FRIEND_NONE"), text("KV_FRIEND_NONE_MORE"));
+        guests_.tells(FriendData->asked, [] { FriendData->load(); });
         own_.onClick(copyButton, [] {
             PlatformUtils->setPasteboard(FriendData->ownCode());
             AlertMsg->showFloatMsg(text("KV_COPY_UID"));
@@ -96,7 +96,6 @@ void FriendWindow::showOwn() const {
     own_.enable(copyButton, !FriendData->ownCode().empty());
     own_.enable(takeAllButton,
                 std::ranges::any_of(guests, &Guest::isDue) && FriendData->orders.free(FriendModel::Rewards));
-    guests_.tells(FriendData->asked.answer(), [] { FriendData->load(); });
     guests_.show(guests, [this](const ListRow& row, const Guest& guest) { showGuest(row, guest); });
 }
 

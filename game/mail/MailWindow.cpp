@@ -57,7 +57,6 @@ MailWindow::MailWindow()
                      .first = firstTab()},
           text("KV_MailBox")) {
     watch(MailData->changed, [this] { refresh(); });
-    watch(MailData->asked.changed, [this] { refresh(); });
     MailData->ask();
 }
 
@@ -71,6 +70,7 @@ void MailWindow::initPage(View page, int tab) {
     }
     List<Mail>& mails = mails_[tab - 1];
     mails = {page.view(listPlace), "d_youjianbiaoti", {.stepwise = true}};
+    mails.tells(MailData->asked, [] { MailData->ask(); });
     if (tab == Letters)
         mails.whenEmpty(text("KV_MAIL_NONE"));
     else
@@ -106,7 +106,6 @@ void MailWindow::showMails(int tab) const {
             showHead(row, outcome, "", dateAndTime(mail->time()));
         row.onClick("", [mail] { openMail(*mail); });
     });
-    mails_[tab - 1].tells(MailData->asked.answer(), [] { MailData->ask(); });
     showCounts(MailData->unread(box), mails.size(),
                std::ranges::any_of(mails, [](const Mail& mail) { return MailData->canClear(mail); }));
 }

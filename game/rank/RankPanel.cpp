@@ -64,8 +64,7 @@ RankPanel::RankPanel(const View& page, Ranking ranking)
     watch(RankData->changed, [this](Ranking changed) {
         if (changed == ranking_) refresh();
     });
-    watch(RankData->asked(ranking_).changed,
-          [this] { list_.tells(RankData->asked(ranking_).answer(), [this] { load(); }); });
+    list_.tells(RankData->asked(ranking_), [this] { load(); });
     load();
 }
 

@@ -82,6 +82,7 @@ UnionCityPanel::UnionCityPanel(const View& page)
     watch(UnionData->cityChanged, [this] { refresh(); });
     watch(UnionData->cityAsked.changed, [this] { refresh(); });
     watch(ResourceData->grown, [this] { buildings_.refresh(); });
+    buildings_.tells(UnionData->cityAsked, [] { UnionData->askForCity(); });
     refresh();
     UnionData->askForCity();
 }
@@ -92,7 +93,6 @@ void UnionCityPanel::refresh() const {
         buildings.resize(DBCManager->getAll("AllianceTechnology").size() + 1);
         std::iota(buildings.begin(), buildings.end(), UnionModel::hall);
     }
-    buildings_.tells(UnionData->cityAsked.answer(), [] { UnionData->askForCity(); });
     buildings_.show(buildings, showBuilding);
 }
 

@@ -16,8 +16,7 @@ UnionListPanel::UnionListPanel(const View& page)
     watch(UnionData->listed,
           [this](const std::vector<UnionModel::Summary>& alliances, int number) { show(alliances, number); });
     watch(UnionData->changed, [this] { alliances_.refresh(); });
-    watch(UnionData->alliancesAsked.changed,
-          [this] { alliances_.tells(UnionData->alliancesAsked.answer(), [this] { load(); }); });
+    alliances_.tells(UnionData->alliancesAsked, [this] { load(); });
 }
 
 void UnionListPanel::load() const {

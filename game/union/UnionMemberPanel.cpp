@@ -55,8 +55,7 @@ UnionMemberPanel::UnionMemberPanel(const View& page)
     watch(UnionData->applicantsChanged, [this] { showApplicants(); });
     watch(UnionData->orders.changed, [this] { applicants_.refresh(); });
     watch(UnionData->changed, [this] { refresh(); });
-    watch(UnionData->membersAsked.changed, [this] { showMembers(); });
-    watch(UnionData->applicantsAsked.changed, [this] { showApplicants(); });
+    members_.tells(UnionData->membersAsked, [] { UnionData->askForMembers(); });
 }
 
 void UnionMemberPanel::load() {
@@ -77,7 +76,6 @@ void UnionMemberPanel::showMembers() {
     auto members = UnionData->members();
     std::ranges::sort(members, std::greater(), placeOf);
     memberPages_.setTotal(members.size(), members_.fits());
-    members_.tells(UnionData->membersAsked.answer(), [] { UnionData->askForMembers(); });
     members_.show(memberPages_.cut(members), showMember, memberPages_.page());
 }
 
@@ -85,13 +83,11 @@ void UnionMemberPanel::showApplicants() {
     const auto& applicants = UnionData->applicants();
     pages_.setTip(Applicants, static_cast<int>(applicants.size()));
     applicantPages_.setTotal(applicants.size(), applicants_.fits());
-    const bool mayDecide = UnionData->job() >= pb::SseUnion::Assistant;
-    if (mayDecide)
+    if (UnionData->job() >= pb::SseUnion::Assistant) {
         applicants_.whenEmpty(text("KV_UNION_NO_APPLICATIONS"));
-    else
+        applicants_.tells(UnionData->applicantsAsked, [] { UnionData->askForApplicants(); });
+    } else
         applicants_.whenEmpty(text("KV_UNION_NOT_TO_DECIDE"), text("KV_UNION_NOT_TO_DECIDE_MORE"));
-    applicants_.tells(mayDecide ? UnionData->applicantsAsked.answer() : Answer::Told,
-                      [] { UnionData->askForApplicants(); });
     applicants_.show(applicantPages_.cut(applicants), showApplicant, applicantPages_.page());
 }
 

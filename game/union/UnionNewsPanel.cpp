@@ -24,10 +24,8 @@ UnionNewsPanel::UnionNewsPanel(const View& page)
           [this](const std::vector<LogEntry>& entries, int all) { showLog(entries, all); });
     watch(UnionData->listed,
           [this](const std::vector<Summary>& alliances, int all) { showAlliances(alliances, all); });
-    watch(UnionData->logAsked.changed,
-          [this] { log_.tells(UnionData->logAsked.answer(), [this] { askForLog(); }); });
-    watch(UnionData->alliancesAsked.changed,
-          [this] { alliances_.tells(UnionData->alliancesAsked.answer(), [this] { askForAlliances(); }); });
+    log_.tells(UnionData->logAsked, [this] { askForLog(); });
+    alliances_.tells(UnionData->alliancesAsked, [this] { askForAlliances(); });
 }
 
 void UnionNewsPanel::load() {

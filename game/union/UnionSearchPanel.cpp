@@ -14,9 +14,7 @@ UnionSearchPanel::UnionSearchPanel(const View& page)
     page.onSafeClick("searchButton", [this, page] {
         found_.show({}, showUnionRow);
         UnionData->search(page.textOf("shurukuang"));
-    });
-    watch(UnionData->searched.changed, [this, page] {
-        found_.tells(UnionData->searched.answer(), [page] { page.press("searchButton"); });
+        found_.tells(UnionData->searched, [page] { page.press("searchButton"); });
     });
     page.onEnter("shurukuang", [page] { page.press("searchButton"); });
     watch(UnionData->foundByName, [this](std::vector<UnionModel::Summary> alliances) {
