@@ -91,6 +91,8 @@ TEST_P(GrowthTest, ClimbTheLadders) {
         << "only the server moves it on";
     tellPlan(4, 13);
     EXPECT_FALSE(NewPlayerGrowModel->isFlash());
+    tellPlan(1, 13);
+    picture("level_waits");
     tellPlan(8, 13);
     picture("level_late");
     tellPlan(9, 13);
@@ -101,6 +103,7 @@ TEST_P(GrowthTest, ClimbTheLadders) {
     tellLord(10, 10'000'000);
     EXPECT_EQ(NewPlayerGrowModel->goal(DBCManager->get("NewPlayerGrow", 16)), Goal::Ahead)
         << "one after the other";
+    EXPECT_EQ(NewPlayerGrowModel->waiting(GrowthPlan::Power), 4);
     tellPlan(9, 18);
     pilot.wait(1);
     pilot.tap("btnGetReward");  // the list has followed

@@ -29,7 +29,9 @@ std::string termOf(const Row& step) {
 void showClosed(const ListRow& row, const Row& step) {
     const bool isDone = NewPlayerGrowModel->goal(step) == Goal::Taken;
     row.text("missionLabel", termOf(step));
-    row.text("lianxudenglu", text(isDone ? "KV_Goal_Taken" : "KV_GROW_LATER"));
+    row.text("lianxudenglu", text(isDone                                ? "KV_Goal_Taken"
+                                  : NewPlayerGrowModel->isReached(step) ? "KV_GROW_NEXT"
+                                                                        : "KV_GROW_LATER"));
     row.show("completeImage", isDone);
     row.show("number", !isDone);
 }
@@ -75,7 +77,7 @@ void NewPlayerGrow::initPage(View page, int tab) {
 void NewPlayerGrow::refresh() {
     for (auto& [ladder, page] : pages_) refresh(ladder, page);
     for (const Ladder ladder : {GrowthPlan::Level, GrowthPlan::Power})
-        setTabTip(tabOf(ladder), NewPlayerGrowModel->isReady(ladder) ? 1 : 0);
+        setTabTip(tabOf(ladder), NewPlayerGrowModel->waiting(ladder));
 }
 
 void NewPlayerGrow::refresh(Ladder ladder, Page& page) {

@@ -29,6 +29,12 @@ bool GrowthPlan::isReady(Ladder ladder) const {
     return step && goal(step) == Goal::Ready;
 }
 
+int GrowthPlan::waiting(Ladder ladder) const {
+    if (!isReady(ladder)) return 0;
+    return static_cast<int>(std::ranges::count_if(
+        steps(ladder), [this](const Row& step) { return isReached(step) && goal(step) != Goal::Taken; }));
+}
+
 std::vector<Row> GrowthPlan::steps(Ladder ladder) const {
     std::vector<Row> steps = DBCManager->getAll("NewPlayerGrow").rows();
     std::erase_if(steps, [=](const Row& step) { return step.integer("NewerType") != ladder; });
@@ -47,7 +53,11 @@ Goal GrowthPlan::goal(const Row& step) const {
     const Row open = openStep(ladder);
     if (isTold() && (!open || step.integer("Id") < open.integer("Id"))) return Goal::Taken;
     const bool isNext = step.integer("Id") == open.integer("Id");
-    return isNext && reached(ladder) >= step.integer("NewerTerm") ? Goal::Ready : Goal::Ahead;
+    return isNext && isReached(step) ? Goal::Ready : Goal::Ahead;
+}
+
+bool GrowthPlan::isReached(const Row& step) const {
+    return reached(static_cast<Ladder>(step.integer("NewerType"))) >= step.integer("NewerTerm");
 }
 
 int GrowthPlan::reached(Ladder ladder) const {

@@ -20,10 +20,13 @@ public:
     bool isFlash() const override { return isReady(Level) || isReady(Power); }
     // The next step can be taken.
     bool isReady(Ladder ladder) const;
+    // How many can be taken, one after the other.
+    int waiting(Ladder ladder) const;
     std::vector<Row> steps(Ladder ladder) const;
     // The one to be taken next; nothing when all are.
     Row openStep(Ladder ladder) const;
     Goal goal(const Row& step) const;
+    bool isReached(const Row& step) const;
     // The lord's level, or his power.
     int reached(Ladder ladder) const;
     bool take(Ladder ladder);
