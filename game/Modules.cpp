@@ -2,6 +2,7 @@
 
 #include "game/Announcer.h"
 #include "game/KorvaltController.h"
+#include "game/Listener.h"
 #include "game/activity/ActDayChargeData.h"
 #include "game/activity/ActGemRunData.h"
 #include "game/activity/ActHalloweenData.h"
@@ -33,20 +34,25 @@
 #include "game/friend/FriendData.h"
 #include "game/guide/newHandWindow.h"
 #include "game/login/LoginFlow.h"
-#include "game/lord/PrestigeUpgradePanel.h"
-#include "game/mail/Mails.h"
 #include "game/main/LeftColumn.h"
 #include "game/main/MainScreen.h"
 #include "game/main/Notices.h"
 #include "game/power/PowerCard.h"
 #include "game/rank/RankData.h"
-#include "game/reward/MorrowReward.h"
 #include "game/settings/PushOptionData.h"
-#include "game/shop/VIPUpgradePanel.h"
 #include "game/task/TaskData.h"
 #include "game/world/CityWorld.h"
 
 namespace korvalt {
+namespace {
+
+struct Listeners : Watcher {
+    Listeners() {
+        for (const auto& listen : Listener::all()) hold(listen());
+    }
+};
+
+}  // namespace
 
 void makeGameModules(Modules& modules) {
     modules.make(ActivityData);
@@ -81,10 +87,6 @@ void makeGameModules(Modules& modules) {
     modules.make(FriendData);
     modules.make(PowerCard);
     modules.make<PurchaseNews>();
-    modules.make<MorrowNews>();
-    modules.make<VipNews>();
-    modules.make<MailNews>();
-    modules.make<LevelNews>();
     modules.make(ActivitiesManager);
     modules.make(ActHalloweenData);
     modules.make(TaskData);
@@ -94,6 +96,7 @@ void makeGameModules(Modules& modules) {
     ui.addScene<CityResource>(SceneKind::Resource);
     ui.addScene<CityWorld>(SceneKind::World);
     modules.make(newHandWindow);
+    modules.make<Listeners>();
 }
 
 }  // namespace korvalt

@@ -3,6 +3,7 @@
 #include "base/DBCManager.h"
 #include "base/GameData.h"
 #include "base/Sound.h"
+#include "game/Listener.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/SceneBattle.h"
 #include "game/reward/TaskCompleteWindow.h"
@@ -27,6 +28,7 @@ bool showsWhatBroughtIt() {
            DialogManager->find<TaskCompleteWindow>();
 }
 
+// In place of the last one. The first levels come too fast to be celebrated.
 void celebrate(int level) {
     if (level < firstCelebrated) return;
     DialogManager->close<PrestigeUpgradePanel>();
@@ -64,6 +66,6 @@ PrestigeUpgradePanel::PrestigeUpgradePanel(int level)
     });
 }
 
-LevelNews::LevelNews() { watch(UserData->risen, celebrate); }
+const Listener levels([] { return UserData->risen.subscribe(celebrate); });
 
 }  // namespace korvalt

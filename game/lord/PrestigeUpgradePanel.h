@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Watcher.h"
 #include "ui/Dialog.h"
 
 namespace korvalt {
@@ -9,12 +8,6 @@ namespace korvalt {
 class PrestigeUpgradePanel : public Dialog {
 public:
     explicit PrestigeUpgradePanel(int level);
-};
-
-// Opens it with each new level in place of the last one, once what has brought it was seen. The first levels
-// come too fast to be celebrated.
-struct LevelNews : Watcher {
-    LevelNews();
 };
 
 }  // namespace korvalt

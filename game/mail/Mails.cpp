@@ -3,6 +3,7 @@
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/GameData.h"
+#include "game/Listener.h"
 #include "game/mail/BattleReportWindow.h"
 #include "net/Transport.h"
 #include "ui/Rewards.h"
@@ -46,17 +47,21 @@ void openMail(const pb::PB_Mail& mail) {
     if (openWindow(windowOf(mail), {.letter = id})) MailData->markRead(id);
 }
 
-MailNews::MailNews() {
-    watch(MailData->scouted, [](const Mail& report) { openMail(*report); });
-    hold(Transport->on([](const pb::SseMailItemTake& answer) {
+const Listener scouts([] {
+    return MailData->scouted.subscribe([](const Mail& report) { openMail(*report); });
+});
+const Listener gifts([] {
+    return Transport->on([](const pb::SseMailItemTake& answer) {
         if (answer.result() == 0) thank(text("KV_MAIL_TAKEN"));
-    }));
-    hold(Transport->on([](const pb::SseLoadShareData& shared) {
+    });
+});
+const Listener sharers([] {
+    return Transport->on([](const pb::SseLoadShareData& shared) {
         const auto& battle = shared.battlesharedata();
         if (shared.result() == 0 && shared.infotype() == pb::SceShareInfo::Battle)
             open<BattleReportWindow>(battle.battleprofile(), battle.uid());
-    }));
-}
+    });
+});
 
 bool isAttack(const pb::PB_Mail& mail) {
     const Battle& battle = mail.battlereport().battle();

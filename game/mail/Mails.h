@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "base/Watcher.h"
 #include "state/MailData.h"
 
 namespace korvalt {
@@ -10,11 +9,6 @@ namespace korvalt {
 // Opens the window that shows such a mail, with its id as WindowTarget::letter, and marks it as read. Each
 // takes the mail from MailData->find(), and closes itself once that is gone.
 void openMail(const pb::PB_Mail& mail);
-
-// Opens what a scout has just sent, and what others share; and gives thanks for what a letter has brought.
-struct MailNews : Watcher {
-    MailNews();
-};
 
 std::string senderOf(const pb::PB_Mail& mail);
 // "Attack on Ann"

@@ -6,6 +6,7 @@
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/IconsConfig.h"
+#include "game/Listener.h"
 #include "game/general/GeneralCard.h"
 #include "net/Transport.h"
 #include "state/CityData.h"
@@ -116,12 +117,12 @@ void showArm(const View& row, const SoldierTech& best) {
 
 }  // namespace
 
-PowerCardModel::PowerCardModel() {
-    hold(Transport->on([](const pb::SseLoadShareData& shared) {
+const Listener sharers([] {
+    return Transport->on([](const pb::SseLoadShareData& shared) {
         if (shared.result() == 0 && shared.infotype() == pb::SceShareInfo::Power)
             open<BattleCapacityShare>(shared.powerdata());
-    }));
-}
+    });
+});
 
 PowerData PowerCardModel::card() const {
     PowerData card;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/Module.h"
-#include "base/Watcher.h"
 #include "net/OneAtATime.h"
 #include "protocol/share.pb.h"
 #include "ui/Dialog.h"
@@ -10,11 +9,9 @@ namespace korvalt {
 
 using PowerData = pb::SceShareInfo::PowerData;
 
-// What the player's power rests on, as others see it once he shares it. What they share opens by itself.
-class PowerCardModel : Watcher {
+// What the player's power rests on, as others see it once he shares it.
+class PowerCardModel {
 public:
-    PowerCardModel();
-
     PowerData card() const;
     bool share(pb::SceShareInfo::ShareType channel);
     OneAtATime orders;

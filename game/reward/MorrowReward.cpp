@@ -1,6 +1,7 @@
 #include "game/reward/MorrowReward.h"
 
 #include "base/DBCManager.h"
+#include "game/Listener.h"
 #include "net/Transport.h"
 #include "protocol/reward.pb.h"
 #include "ui/DialogManager.h"
@@ -18,8 +19,8 @@ MorrowReward::MorrowReward(bool rewarded) : Dialog("libao_ciridl", {.layer = Lay
     closeWith("btnClose");
 }
 
-MorrowNews::MorrowNews() {
-    hold(Transport->on([](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); }));
-}
+const Listener gifts([] {
+    return Transport->on([](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded()); });
+});
 
 }  // namespace korvalt

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Watcher.h"
 #include "ui/Dialog.h"
 
 namespace korvalt {
@@ -9,11 +8,6 @@ namespace korvalt {
 class MorrowReward : public Dialog {
 public:
     explicit MorrowReward(bool rewarded);
-};
-
-// Opens it as soon as the server tells of the gift.
-struct MorrowNews : Watcher {
-    MorrowNews();
 };
 
 }  // namespace korvalt

@@ -1,6 +1,7 @@
 #include "game/shop/VIPUpgradePanel.h"
 
 #include "base/IconsConfig.h"
+#include "game/Listener.h"
 #include "game/shop/VipBenefits.h"
 #include "state/VipData.h"
 #include "ui/DialogManager.h"
@@ -14,11 +15,11 @@ VIPUpgradePanel::VIPUpgradePanel(int level) : Dialog("shengji_vip", {.layer = La
     closeWith("btnClose");
 }
 
-VipNews::VipNews() {
-    watch(VipData->risen, [](int level) {
+const Listener levels([] {
+    return VipData->risen.subscribe([](int level) {
         DialogManager->close<VIPUpgradePanel>();
         open<VIPUpgradePanel>(level);
     });
-}
+});
 
 }  // namespace korvalt

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Watcher.h"
 #include "ui/Dialog.h"
 
 namespace korvalt {
@@ -9,11 +8,6 @@ namespace korvalt {
 class VIPUpgradePanel : public Dialog {
 public:
     explicit VIPUpgradePanel(int level);
-};
-
-// Opens it with each new level, in place of the last one.
-struct VipNews : Watcher {
-    VipNews();
 };
 
 }  // namespace korvalt
