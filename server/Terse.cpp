@@ -33,18 +33,11 @@ constexpr struct {
 } understood[] = {
     {"SceActivityDigResRewardTake", "SseActivityDigRes"},
     {"SceActivityFindFortuneDig", "SseActivityFindFortune"},
-    {"SceActivityFirstPayTake", "SseActivityFirstPay"},
-    {"SceActivityFirstRecruitHTake", "SseActivityFirstRecruitH"},
-    {"SceActivityLimitTimePayTake", "SseActivityLimitTimePay"},
-    {"SceActivityRecruitTake", "SseActivityRecruit"},
-    {"SceActivitySuperGroupBuyTake", "SseActivitySuperGroupBuy"},
     {"SceActivityVipRewardTake", "SseActivityFirstPay"},
     {"SceDramaAttack", "SseDrama"},
     {"SceDramaReward", "SseDrama"},
     {"SceGeneralFree", "SseEquipment"},  // what he wore
     {"SceGeneralFree", "SseGeneral"},
-    {"SceNewUserGrowTake", "SseNewUserGrow"},
-    {"SceNewUserMissionTake", "SseNewUserMission"},
     {"ScePreferentCardUse", "SsePreferentCard"},
     {"SceUnionApply", "SseUnion"},
     {"SceUnionCancelApply", "SseUnion"},
@@ -61,7 +54,6 @@ struct Unread {
     std::string_view message, field;
 };
 constexpr Unread unread[] = {
-    {"SseActivityDayFirstPayTake", "id"},
     {"SseActivityDigResRank", "type"},
     {"SseActivityDigResRewardTake", "subType"},
     {"SseActivityDigResRewardTake", "type"},
@@ -69,13 +61,8 @@ constexpr Unread unread[] = {
     {"SseActivityFindFortuneDig", "type"},
     {"SseActivityGemRock", "lastRockDate"},
     {"SseActivityHalloweenMake", "index"},
-    {"SseActivityLimitTimePayTake", "id"},
-    {"SseActivityLotteryTake", "id"},
-    {"SseActivityMidAutumnTake", "id"},
     {"SseActivityNationalDayGiftTake", "giftType"},
-    {"SseActivityRecruitTake", "id"},
     {"SseActivityUseGem", "date"},
-    {"SseActivityUseGemTake", "id"},
     {"SseAward", "propIndex"},
     {"SseCityBuild", "id"},
     {"SseCityBuild", "type"},
@@ -92,7 +79,6 @@ constexpr Unread unread[] = {
     {"SseMissionGiveUpAffair", "id"},
     {"SseMissionResetAffair", "id"},
     {"SseMissionSpeedAffair", "id"},
-    {"SseNewUserMissionTake", "id"},
     {"SsePropBuy", "buyType"},
     {"SsePropBuy", "index"},
     {"SsePropBuy", "num"},
@@ -128,16 +114,20 @@ bool goesWithoutSaying(const google::protobuf::Descriptor& part) {
 
 bool goesWithoutSaying(const google::protobuf::Descriptor& part,
                        const google::protobuf::Descriptor& request) {
-    return goesWithoutSaying(part) || std::ranges::any_of(understood, [&](const auto& pair) {
+    // "SceGiftTake" takes what "SseGift" tells.
+    const bool isTaking = request.name() == "Sce" + part.name().substr(3) + "Take";
+    return isTaking || goesWithoutSaying(part) || std::ranges::any_of(understood, [&](const auto& pair) {
                return pair.part == part.name() && pair.request == request.name();
            });
 }
 
 void shorten(google::protobuf::Message& message) {
     const auto& type = *message.GetDescriptor();
+    const auto leaveOut = [&](const auto* field) { message.GetReflection()->ClearField(&message, field); };
     for (const Unread& leftOut : unread)
-        if (leftOut.message == type.name())
-            message.GetReflection()->ClearField(&message, type.FindFieldByName(std::string(leftOut.field)));
+        if (leftOut.message == type.name()) leaveOut(type.FindFieldByName(std::string(leftOut.field)));
+    if (const auto* taken = type.FindFieldByName("id"); taken && type.name().ends_with("Take"))
+        leaveOut(taken);
 }
 
 }  // namespace korvalt::server

@@ -457,6 +457,23 @@ TEST_F(ListTest, LaysOutEachRowByItsItem) {
     EXPECT_EQ(list.panel()->offset().y, 0) << "what grows below its top moves it no further";
 }
 
+TEST_F(ListTest, TellsWhatBecomesOfItsQuestion) {
+    struct Crews : Asked {
+        void become(Answer answer) {
+            answer_ = answer;
+            changed.emit();
+        }
+    } crews;
+    int asked = 0;
+    ships.tells(crews, [&] { ++asked; });
+    EXPECT_FALSE(pilot.sees("again"));
+    crews.become(Answer::Refused);
+    pilot.tap("again");
+    EXPECT_EQ(asked, 1);
+    crews.become(Answer::Told);
+    EXPECT_FALSE(pilot.sees("again"));
+}
+
 TEST_F(ListTest, RunsSideways) {
     Widget& strip = place.root().make<Widget>();
     strip.setSize({580, 120});
