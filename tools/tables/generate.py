@@ -6,8 +6,8 @@
     ./simulate.py            plays with the curves and shows how fast players get on
 
 The numbers follow the curves in curves.py. Names, texts and everything set by hand stand in lists/*.tsv, both
-languages side by side; columns.tsv says what each column means. The other modules turn these into rows, one function
-a table.
+languages side by side; columns.tsv explains the columns whose names don't say enough. The other modules turn these
+into rows, one function a table.
 """
 import re
 import sys
@@ -94,7 +94,7 @@ def make():
 def table(name, rows):
     """Types, names, meanings, rows. The game takes a TAB at a row's end for one cell more, so empty cells end there."""
     columns = list(dict.fromkeys(column for row in rows for column in row))
-    head = [meaning(name, column) for column in columns]
+    head = [meaning(name, column, [row.get(column) for row in rows]) for column in columns]
     lines = [[kind for kind, _ in head], columns, [text for _, text in head]]
     lines += [[cell(row.get(column)) for column in columns] for row in rows]
     return "".join("\t".join(line).rstrip("\t") + "\r\n" for line in lines)
@@ -106,10 +106,20 @@ def cell(value):
     return "" if value is None else str(value)
 
 
-def meaning(table, column):
-    """Type and meaning of a column: its own in this table, or what the name means in every table."""
+def meaning(table, column, values=()):
+    """Type and meaning of a column: its own in this table, or what the name means in every table. One that isn't
+    explained has a name that says all, and its values tell the type."""
     stem = column.rstrip("0123456789")      # ItemNum0, ItemNum1 ... mean the same
-    return next(COLUMNS[name] for name in (f"{table}.{column}", column, f"{table}.{stem}", stem) if name in COLUMNS)
+    names = (f"{table}.{column}", column, f"{table}.{stem}", stem)
+    return next((COLUMNS[name] for name in names if name in COLUMNS), (kind(values), column))
+
+
+def kind(values):
+    cells = [cell(value) for value in values if value is not None]
+    number = re.compile(r"-?\d+(\.\d+)?")
+    if not all(map(number.fullmatch, cells)):
+        return "STRING"
+    return "FLOAT" if any("." in text for text in cells) else "INT"
 
 
 def language_table(known):
