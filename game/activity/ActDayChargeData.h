@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "base/Table.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/pay.pb.h"
@@ -26,6 +25,6 @@ public:
     bool sceTake(int meal);
 };
 
-inline constinit Module<DailyMeals> ActDayChargeData;
+inline ActivityModule<DailyMeals> ActDayChargeData;
 
 }  // namespace korvalt

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/pay.pb.h"
 #include "state/VipData.h"
@@ -29,6 +28,6 @@ public:
     bool isPast(int day) const { return day <= state().day() || state().bover(); }
 };
 
-inline constinit Module<GemMarathon> ActGemRunData;
+inline ActivityModule<GemMarathon> ActGemRunData;
 
 }  // namespace korvalt

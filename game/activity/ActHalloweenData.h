@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/halloween.pb.h"
 
@@ -18,6 +17,6 @@ public:
     static bool activate(int equipment);
 };
 
-inline constinit Module<PumpkinNight> ActHalloweenData;
+inline ActivityModule<PumpkinNight> ActHalloweenData;
 
 }  // namespace korvalt

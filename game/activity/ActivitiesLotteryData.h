@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "base/Table.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
@@ -18,6 +17,6 @@ public:
     bool take(const Row& offer);
 };
 
-inline constinit Module<FragmentExchange> ActivitiesLotteryData;
+inline ActivityModule<FragmentExchange> ActivitiesLotteryData;
 
 }  // namespace korvalt

@@ -1,10 +1,10 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/ActivityRecruitGeneralData.h"
-#include "game/activity/ActivityRecruitGeneralWindow.h"
 #include "game/activity/NoticeWindow.h"
 #include "game/testing/ActivityTest.h"
 #include "protocol/activity.pb.h"
 #include "protocol/session.pb.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -46,7 +46,7 @@ TEST_P(ActivitiesTest, CallThePlayerWhileSomethingWaits) {
 TEST_P(ActivitiesTest, RewardRecruits) {
     beOnDay(3);
     tellRecruits(4, 1);
-    open<ActivityRecruitGeneralWindow>();
+    openWindow("ActivityRecruitGeneralWindow");
     picture("recruits");
     EXPECT_FALSE(ActivityRecruitGeneralData->take(2) && ActivityRecruitGeneralData->take(2)) << "twice";
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/pay.pb.h"
 
@@ -31,6 +30,6 @@ private:
     bool hasNews_ = false;
 };
 
-inline constinit Module<GenerousWeek> ActivityChargeData;
+inline ActivityModule<GenerousWeek> ActivityChargeData;
 
 }  // namespace korvalt

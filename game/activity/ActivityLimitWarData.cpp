@@ -8,14 +8,14 @@ void FirstDeeds::told() { ActivityData->open(ActivityId::FirstDeeds, state().exp
 
 int FirstDeeds::getAlreadyGetGemNum() const {
     int gems = 0;
-    for (const Row deed : DBCManager->getAll("LimitFight"))
+    for (const Row deed : goals())
         if (goal(deed) == Goal::Taken) gems += deed.integer("GemNum");
     return gems;
 }
 
 int FirstDeeds::getActivityAllGemNum() const {
     int gems = 0;
-    for (const Row deed : DBCManager->getAll("LimitFight")) gems += deed.integer("GemNum");
+    for (const Row deed : goals()) gems += deed.integer("GemNum");
     return gems;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
 
@@ -23,6 +22,6 @@ private:
     void markTaken(State& state, int deed) const override { state.add_awarded(deed); }
 };
 
-inline constinit Module<FirstDeeds> ActivityLimitWarData;
+inline ActivityModule<FirstDeeds> ActivityLimitWarData;
 
 }  // namespace korvalt

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
 
@@ -21,6 +20,6 @@ private:
     void markTaken(State& state, int task) const override;
 };
 
-inline constinit Module<RecruitTasks> ActivityRecruitGeneralData;
+inline ActivityModule<RecruitTasks> ActivityRecruitGeneralData;
 
 }  // namespace korvalt

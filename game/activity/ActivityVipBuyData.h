@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/DBCManager.h"
-#include "base/Module.h"
 #include "base/Packages.h"
 #include "game/activity/ActivityData.h"
 #include "game/activity/TimedActivity.h"
@@ -28,6 +27,6 @@ private:
     }
 };
 
-inline constinit Module<VipPacks> ActivityVipBuyData;
+inline ActivityModule<VipPacks> ActivityVipBuyData;
 
 }  // namespace korvalt

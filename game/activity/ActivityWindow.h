@@ -45,6 +45,12 @@ std::string daysOf(int activity);
 // Shows on a row how far a goal is: "mingtian" says that it lies ahead, "btnGetReward" takes the reward,
 // which is possible while `free`.
 void showGoal(const View& row, Goal goal, bool free, std::function<void()> take);
+// The same of a GoalActivity.
+template <class Model>
+void showGoal(const View& row, Model& model, const Row& goal) {
+    const int id = goal.integer("Id");
+    showGoal(row, model.goal(goal), model.orders.free(id), [&model, id] { model.take(id); });
+}
 
 // Begins a list where something waits for the player, however far down that is.
 template <class Item, std::predicate<const Item&> Waits>

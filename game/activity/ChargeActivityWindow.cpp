@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "base/DBCManager.h"
 #include "game/activity/ActivityChargeData.h"
 #include "ui/Rewards.h"
 #include "ui/Windows.h"
@@ -38,7 +37,7 @@ std::vector<ChargeActivityWindow::Line> ChargeActivityWindow::lines() {
     std::vector<Line> lines;
     for (const int type : {GenerousWeek::Daily, GenerousWeek::OfTheWeek}) {
         lines.push_back({type, {}});
-        for (const Row reward : DBCManager->getAll("PayEventRewards"))
+        for (const Row reward : ActivityChargeData->goals())
             if (reward.integer("Type") == type) lines.push_back({type, reward});
     }
     return lines;
@@ -51,11 +50,9 @@ void ChargeActivityWindow::fill(const ListRow& row, const Line& line) {
                                                                 : "KV_Activity_ChargeLimit_allCharge"));
         return;
     }
-    const int id = line.reward.integer("Id");
     row.text("Label", whole(line.reward.integer("GemNum")));
     showRewards(row, rewardsOf(line.reward));
-    showGoal(row, ActivityChargeData->goal(line.reward), ActivityChargeData->orders.free(id),
-             [id] { ActivityChargeData->take(id); });
+    showGoal(row, *ActivityChargeData, line.reward);
 }
 
 const NamedWindow named("ChargeActivityWindow", [](const WindowTarget& target) -> Dialog& {

@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "base/Module.h"
 #include "base/Reward.h"
 #include "base/Table.h"
 #include "game/activity/TimedActivity.h"
@@ -71,6 +70,6 @@ private:
     std::map<int, pb::SseActivityDigResRank> rankings_;
 };
 
-inline constinit Module<GatheringContest> CollectBigFightModel;
+inline ActivityModule<GatheringContest> CollectBigFightModel;
 
 }  // namespace korvalt

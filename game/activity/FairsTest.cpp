@@ -3,7 +3,6 @@
 #include "game/activity/ChargeActivityWindow.h"
 #include "game/activity/Guoqing.h"
 #include "game/activity/Guoqingmodel.h"
-#include "game/activity/KingGift.h"
 #include "game/activity/KingGiftModel.h"
 #include "game/activity/NoticeWindow.h"
 #include "game/activity/midAutumnActivityData.h"
@@ -14,6 +13,7 @@
 #include "protocol/pay.pb.h"
 #include "ui/AlertMsg.h"
 #include "ui/Guide.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -91,20 +91,20 @@ TEST_P(FairsTest, OpenTheNewsOnceADayBehindTheRecharges) {
 TEST_P(FairsTest, RewardPaidGems) {
     beOnDay(24);
     KingGiftModel->restoreOriginal();  // another login
-    auto& window = open<KingGift>();
+    Dialog* window = openWindow("KingGift");
     picture("spending_awaited");
     EXPECT_FALSE(pilot.sees("lblPrice_Clone")) << "nobody knows yet what he has paid";
     pilot.wait(16);
     picture("spending_untold");
     pilot.tap("again");
     EXPECT_EQ(asked("SceActivityUseGemLoad"), 2);
-    window.close();
+    window->close();
     pilot.wait(0.5f);
     tell<pb::SseActivityUseGem>("todayUse: 499 take: 1");
     EXPECT_FALSE(KingGiftModel->isFlash());
     tell<pb::SseActivityUseGem>("todayUse: 500 take: 1");
     EXPECT_TRUE(KingGiftModel->isFlash());
-    open<KingGift>();
+    openWindow("KingGift");
     picture("spending");
     EXPECT_TRUE(KingGiftModel->take(2));
     EXPECT_FALSE(KingGiftModel->orders.free(2));

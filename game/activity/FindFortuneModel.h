@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
 
@@ -27,6 +26,6 @@ public:
     Signal<const Found&> found;
 };
 
-inline constinit Module<TreasureDig> FindFortuneModel;
+inline ActivityModule<TreasureDig> FindFortuneModel;
 
 }  // namespace korvalt

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
 #include "state/General.h"
@@ -18,6 +17,6 @@ public:
     bool take();
 };
 
-inline constinit Module<FirstGeneral> FirstGeneralData;
+inline ActivityModule<FirstGeneral> FirstGeneralData;
 
 }  // namespace korvalt

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "net/PlatformBase.h"
 #include "protocol/activity.pb.h"
@@ -21,6 +20,6 @@ public:
     bool take();
 };
 
-inline constinit Module<BundleSale> GrouponModel;
+inline ActivityModule<BundleSale> GrouponModel;
 
 }  // namespace korvalt

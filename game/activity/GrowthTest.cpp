@@ -1,6 +1,5 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/ActivityLimitWarData.h"
-#include "game/activity/ActivityLimitWarWindow.h"
 #include "game/activity/FirstGeneralData.h"
 #include "game/activity/GiveGeneral.h"
 #include "game/activity/NewPlayerGrow.h"
@@ -9,6 +8,7 @@
 #include "game/testing/ActivityTest.h"
 #include "protocol/activity.pb.h"
 #include "protocol/session.pb.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -113,7 +113,7 @@ TEST_P(GrowthTest, ClimbTheLadders) {
 TEST_P(GrowthTest, PayForFirstDeeds) {
     tellDeeds({1, 2, 4}, {3, 6});
     EXPECT_TRUE(ActivitiesManager->isFlash());
-    open<ActivityLimitWarWindow>();
+    openWindow("ActivityLimitWarWindow");
     picture("deeds");
     EXPECT_TRUE(ActivityLimitWarData->take(3));
     EXPECT_FALSE(ActivityLimitWarData->take(3)) << "twice";

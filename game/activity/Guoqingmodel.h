@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "base/Table.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
@@ -23,6 +22,6 @@ public:
     bool take(Take::NationalDayGiftType gift);
 };
 
-inline constinit Module<HarvestFair> Guoqingmodel;
+inline ActivityModule<HarvestFair> Guoqingmodel;
 
 }  // namespace korvalt

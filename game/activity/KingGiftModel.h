@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
 
@@ -19,6 +18,6 @@ private:
     void markTaken(State& state, int tier) const override { state.add_take(tier); }
 };
 
-inline constinit Module<KingsThanks> KingGiftModel;
+inline ActivityModule<KingsThanks> KingGiftModel;
 
 }  // namespace korvalt

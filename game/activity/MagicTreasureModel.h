@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "base/Module.h"
 #include "base/Table.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
@@ -28,6 +27,6 @@ public:
     bool exchange(const Row& offer);
 };
 
-inline constinit Module<MagicBoxes> MagicTreasureModel;
+inline ActivityModule<MagicBoxes> MagicTreasureModel;
 
 }  // namespace korvalt

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "net/PlatformBase.h"
 #include "protocol/pay.pb.h"
@@ -23,6 +22,6 @@ public:
     bool take();
 };
 
-inline constinit Module<MonthCardState> MonthCardModel;
+inline ActivityModule<MonthCardState> MonthCardModel;
 
 }  // namespace korvalt

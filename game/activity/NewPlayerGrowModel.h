@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "base/Module.h"
 #include "base/Table.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
@@ -37,6 +36,6 @@ private:
     bool flashed_ = false;
 };
 
-inline constinit Module<GrowthPlan> NewPlayerGrowModel;
+inline ActivityModule<GrowthPlan> NewPlayerGrowModel;
 
 }  // namespace korvalt

@@ -3,7 +3,6 @@
 #include <functional>
 #include <vector>
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/world.pb.h"
 #include "state/WorldData.h"
@@ -55,6 +54,6 @@ private:
     Subscription patience_;
 };
 
-inline constinit Module<GiantHunt> SaveHeroModel;
+inline ActivityModule<GiantHunt> SaveHeroModel;
 
 }  // namespace korvalt

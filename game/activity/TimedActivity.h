@@ -9,6 +9,8 @@
 #include "base/ActivityDates.h"
 #include "base/DBCManager.h"
 #include "base/Language.h"
+#include "base/Listed.h"
+#include "base/Module.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
 #include "net/Question.h"
@@ -33,7 +35,7 @@ enum class Goal { Ahead, Ready, Taken };
 //             });
 //         }
 //     };
-//     inline constinit Module<MonthCards> MonthCardModel;
+//     inline ActivityModule<MonthCards> MonthCardModel;
 //
 // Windows ask it for state(), watch `changed`, and let their buttons rest while `orders` aren't free. The
 // list of activities and the flashing button on the main screen follow by themselves.
@@ -66,6 +68,16 @@ protected:
 
 private:
     const std::string name_;
+};
+
+// Where everybody reaches such a model. It is made with all others, without a line elsewhere.
+using ActivityModels = Listed<std::function<void(Modules&)>>;
+template <class Model>
+class ActivityModule : public Module<Model> {
+public:
+    ActivityModule() {
+        ActivityModels([this](Modules& modules) { modules.make(*this); });
+    }
 };
 
 // One whose last message holds all that there is to know.
@@ -128,8 +140,9 @@ class GoalActivity : public ToldActivity<State> {
 public:
     GoalActivity(std::string_view name, const char* table) : ToldActivity<State>(name), table_(table) {}
 
+    const Table& goals() const { return DBCManager->getAll(table_); }
     bool isFlash() const override {
-        for (const Row reward : DBCManager->getAll(table_))
+        for (const Row reward : goals())
             if (goal(reward) == Goal::Ready) return true;
         return false;
     }
@@ -138,9 +151,7 @@ public:
         return isReached(reward) ? Goal::Ready : Goal::Ahead;
     }
     bool take(int reward) {
-        Take request;
-        request.set_id(reward);
-        return this->orders.send(request, reward, [this, reward] {
+        return this->orders.send(&Take::set_id, reward, [this, reward] {
             if (!isTaken(reward)) this->change([&](State& state) { markTaken(state, reward); });
             thank(thanks(reward));
         });

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
 
@@ -33,6 +32,6 @@ public:
     bool take();
 };
 
-inline constinit Module<SlotMachine> YoyoModel;
+inline ActivityModule<SlotMachine> YoyoModel;
 
 }  // namespace korvalt

@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "base/Module.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/activity.pb.h"
 #include "state/ResourceData.h"
@@ -36,6 +35,6 @@ private:
     std::string thanks(int cake) const override;
 };
 
-inline constinit Module<MoonSupper> midAutumnActivityData;
+inline ActivityModule<MoonSupper> midAutumnActivityData;
 
 }  // namespace korvalt
