@@ -1,26 +1,8 @@
 """Items, the shop, and the tables of fixed rewards."""
 from rows import LANGUAGES, read, say, slots
 
-SLOTS = {           # places for items in a row; 0: the columns carry no number
-    "ActivityFindFortune": 0,
-    "Dailylottery": 0,
-    "DailylotteryBonus": 0,
-    "Friend": 8,
-    "GeneralRecuitReward": 1,
-    "HappyNationalDay": 6,
-    "KingsGift": 3,
-    "LoginRewards": 4,
-    "MagicBox": 1,
-    "NewHandRewards": 0,
-    "NewPlayerGrow": 2,
-    "Pay": 5,
-    "PayEventRewards": 3,
-    "PayRewards": 4,
-    "RankReward": 2,
-    "ReLoginRewards": 4,
-    "ScoreReward": 5,
-    "WorldBossReward": 1,
-}
+# One item a row, whose columns carry no number.
+SINGLE = ("ActivityFindFortune", "Dailylottery", "DailylotteryBonus", "NewHandRewards")
 TEXTS = {           # the columns that take the texts of a row
     "EveryFirstPay": ("FoodName",),
     "LimitFight": ("FightPointName",),
@@ -57,24 +39,24 @@ def rewards(table):
     rows = [row for row in read("rewards") if row["Table"] == table]
     fields = [dict(field.split("=") for field in row["Fields"].split("; ")) for row in rows]
     columns = list(dict.fromkeys(column for row in fields for column in row))
-    for number, (row, known) in enumerate(zip(rows, fields), 1):
+    found = [[item.split(":") for item in (row["Items"] or "").split("; ") if item] for row in rows]
+    places = max(map(len, found))
+    for number, (row, known, won) in enumerate(zip(rows, fields, found), 1):
         key = next((column for column in columns if column.lower() == "id"), "Id")
-        made = {key: known.get(key, number), **items(table, row["Items"])}
+        made = {key: known.get(key, number), **items(table, won, places)}
         for column in columns:
             made[column] = known.get(column, made.get(column))
         yield made | names(table, made[key], row)
 
 
-def items(table, text):
-    found = [item.split(":") for item in text.split("; ")] if text else []
-    places = SLOTS.get(table)
+def items(table, found, places):
     if table == "AllianceContribute":       # its rewards are named by the numbers of the wire, so they stand as fields
         return slots([], 3, "Reward") | slots([], 3, "GemReward")
     if table == "ScoreReward":
         return ranges(found, places)
-    if places == 0:
+    if table in SINGLE:
         return dict(zip(("ItemType", "ItemIndex", "ItemNum"), found[0]))
-    return slots(found, places or 0, "Reward" if table == "WorldBossReward" else "Item")
+    return slots(found, places, "Reward" if table == "WorldBossReward" else "Item")
 
 
 def ranges(items, places):
