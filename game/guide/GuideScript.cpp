@@ -123,7 +123,7 @@ const GuideScene scenes[] = {
          return !stands() && isBegun(idOf(Barrack)) ? "KV_NEWHAND13.wait" : nullptr;
      },
      .shaded = true},
-    {.id = {1, 4}, .target = in<&CampWindow::getFristUpgradeBtn>, .done = isTraining},
+    {.id = {1, 4}, .target = in<&CampWindow::getFristUpgradeBtn>, .done = isTraining, .arrow = Arrow::Below},
     {.id = {1, 5},
      .target = in<&CampWindow::getSpeedUpBtn>,
      .done = [] { return asksForGem() || hasTrained(); },
@@ -190,11 +190,11 @@ const GuideScene scenes[] = {
 
     {.id = {5, 1}, .target = sceneButton, .done = isSeen<SceneKind::Resource>},
     {.id = {5, 2}, .target = plotOutside<204>, .done = offersField, .shaded = true},
-    {.id = {5, 3}, .target = buildButton, .done = isTaken<204>, .waits = untilBuilder},
+    {.id = {5, 3}, .target = buildButton, .done = isTaken<204>, .waits = untilBuilder, .arrow = Arrow::Below},
     {.id = {5, 4}, .target = plotOutside<203>, .done = offersField, .shaded = true},
-    {.id = {5, 5}, .target = buildButton, .done = isTaken<203>, .waits = untilBuilder},
+    {.id = {5, 5}, .target = buildButton, .done = isTaken<203>, .waits = untilBuilder, .arrow = Arrow::Below},
     {.id = {5, 6}, .target = plotOutside<201>, .done = offersField, .shaded = true},
-    {.id = {5, 7}, .target = buildButton, .done = isTaken<201>, .waits = untilBuilder},
+    {.id = {5, 7}, .target = buildButton, .done = isTaken<201>, .waits = untilBuilder, .arrow = Arrow::Below},
     {.id = {5, 8},
      .target = []() -> Widget* {
          const CityResource* land = CityResource::getResourceLayer();
