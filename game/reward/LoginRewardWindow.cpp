@@ -101,14 +101,17 @@ void LoginRewardWindow::refreshDays() {
         showRewards(row, rewardsOf(gift));
         row.show("btnGetReward", isToday);
         row.text("btnGetReward", text("KV_Goal_Take"));
-        showCollected(row, "btnGetReward", row.number < today || (isToday && !isOpen));
+        showCollected(row, "btnGetReward", isToday && !isOpen);
         row.enable("btnGetReward", isOpen && DailyData->orders.free(pb::SceTakeLottery::DailyLogin));
         row.effect("btnGetReward", Effect::Reward, isToday && isOpen);
         row.onClick("btnGetReward", [] {
             DailyData->takeLoginReward();
             playEffect("sound/5.mp3");
         });
-        row.show("mingtian", !isOpen && row.number == today + 1);
+        // Whether the gifts of earlier days were taken, nobody tells.
+        const bool isPast = row.number < today;
+        row.show("mingtian", isPast || (!isOpen && row.number == today + 1));
+        row.text("mingtian", text(isPast ? "KV_PAST_TASK" : "KV_TOMORROW_TASK"));
     });
 }
 
