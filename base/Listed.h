@@ -6,9 +6,9 @@
 namespace korvalt {
 
 // A list that fills itself: whatever belongs in it says so in its own file, and no other has to name it.
-//     using Activity = Listed<void (*)(Rules&)>;
-//     const Activity supper([](Rules& rules) { … });  // in MoonSupper.cpp
-//     for (const auto& add : Activity::all()) add(*this);
+//     using Feature = Listed<void (*)(Rules&)>;
+//     const Feature supper([](Rules& rules) { … });  // in MoonSupper.cpp
+//     for (const auto& add : Feature::all()) add(*this);
 // It is complete before main() begins, in no order that anybody may rely on.
 template <class Entry>
 class Listed {

@@ -49,8 +49,8 @@ enum class Refusal {
 // later.
 void require(bool holds, Refusal otherwise);
 
-// What the features say about a player's state. Each has one file in server/rules/ and one function that
-// registers its rules; they only change the state. Clients are told by themselves what has changed.
+// What the features say about a player's state, each in a file of server/rules/. They only change the state;
+// clients are told by themselves what has changed.
 class Rules {
 public:
     using Message = google::protobuf::Message;
@@ -191,8 +191,8 @@ private:
     std::vector<std::function<void()>> commonMends_;
 };
 
-// The rules of a timed activity, which stand in a file of their own and need no line elsewhere:
-//     const Activity cakes([](Rules& rules) { rules.on(take); });
-using Activity = Listed<void (*)(Rules&)>;
+// The rules of a feature, which stand in a file of their own and need no line elsewhere:
+//     const Feature cakes([](Rules& rules) { rules.on(take); });
+using Feature = Listed<void (*)(Rules&)>;
 
 }  // namespace korvalt::server

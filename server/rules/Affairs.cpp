@@ -158,14 +158,15 @@ void reset(Player& player, const pb::SceMissionResetAffair&) {
 
 }  // namespace
 
-void addAffairRules(Rules& rules) {
+// Daily affairs: some are on offer, one at a time is accepted, and so many a day are rewarded.
+const Feature feature([](Rules& rules) {
     rules.on(refresh);
     rules.on(accept);
     rules.on(giveUp);
     rules.on(speedUp);
     rules.on(complete);
     rules.on(reset);
-}
+});
 
 void countDeed(Player& player, Deed deed, int times) {
     for (const CountedDeed& counted : DeedCounter::all())

@@ -22,9 +22,6 @@ enum class Deed {
     Spending,
 };
 
-// Daily affairs: some are on offer, one at a time is accepted, and so many a day are rewarded.
-void addAffairRules(Rules& rules);
-
 // The player has done this, so many times. Said by the rule that does it.
 void countDeed(Player& player, Deed deed, int times = 1);
 

@@ -81,7 +81,8 @@ void give(Player& player, const SceUnionContribute& request) {
 
 }  // namespace
 
-void addAllianceCityRules(Rules& rules) { rules.on(give); }
+// The hall and the technologies of an alliance, which its members raise by what they give.
+const Feature feature([](Rules& rules) { rules.on(give); });
 
 int allianceBonus(const Player& player, AllianceHelps with) {
     const auto* technology = find(player.alliance_city().tech(), static_cast<int>(with));

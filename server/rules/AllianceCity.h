@@ -6,9 +6,6 @@
 
 namespace korvalt::server {
 
-// The hall and the technologies of an alliance, which its members raise by what they give.
-void addAllianceCityRules(Rules& rules);
-
 // Each technology helps all members with one thing.
 enum class AllianceHelps { Food = 1, Wood, Stone, Iron, Gold, Attack, Wounded, March };
 // In percent.

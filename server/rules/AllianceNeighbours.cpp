@@ -120,9 +120,10 @@ void keepPromise(Player& player, const Favour& favour) {
 
 }  // namespace
 
-void addAllianceNeighbourRules(Rules& rules) {
+// Neighbours have alliances of their own and take part in those of players, so that nobody is alone there.
+const Feature feature([](Rules& rules) {
     rules.finish([](Player& player) { return player.mutable_favour(); }, keepPromise);
-}
+});
 
 void settleAlliances(int region) {
     for (const Alliance& alliance : world().alliances().alliance())

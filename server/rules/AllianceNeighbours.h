@@ -5,9 +5,6 @@
 
 namespace korvalt::server {
 
-// Neighbours have alliances of their own and take part in those of players, so that nobody is alone there.
-void addAllianceNeighbourRules(Rules& rules);
-
 // The alliances that were always there. Does nothing where there are some already.
 void settleAlliances(int region);
 

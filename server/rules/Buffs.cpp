@@ -6,11 +6,12 @@
 
 namespace korvalt::server {
 
-void addBuffRules(Rules& rules) {
+// What helps the player for a time.
+const Feature feature([](Rules& rules) {
     // Resources grow by other speeds from then on.
     rules.finish([](Player& player) { return player.mutable_buff()->mutable_buff(); },
                  [](Player&, const pb::SseBuff::Buff&) {});
-}
+});
 
 void giveBuff(Player& player, pb::SseBuff::Type type, int percent, int seconds) {
     auto* buffs = player.mutable_buff()->mutable_buff();

@@ -4,9 +4,6 @@
 
 namespace korvalt::server {
 
-// What helps the player for a time.
-void addBuffRules(Rules& rules);
-
 // More of the same lasts longer.
 void giveBuff(Player& player, pb::SseBuff::Type type, int percent, int seconds);
 // In percent; 0 without such a buff.

@@ -76,10 +76,11 @@ void takeReward(Player& player, const pb::SceDramaReward& request) {
 
 }  // namespace
 
-void addCampaignRules(Rules& rules) {
+// Chapters of ten fights, one after the other, against guards who never leave their place.
+const Feature feature([](Rules& rules) {
     rules.on(attack);
     rules.on(takeReward);
-}
+});
 
 bool isCleared(const Player& player, int chapter) {
     const Table& points = tables().getAll("FightPoint");

@@ -119,14 +119,15 @@ void breakSilence(Player& player) {
 
 }  // namespace
 
-void addChatRules(Rules& rules) {
+// What lords say to all others of their region, or to one of them. Neighbours answer who writes to them.
+const Feature feature([](Rules& rules) {
     rules.welcome(breakSilence);
     rules.on(sayToAll);
     rules.on(sayToAllies);
     rules.on(sayToOne);
     rules.on(describe);
     rules.finish([](Player& player) { return player.mutable_reply(); }, answer);
-}
+});
 
 Player::Said& say(Player& player, SseChat::ChatType type, const std::string& to) {
     auto& said = *player.mutable_said();

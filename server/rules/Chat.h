@@ -9,9 +9,6 @@
 
 namespace korvalt::server {
 
-// What lords say to all others of their region, or to one of them. Neighbours answer who writes to them.
-void addChatRules(Rules& rules);
-
 // A new line of the player, to be filled in. One to allies needs the id of their alliance, and one to a
 // single reader his uid.
 Player::Said& say(Player& player, pb::SseChat::ChatType type, const std::string& to = "");

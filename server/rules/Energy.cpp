@@ -42,10 +42,11 @@ void buyEnergy(Player& player, const pb::SceEnergyFill&) {
 
 }  // namespace
 
-void addEnergyRules(Rules& rules) {
+// What fights cost. It comes back by itself, and some can be bought every day.
+const Feature feature([](Rules& rules) {
     rules.begin(rest);
     rules.on(buyEnergy);
-}
+});
 
 void gainEnergy(Player& player, int energy) {
     settle(player);

@@ -141,13 +141,14 @@ void redeem(Player& player, const pb::SceCdKeyExchange& request) {
 
 }  // namespace
 
-void addFriendRules(Rules& rules) {
+// Invite codes, what they bring to both sides, and gift codes.
+const Feature feature([](Rules& rules) {
     rules.on(tellFriends);
     rules.on(enterCode);
     rules.on(takeReward);
     rules.on(redeem);
     rules.finish([](Player& player) { return player.mutable_visit(); }, visit);
-}
+});
 
 std::string inviteCodeOf(const std::string& uid) {
     constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";  // none looks like another

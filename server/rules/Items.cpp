@@ -96,11 +96,12 @@ void use(Player& player, const pb::ScePropUse& request) {
 
 }  // namespace
 
-void addItemRules(Rules& rules) {
+// The bag, the shop, and what items do.
+const Feature feature([](Rules& rules) {
     rules.begin([](Player&, pb::SseProp&) {});
     rules.on(buy);
     rules.on(use);
-}
+});
 
 void giveItem(Player& player, int item, int number) {
     add(player.mutable_prop()->mutable_prop(), item, number);

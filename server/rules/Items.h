@@ -7,9 +7,6 @@
 
 namespace korvalt::server {
 
-// The bag, the shop, and what items do.
-void addItemRules(Rules& rules);
-
 inline constexpr int renameItem = 30003, skillMedal = 40001;
 
 void giveItem(Player& player, int item, int number);

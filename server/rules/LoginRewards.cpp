@@ -78,12 +78,13 @@ void take(Player& player, const pb::SceTakeLottery& request, pb::SseTakeLottery&
 
 }  // namespace
 
-void addLoginRewardRules(Rules& rules) {
+// What waits for the player each day: three chests, and gifts for the days on which he comes in a row.
+const Feature feature([](Rules& rules) {
     rules.begin([](Player&, pb::SseLottery&) {});
     rules.welcome(welcome);
     rules.on(tellState);
     rules.on(take);
-}
+});
 
 void announceNextDay(Player& player) {
     player.set_next_day_gift(dateNumber(player.now()));

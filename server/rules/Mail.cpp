@@ -52,13 +52,14 @@ void throwAway(Player& player, const pb::SceRewardMailDel& request) {
 
 }  // namespace
 
-void addMailRules(Rules& rules) {
+// Letters, from other players and from the server.
+const Feature feature([](Rules& rules) {
     rules.on(load);
     rules.on(loadRewards);
     rules.on(send);
     rules.on(takeItems);
     rules.on(throwAway);
-}
+});
 
 pb::SseRewardMail rewardsOf(const Player& player) {
     pb::SseRewardMail rewards;

@@ -6,9 +6,6 @@
 
 namespace korvalt::server {
 
-// Letters, from other players and from the server.
-void addMailRules(Rules& rules);
-
 // The rewards that he hasn't thrown away.
 pb::SseRewardMail rewardsOf(const Player& player);
 

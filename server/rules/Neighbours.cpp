@@ -142,9 +142,10 @@ void strikeBack(Player& neighbour, const Player::Grudge& grudge) {
 
 }  // namespace
 
-void addNeighbourRules(Rules& rules) {
+// Neighbours have no one who plays them. They defend themselves, and strike back once when they are attacked.
+const Feature feature([](Rules& rules) {
     rules.finish([](Player& player) { return player.mutable_grudge(); }, strikeBack);
-}
+});
 
 void inherit(Player& neighbour, const Land::Tile& city) {
     neighbour.clear_letter();  // he isn't new

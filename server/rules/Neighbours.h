@@ -10,9 +10,6 @@
 
 namespace korvalt::server {
 
-// Neighbours have no one who plays them. They defend themselves, and strike back once when they are attacked.
-void addNeighbourRules(Rules& rules);
-
 // Gives a new player what a neighbour has who has always lived there: a city, a general and a defence, as his
 // level lets expect.
 void inherit(Player& neighbour, const Land::Tile& city);

@@ -54,7 +54,8 @@ void takeVipReward(Player& player, const pb::SceActivityVipRewardTake& request) 
 
 }  // namespace
 
-void addPurchaseRules(Rules& rules) {
+// What is sold for money: the packages of the table "Pay".
+const Feature feature([](Rules& rules) {
     rules.begin([](Player&, pb::SseActivityFirstPay& first) {
         first.set_status(NothingBought);
         first.set_rewardid(vipRewards + 1);
@@ -63,7 +64,7 @@ void addPurchaseRules(Rules& rules) {
     rules.on(checkPackage);
     rules.on(takeFirstReward);
     rules.on(takeVipReward);
-}
+});
 
 bool isForSale(int package) { return tables().get("Pay", package) && !isRegular(package - toLimited); }
 

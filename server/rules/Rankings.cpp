@@ -124,7 +124,8 @@ void load(Player& player, const SceRankLoad& request) {
 
 }  // namespace
 
-void addRankingRules(Rules& rules) { rules.on(load); }
+// How the lords of a region compare.
+const Feature feature([](Rules& rules) { rules.on(load); });
 
 std::set<std::string> lordsOf(int region) {
     std::set<std::string> uids;

@@ -1,8 +1,7 @@
-#include "server/rules/Scouting.h"
-
 #include <algorithm>
 
 #include "server/Lists.h"
+#include "server/Rules.h"
 #include "server/Tables.h"
 #include "server/World.h"
 #include "server/rules/Battle.h"
@@ -95,9 +94,10 @@ void scoutResource(Player& player, const pb::SceDetectBattleGrid& request, pb::S
 
 }  // namespace
 
-void addScoutingRules(Rules& rules) {
+// Scouts tell at once, in a letter, what waits at a city or a resource point.
+const Feature feature([](Rules& rules) {
     rules.on(scoutCity);
     rules.on(scoutResource);
-}
+});
 
 }  // namespace korvalt::server

@@ -1,5 +1,3 @@
-#include "server/rules/Scouting.h"
-
 #include <gmock/gmock.h>
 
 #include "server/Lists.h"

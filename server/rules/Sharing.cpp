@@ -1,5 +1,4 @@
-#include "server/rules/Sharing.h"
-
+#include "server/Rules.h"
 #include "server/World.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Chat.h"
@@ -85,9 +84,10 @@ void load(Player& player, const pb::SceLoadShareData& request, pb::SseLoadShareD
 
 }  // namespace
 
-void addSharingRules(Rules& rules) {
+// What lords show each other in the chat: a battle, or how powerful they are.
+const Feature feature([](Rules& rules) {
     rules.on(share);
     rules.on(load);
-}
+});
 
 }  // namespace korvalt::server

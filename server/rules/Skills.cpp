@@ -40,11 +40,12 @@ void reset(Player& player, const pb::SceSkillReset&) {
 
 }  // namespace
 
-void addSkillRules(Rules& rules) {
+// What the lord has learnt for the army's good, with medals.
+const Feature feature([](Rules& rules) {
     rules.begin(know);
     rules.on(upgrade);
     rules.on(reset);
-}
+});
 
 double skillBonus(const Player& player, int skill) {
     const auto* known = find(player.skill().skill(), skill);

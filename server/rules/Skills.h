@@ -4,9 +4,6 @@
 
 namespace korvalt::server {
 
-// What the lord has learnt for the army's good, with medals.
-void addSkillRules(Rules& rules);
-
 // What the lord has gained by a skill, in percent.
 double skillBonus(const Player& player, int skill);
 

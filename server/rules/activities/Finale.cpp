@@ -21,7 +21,7 @@ void reward(Player& player, const Player::Finale& finale) {
 
 // The best of a timed activity get their rewards when it is over. Each such activity has a line in
 // Finale.cpp.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.finish([](Player& player) { return player.mutable_finale(); }, reward);
 });
 

@@ -64,7 +64,7 @@ void markTaken(Player& player, const Row& goal) {
 }  // namespace
 
 // Gems for the first deeds of a new lord: the rows of "LimitFight".
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.begin(begin);
     addGoals<pb::SceNewUserMissionTake>(rules, "LimitFight", isReady, markTaken);
     rules.always(notice);

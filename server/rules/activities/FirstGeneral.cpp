@@ -19,7 +19,7 @@ void take(Player& player, const pb::SceActivityFirstRecruitHTake&) {
 }  // namespace
 
 // A general as a gift, for the first recruit of the highest tier.
-const Activity activity([](Rules& rules) { rules.on(take); });
+const Feature feature([](Rules& rules) { rules.on(take); });
 
 void earnFirstGeneral(Player& player) {
     if (isRunning(player, ActivityId::FirstGeneral))

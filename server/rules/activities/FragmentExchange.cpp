@@ -21,7 +21,7 @@ void exchange(Player& player, const pb::SceActivityLotteryTake& request, pb::Sse
 }  // namespace
 
 // The fragments that the daily chests leave while they can be exchanged: Player::chest_fragments.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.begin([](Player&, pb::SseActivityLottery&) {});
     rules.on([](Player& player, const pb::SceActivityLotteryLoad&, pb::SseActivityLottery& answer) {
         answer = player.chest_fragments();

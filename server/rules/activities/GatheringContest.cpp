@@ -118,7 +118,7 @@ void take(Player& player, const pb::SceActivityDigResRewardTake& request,
 }  // namespace
 
 // Who brings home the most of each resource, in so many days.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityDigRes&, pb::SseActivityDigRes& answer) {
         answer = player.gathered();

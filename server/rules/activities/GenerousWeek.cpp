@@ -50,7 +50,7 @@ const DeedCounter counter(Deed::Recharging, count);
 }  // namespace
 
 // Rewards for the gems that are bought for money in one day, and in a whole week.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.always(follow);
     addGoals<pb::SceActivityLimitTimePayTake>(rules, "PayEventRewards", isReady, markTaken);
 });

@@ -197,7 +197,7 @@ void leaveOutMissing() {
 
 // The stone giant. Each evening one comes to a free tile of the map, and all lords of the region attack him
 // until his hours end or he is beaten. Neighbours do so too.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.on(tellBoss);
     rules.on(locate);
     rules.on(rank);

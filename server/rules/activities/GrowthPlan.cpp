@@ -37,7 +37,7 @@ void take(Player& player, const SceNewUserGrowTake& request) {
 }  // namespace
 
 // Gifts for what a new lord reaches: a ladder of levels and one of battle power, each taken step by step.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.begin(begin);
     rules.on(take);
 });

@@ -82,7 +82,7 @@ void take(Player& player, const Take& request) {
 }  // namespace
 
 // A gift and a bargain on each day of the fair.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.always(follow);
     rules.on(look);
     rules.on(take);

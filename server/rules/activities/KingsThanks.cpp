@@ -34,7 +34,7 @@ const DeedCounter counter(Deed::Spending, count);
 }  // namespace
 
 // Rewards for the gems that a player pays in one day, for anything.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.always(beginDay);
     rules.on([](Player& player, const pb::SceActivityUseGemLoad&, pb::SseActivityUseGem& answer) {
         answer = player.spending();

@@ -51,7 +51,7 @@ void exchange(Player& player, const pb::SceActivityVipMagicBoxExchange& request)
 }  // namespace
 
 // Boxes with something in them, so many a day, and the magic points that come with each.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.begin([](Player&, pb::SseActivityVipMagicBox&) {});
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityVipMagicBoxInit&, pb::SseActivityVipMagicBox& answer) {

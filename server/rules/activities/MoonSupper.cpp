@@ -64,7 +64,7 @@ void take(Player& player, const pb::SceActivityMidAutumnTake& request) {
 }  // namespace
 
 // A cake on each evening of the moon supper.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityMidAutumn&, pb::SseActivityMidAutumn& answer) {
         requireRunning(player, ActivityId::MoonSupper);

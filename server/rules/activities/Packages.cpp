@@ -45,7 +45,7 @@ void takeGiftForAll(Player& player, const pb::SceActivitySuperGroupBuyTake&) {
 }  // namespace
 
 // Packages for money that only timed activities sell: the month card, VIP packs and bundles.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.begin([](Player&, pb::SsePreferentCard&) {});
     rules.begin([](Player&, pb::SseActivityVipPay&) {});
     rules.begin([](Player&, pb::SseActivitySuperGroupBuy&) {});

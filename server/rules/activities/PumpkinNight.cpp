@@ -89,7 +89,7 @@ void activate(Player& player, const pb::SceEquipmentActive& request) {
 }  // namespace
 
 // Ghosts guard pumpkins, and of these something is made that lasts for a while.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.always(follow);
     rules.on(look);
     rules.on(attack);

@@ -77,7 +77,7 @@ const DeedCounter counter(Deed::Recharging, count);
 
 // Gifts for gems that are bought for money: a meal for those of one day, and some of them back after three
 // days running.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.begin(begin);
     rules.mend([](Player& player) { player.mutable_marathon()->mutable_gem()->Resize(marathonDays, 0); });
     rules.on(takeMeal);

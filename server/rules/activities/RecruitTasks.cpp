@@ -42,7 +42,7 @@ const DeedCounter counter(Deed::Recruiting, count);
 }  // namespace
 
 // Gifts for recruiting so many generals in one day.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.begin(begin);
     addGoals<pb::SceActivityRecruitTake>(rules, "GeneralRecuitReward", isReady, markTaken);
 });

@@ -64,7 +64,7 @@ void take(Player& player, const pb::SceActivityGemRockTake&, pb::SseActivityGemR
 }  // namespace
 
 // One reel a day for three days, whose digits are gems in the end.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityGemRockLoad&, pb::SseActivityGemRock& answer) {
         answer = player.slot_machine();

@@ -69,7 +69,7 @@ void dig(Player& player, const SceActivityFindFortuneDig& request, pb::SseActivi
 }  // namespace
 
 // Digs for treasures: one a day is free, a few cost half, and ten at once are sure to find something good.
-const Activity activity([](Rules& rules) {
+const Feature feature([](Rules& rules) {
     rules.begin([](Player&, pb::SseActivityFindFortune&) {});
     rules.always(follow);
     rules.on(dig);
