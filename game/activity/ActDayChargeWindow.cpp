@@ -1,12 +1,24 @@
-#include "game/activity/ActDayChargeWindow.h"
-
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
+#include "base/Table.h"
 #include "game/activity/ActDayChargeData.h"
+#include "game/activity/ActivityWindow.h"
+#include "ui/List.h"
 #include "ui/Rewards.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// Three meals, one of which can be taken for the gems that are bought today.
+class ActDayChargeWindow : public ActivityWindow {
+public:
+    ActDayChargeWindow();
+
+private:
+    void refresh() override;
+
+    List<Row> meals_;
+};
 
 ActDayChargeWindow::ActDayChargeWindow()
     : ActivityWindow(*ActDayChargeData, text("KV_DAY_CHARGE_til"), "huodong_shouchongjiangli_xdl"),

@@ -1,12 +1,23 @@
-#include "game/activity/ActGemRunWindow.h"
-
 #include "base/Packages.h"
 #include "base/ServerTimeData.h"
 #include "game/activity/ActGemRunData.h"
+#include "game/activity/ActivityWindow.h"
 #include "game/shop/ChargeWindow.h"
+#include "ui/List.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// Three days on which to buy gems, how many it were, and the way to buy them.
+class ActGemRunWindow : public ActivityWindow {
+public:
+    ActGemRunWindow();
+
+private:
+    void refresh() override;
+
+    List<int> days_;
+};
 
 ActGemRunWindow::ActGemRunWindow()
     : ActivityWindow(*ActGemRunData, text("KV_DAY_CHARGE_til"), "huodong_baoshimalasong"),

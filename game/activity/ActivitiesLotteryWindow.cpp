@@ -1,16 +1,29 @@
-#include "game/activity/ActivitiesLotteryWindow.h"
-
 #include <array>
 #include <string>
 
 #include "base/DBCManager.h"
 #include "base/GameData.h"
+#include "base/Table.h"
 #include "game/activity/ActivitiesLotteryData.h"
 #include "game/activity/ActivityData.h"
+#include "game/activity/ActivityWindow.h"
 #include "game/reward/LoginRewardWindow.h"
+#include "ui/List.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// What the fragments of the daily chests buy, and the way to the chests.
+class ActivitiesLotteryWindow : public ActivityWindow {
+public:
+    ActivitiesLotteryWindow();
+
+private:
+    void showChests() const;
+    void refresh() override;
+
+    List<Row> offers_;
+};
 
 ActivitiesLotteryWindow::ActivitiesLotteryWindow()
     : ActivityWindow(*ActivitiesLotteryData, text("KV_day_lottery_title"), "huodong_choujianghaoli"),

@@ -1,10 +1,28 @@
-#include "game/activity/CollectBigFightWindow.h"
+#include <memory>
 
 #include "game/activity/ActivityData.h"
+#include "game/activity/ActivityWindow.h"
+#include "game/activity/CollectBigFight.h"
 #include "game/activity/CollectBigFightModel.h"
+#include "game/activity/MyGoal.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// The gathering contest: who leads, and the player's own goals.
+class CollectBigFightWindow : public ActivityWindow {
+public:
+    CollectBigFightWindow();
+
+private:
+    enum Tab { Leaders = 1, Goals };
+
+    void initPage(View page, int tab) override;
+    void refresh() override;
+
+    std::unique_ptr<CollectBigFight> leaders_;
+    std::unique_ptr<MyGoal> goals_;
+};
 
 CollectBigFightWindow::CollectBigFightWindow()
     : ActivityWindow(*CollectBigFightModel, text("KV_CBF_TITLE"),

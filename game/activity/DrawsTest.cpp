@@ -1,12 +1,11 @@
-#include "game/activity/ActivitiesLotteryWindow.h"
 #include "game/activity/ActivitiesManager.h"
-#include "game/activity/FindFortune.h"
+#include "game/activity/FindFortuneModel.h"
 #include "game/activity/MagicTreasureModel.h"
 #include "game/activity/MagicTreasureWindow.h"
-#include "game/activity/Yoyo.h"
 #include "game/activity/YoyoModel.h"
 #include "game/testing/ActivityTest.h"
 #include "ui/ListPanel.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -72,7 +71,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, DrawsTest, allScreens(), screenName);
 TEST_P(DrawsTest, SpinOneReelADay) {
     tellReels(2, {7, -1, -1});
     EXPECT_TRUE(ActivitiesManager->isFlash());
-    open<Yoyo>();
+    openWindow("Yoyo");
     EXPECT_FALSE(ActivitiesManager->isFlash()) << "seen today";
     picture("pull");
     pilot.tap("Panel_yangan/Button");
@@ -100,7 +99,7 @@ TEST_P(DrawsTest, SpinOneReelADay) {
 
 TEST_P(DrawsTest, MissADay) {
     tellReels(4, {7, -1, 4});
-    open<Yoyo>();
+    openWindow("Yoyo");
     picture("missed");
     tellReels(4, {7, -1, 4}, true);
     picture("taken");
@@ -115,7 +114,7 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     beOnDay(8);
     tellGems(300);
     tellDigs(1, 1);
-    open<FindFortune>();
+    openWindow("FindFortune");
     picture("dig");
     pilot.tap("freeButton");
     EXPECT_ANY_THROW(pilot.tap("oneButton")) << "on a slow line";
@@ -151,7 +150,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     beOnDay(8);
     tellGems(4000);
     tellDigs(0, 0);
-    open<FindFortune>();
+    openWindow("FindFortune");
     pilot.wait(0.5f);
     pilot.tap("tenButton");
     agree();
@@ -220,7 +219,7 @@ TEST_P(DrawsTest, TradeTheFragmentsOfChests) {
     beOnDay(5);
     tellFragments(0);
     EXPECT_TRUE(ActivitiesManager->isFlash());
-    open<ActivitiesLotteryWindow>();
+    openWindow("ActivitiesLotteryWindow");
     EXPECT_FALSE(ActivitiesManager->isFlash()) << "seen today";
     tellFragments(99);
     EXPECT_ANY_THROW(tapOffer(3)) << "for 100";

@@ -1,12 +1,10 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/ActivityChargeData.h"
 #include "game/activity/ChargeActivityWindow.h"
-#include "game/activity/Guoqing.h"
 #include "game/activity/Guoqingmodel.h"
 #include "game/activity/KingGiftModel.h"
 #include "game/activity/NoticeWindow.h"
 #include "game/activity/midAutumnActivityData.h"
-#include "game/activity/midAutumnActivityWindow.h"
 #include "game/testing/ActivityTest.h"
 #include "net/Events.h"
 #include "protocol/activity.pb.h"
@@ -116,7 +114,7 @@ TEST_P(FairsTest, RewardPaidGems) {
 TEST_P(FairsTest, VisitTheFair) {
     beOnDay(44);
     tell<pb::SseActivityNationalDayGiftLoad>("canTakeFreeGift: true canTakeVipGift: true day: 0 sellCnt: 41");
-    auto& fair = open<Guoqing>();
+    auto& fair = *openWindow("Guoqing");
     picture("fair");
     pilot.tap("BuyButton");
     agree();
@@ -140,7 +138,7 @@ TEST_P(FairsTest, EatACakeAnEvening) {
     beOnDay(60);
     tell<pb::SseActivityMidAutumn>("day: 3 takes: 10001");
     EXPECT_TRUE(midAutumnActivityData->isFlash());
-    open<midAutumnActivityWindow>();
+    openWindow("midAutumnActivityWindow");
     picture("cakes");
     tell<pb::SseActivityMidAutumn>("day: 3");
     auto& iron = *lord.mutable_resource()->mutable_res(3);

@@ -1,10 +1,11 @@
-#include "game/activity/FindFortune.h"
-
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "base/DBCManager.h"
 #include "game/activity/ActivityData.h"
+#include "game/activity/DrawWindow.h"
+#include "game/activity/FindFortuneModel.h"
 #include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
 #include "ui/Player.h"
@@ -24,6 +25,23 @@ std::vector<Reward> prizes() {
 }
 
 }  // namespace
+
+// What can be dug up, and three ways to dig.
+class FindFortune : public DrawWindow {
+public:
+    FindFortune();
+
+private:
+    using Kind = TreasureDig::Kind;
+
+    void refresh() override;
+    void askToDig(Kind kind, std::function<void()> agreed);
+    void reveal(const TreasureDig::Found& found);
+    void digAgain(Kind kind);
+
+    engine::Handle<Dialog> show_;
+    std::optional<Kind> next_;  // follows the show
+};
 
 FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, text("KV_Find_Fortune"), "baozang") {
     std::vector<Reward> shown = prizes();

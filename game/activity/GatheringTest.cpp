@@ -1,9 +1,9 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/CollectBigFightModel.h"
-#include "game/activity/CollectBigFightWindow.h"
 #include "game/testing/ActivityTest.h"
 #include "protocol/player.pb.h"
 #include "ui/ListPanel.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -64,7 +64,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, GatheringTest, allScreens(), screenName);
 
 TEST_P(GatheringTest, CompareLords) {
     tellGathered(SseResource::GOLD, 2'345'678);
-    open<CollectBigFightWindow>();
+    openWindow("CollectBigFightWindow");
     tellLeaders({{SseResource::GOLD, "Ravenmoor"}, {SseResource::FOOD, "Ashford"}});
     picture("leaders");
     pilot.tap(&row("leaders/ScrollView", 1).get("button"));
@@ -92,7 +92,7 @@ TEST_P(GatheringTest, CompareLords) {
 
 TEST_P(GatheringTest, TakeWhatIsReached) {
     tellGathered<pb::SseActivityDigRes>(SseResource::WOOD, 0);
-    open<CollectBigFightWindow>({.tab = 2});
+    openWindow("CollectBigFightWindow", {.tab = 2});
     EXPECT_FALSE(ActivitiesManager->isFlash()) << "seen today";
     tellGathered(SseResource::WOOD, 200'000);
     tellGathered(SseResource::GOLD, 49'999);

@@ -1,9 +1,8 @@
-#include "game/activity/GiveGeneral.h"
-
 #include <string>
 
 #include "base/IconsConfig.h"
 #include "game/activity/ActivityData.h"
+#include "game/activity/ActivityWindow.h"
 #include "game/activity/FirstGeneralData.h"
 #include "game/general/AlehouseWindow.h"
 #include "ui/Quality.h"
@@ -15,6 +14,15 @@ namespace {
 constexpr const char* takeButton = "TextButton";
 
 }  // namespace
+
+// A general as a gift, and the way to the tavern where she is earned.
+class GiveGeneral : public ActivityWindow {
+public:
+    GiveGeneral();
+
+private:
+    void refresh() override;
+};
 
 GiveGeneral::GiveGeneral() : ActivityWindow(*FirstGeneralData, text("KV_First_S"), "huodong_baoshishoushua") {
     const General general = FirstGeneralData->general();

@@ -1,17 +1,29 @@
-#include "game/activity/Groupon.h"
-
 #include "base/GameData.h"
 #include "base/Packages.h"
 #include "game/activity/ActivityData.h"
+#include "game/activity/ActivityWindow.h"
 #include "game/activity/GrouponModel.h"
+#include "net/PlatformBase.h"
 #include "net/PlatformManager.h"
 #include "state/ChargeData.h"
 #include "ui/ColoredText.h"
 #include "ui/EffectFactory.h"
+#include "ui/List.h"
 #include "ui/Rewards.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// Sells three bundles, and has a gift for who buys all of them.
+class Groupon : public ActivityWindow {
+public:
+    Groupon();
+
+private:
+    void refresh() override;
+
+    List<PayPackage> bundles_;
+};
 
 Groupon::Groupon()
     : ActivityWindow(*GrouponModel, text("KV_SuperGroupon"), "huodong_chaojituangou"),

@@ -1,9 +1,7 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/ActivityLimitWarData.h"
 #include "game/activity/FirstGeneralData.h"
-#include "game/activity/GiveGeneral.h"
 #include "game/activity/NewPlayerGrow.h"
-#include "game/activity/WorldEquipWindow.h"
 #include "game/main/MainScreen.h"
 #include "game/testing/ActivityTest.h"
 #include "protocol/activity.pb.h"
@@ -52,7 +50,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, GrowthTest, allScreens(), screenName);
 
 TEST_P(GrowthTest, GiveAGeneral) {
     tellGift(false, false);
-    const auto& window = open<GiveGeneral>();
+    const auto& window = *openWindow("GiveGeneral");
     picture("gift_ahead");
     EXPECT_EQ(window.textOf("meilin/LabelAtlas"), "+60");
     EXPECT_ANY_THROW(pilot.tap("TextButton")) << "not earned yet";
@@ -68,7 +66,7 @@ TEST_P(GrowthTest, GiveAGeneral) {
 
 TEST_P(GrowthTest, LeadToTheTreasuresOfTheWorld) {
     beOnDay(2);
-    open<WorldEquipWindow>();
+    openWindow("WorldEquipWindow");
     picture("treasures");
 }
 

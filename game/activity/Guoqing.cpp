@@ -1,13 +1,23 @@
-#include "game/activity/Guoqing.h"
-
 #include <string>
 
+#include "game/activity/ActivityWindow.h"
 #include "game/activity/Guoqingmodel.h"
 #include "ui/Player.h"
 #include "ui/Rewards.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// The fair: today's gift and today's bargain, and tomorrow's once that is bought.
+class Guoqing : public ActivityWindow {
+public:
+    Guoqing();
+
+private:
+    void refresh() override;
+    void showGift();
+    void showBargain();
+};
 
 using Take = HarvestFair::Take;
 

@@ -1,7 +1,6 @@
-#include "game/activity/MonthCard.h"
-
 #include "base/Packages.h"
 #include "engine/Button.h"
+#include "game/activity/ActivityWindow.h"
 #include "game/activity/MonthCardModel.h"
 #include "net/PlatformManager.h"
 #include "state/ChargeData.h"
@@ -11,6 +10,17 @@
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// Sells the month card, and hands out the gems that it brings each day.
+class MonthCard : public ActivityWindow {
+public:
+    MonthCard();
+
+private:
+    void refresh() override;
+
+    int shownDays_ = 0;
+};
 
 MonthCard::MonthCard() : ActivityWindow(*MonthCardModel, text("KV_MC_TITLE"), "yuka") {
     const PayPackage card = MonthCardModel->package();

@@ -2,19 +2,16 @@
 #include "base/DBCManager.h"
 #include "base/Packages.h"
 #include "game/activity/ActDayChargeData.h"
-#include "game/activity/ActDayChargeWindow.h"
 #include "game/activity/ActGemRunData.h"
-#include "game/activity/ActGemRunWindow.h"
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityVipBuyData.h"
 #include "game/activity/ActivityVipBuyWindow.h"
-#include "game/activity/Groupon.h"
 #include "game/activity/GrouponModel.h"
-#include "game/activity/MonthCard.h"
 #include "game/activity/MonthCardModel.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/testing/ActivityTest.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -108,7 +105,7 @@ TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
         EXPECT_EQ(MonthCardModel->canTake(), c.canTake);
     }
     tellCard(0, 0);
-    const auto& window = open<MonthCard>({});
+    const auto& window = *openWindow("MonthCard");
     picture("card_none");
     tellCard(0, now() + 30 * day);
     picture("card_ready");
@@ -129,7 +126,7 @@ TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
 TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
     beOnDay(12);
     tellBundles({firstBundle, firstBundle + 2});
-    open<Groupon>({});
+    openWindow("Groupon");
     picture("bundles");
     EXPECT_FALSE(GrouponModel->gift() == Goal::Ready);
     pilot.tap("btnDraw");
@@ -160,7 +157,7 @@ TEST_P(PackagesTest, GemsOfTodayPayForOneMeal) {
     EXPECT_TRUE(ActivitiesManager->isFlash());
     tellMeal(10002);
     EXPECT_EQ(goals(), (std::vector{Ahead, Ready, Ahead})) << "the last one told alone";
-    open<ActDayChargeWindow>({});
+    openWindow("ActDayChargeWindow");
     picture("meals");
     pilot.tap("btnGetReward");
     EXPECT_EQ(asked("SceActivityDayFirstPayTake"), 1);
@@ -177,7 +174,7 @@ TEST_P(PackagesTest, ThreeDaysToBuyGemsOn) {
     beOnDay(34);
     EXPECT_TRUE(ActGemRunData->isFlash());
     tellMarathon({120, 0, 0}, 1);
-    open<ActGemRunWindow>({});
+    openWindow("ActGemRunWindow");
     EXPECT_FALSE(ActGemRunData->isFlash()) << "seen today";
     picture("marathon");
     tellMarathon({120, 300, 0}, 1);
@@ -187,7 +184,7 @@ TEST_P(PackagesTest, ThreeDaysToBuyGemsOn) {
     beOnDay(36);
     tellMarathon({120, 300, 15'000}, 2, true);
     DialogManager->closeAllAndKillQueue(true);
-    open<ActGemRunWindow>({});
+    openWindow("ActGemRunWindow");
     picture("marathon_over");
 }
 

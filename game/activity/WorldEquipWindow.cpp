@@ -1,11 +1,16 @@
-#include "game/activity/WorldEquipWindow.h"
-
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
+#include "ui/BaseWindow.h"
 #include "ui/Scenes.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// Tells that guards of resource points leave equipment, and leads to the world map.
+class WorldEquipWindow : public BaseWindow {
+public:
+    WorldEquipWindow();
+};
 
 WorldEquipWindow::WorldEquipWindow() : BaseWindow(WindowTabs{}, text("KV_First_E")) {
     page(1).fillWith("huodong_dazhuangbei");

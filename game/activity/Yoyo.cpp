@@ -1,9 +1,12 @@
-#include "game/activity/Yoyo.h"
-
 #include <string>
+#include <vector>
 
+#include "game/activity/DrawWindow.h"
+#include "game/activity/SlotReel.h"
 #include "game/activity/YoyoModel.h"
+#include "protocol/activity.pb.h"
 #include "ui/AlertMsg.h"
+#include "ui/Animation.h"
 #include "ui/Rewards.h"
 #include "ui/Windows.h"
 
@@ -20,6 +23,20 @@ const char* hint() {
 }
 
 }  // namespace
+
+// The slot machine: a lever, a reel for each of three days, and the gems that they are worth.
+class Yoyo : public DrawWindow {
+public:
+    Yoyo();
+
+private:
+    void refresh() override;
+    void pull();
+    void take();
+
+    std::vector<SlotReel> reels_;
+    engine::Handle<Animation> lever_;
+};
 
 Yoyo::Yoyo() : DrawWindow(*YoyoModel, text("Activity_name_17"), "huodong_yaoyaole") {
     YoyoModel->markSeen();

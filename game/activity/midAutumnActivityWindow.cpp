@@ -1,15 +1,28 @@
-#include "game/activity/midAutumnActivityWindow.h"
-
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
+#include "base/Table.h"
+#include "game/activity/ActivityWindow.h"
 #include "game/activity/midAutumnActivityData.h"
 #include "state/CityRes.h"
 #include "ui/AlertMsg.h"
 #include "ui/EffectFactory.h"
+#include "ui/List.h"
 #include "ui/Rewards.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+
+// The cakes of the moon supper, one an evening.
+class midAutumnActivityWindow : public ActivityWindow {
+public:
+    midAutumnActivityWindow();
+
+private:
+    void refresh() override;
+    void offer(const Row& cake) const;
+
+    List<Row> cakes_;
+};
 
 midAutumnActivityWindow::midAutumnActivityWindow()
     : ActivityWindow(*midAutumnActivityData, "huodong_zhongqiushengyan"),
