@@ -52,8 +52,10 @@ protected:
 
     // By the way round, as far as the land that is there.
     void goToWorld() {
-        road.open("Button_qiehuan", "CityResource");
-        pilot.tap("Button_qiehuan");
+        if (!CityWorld::getWorld()) {
+            road.open("Button_qiehuan", "CityResource");
+            pilot.tap("Button_qiehuan");
+        }
         road.waitUntil("the land", [] { return CityWorld::getWorld() && WorldData->at(home()); });
     }
     static Tile home() { return {Config->mx, Config->my}; }
@@ -184,8 +186,7 @@ TEST_P(WarTest, ScoutsFightsAndIsAttackedWhileTheServerFalls) {
     pilot.wait(4);
     EXPECT_TRUE(DialogManager->find<SceneBattle>());
     restartServer();
-    EXPECT_FALSE(DialogManager->getActivityDialog());
-    openReports();
+    EXPECT_FALSE(DialogManager->find<SceneBattle>());
     readReport(1);
     pilot.tap("TextButton_bofang");
     road.waitFor("skipBtn");
