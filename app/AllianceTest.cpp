@@ -103,6 +103,9 @@ TEST_P(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
     road.waitFor("createBtn");
     pilot.type("ImageView_shurukuang", "OakHall");
     pilot.tap("createBtn");
+    road.waitFor("queding");
+    pilot.tap("queding");
+    road.waitUntil("his own alliance", [] { return UnionData->isMember(); });
     road.agree("founded");
     expectWindow<UnionJoinAfter>("his_own");
     pilot.type("shurukuang", "All are welcome.");

@@ -568,7 +568,8 @@ TEST_F(OrdersTest, FoundingAnAllianceAndApplyingToOne) {
         pilot.type("ImageView_shurukuang", "Oak");
     };
     order({"found", found, "createBtn",
-           [](const Player& ada) { return static_cast<int>(rich - ada.resource().res(4).base()) / price; }});
+           [](const Player& ada) { return static_cast<int>(rich - ada.resource().res(4).base()) / price; },
+           true});
     UnionData->leave();
 
     server::Client bell(server.address());

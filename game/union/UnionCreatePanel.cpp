@@ -8,6 +8,7 @@
 #include "state/ResourceData.h"
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 namespace {
@@ -37,7 +38,9 @@ void UnionCreatePanel::create() const {
     const std::string name = textOf(nameField);
     if (!txtLenValid(name)) return void(AlertMsg->showDialog("KV_MAX_ROLE_NAME_LEN"));
     if (name.empty()) return void(AlertMsg->showDialog("KV_UNION_CREATE_NIL"));
-    UnionData->found(name);
+    constexpr double cost = GameDataUnion::createcost;
+    askToPay(*this, {"KV_UNION_CREATE_ASK", name, rnum(cost)}, {Currency::Gold, cost},
+             {.ok = [name] { UnionData->found(name); }});
 }
 
 }  // namespace korvalt

@@ -142,6 +142,9 @@ TEST_P(UnionWindowsTest, FoundingOne) {
     EXPECT_EQ(asked("SceUnionCreate"), 0);
     DialogManager->find<UnionJoinBefore>()->text(nameField, "Thorn Pact");
     tap(createButton);
+    EXPECT_EQ(asked("SceUnionCreate"), 0);
+    picture("ask_to_found");
+    tap(yes);
     EXPECT_EQ(asked("SceUnionCreate"), 1);
     tell<pb::SseUnionCreate>("");
     tellOwn(SseUnion::Owner, 1);
