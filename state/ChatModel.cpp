@@ -73,7 +73,7 @@ std::string speakerOf(const ChatLine& line) {
     if (line.kind == ChatLine::Kind::System) return text("KV_System");
     if (line.channel == ChatChannel::Private)
         return line.isMine ? text("KV_Chat_Me_To", line.name) : text("KV_Chat_To_Me", line.name);
-    return line.isMine && line.kind == ChatLine::Kind::Said ? text("KV_Me") : line.name;
+    return line.isMine ? text("KV_Me") : line.name;
 }
 
 std::string wordsOf(const ChatLine& line) {

@@ -72,7 +72,7 @@ TEST_F(ChatModelTest, EachLineComesToItsChannel) {
     EXPECT_EQ(changes, 1);
     EXPECT_THAT(told(ChatChannel::World),
                 ElementsAre(tip, "Lord 7: Hi", "Me: Ho", text("KV_System") + ": Hear, hear!"));
-    EXPECT_THAT(told(ChatChannel::Union), ElementsAre("Me Myself: A battle"));
+    EXPECT_THAT(told(ChatChannel::Union), ElementsAre("Me: A battle"));
 
     Config->dispather.send(entryGameOk);
     EXPECT_EQ(changes, 2) << "an open chat follows";

@@ -133,10 +133,9 @@ private:
     void postInit() override {
         using namespace engine;
         constexpr float pop = 0.3f, rise = 0.5f, fade = 0.8f, way = 70;
-        // Who reads has taken in so many letters by then, and needs a little longer for each of the others. A
-        // Chinese character counts as three.
-        constexpr size_t atOnce = 20;
-        const float hold = 0.5f + 0.04f * static_cast<float>(std::max(message_.size(), atOnce) - atOnce);
+        // The eye has to get there, and needs a little longer for each letter. A Chinese character counts as
+        // three.
+        const float hold = 0.5f + 0.04f * static_cast<float>(message_.size());
         Widget& toast = get("ImageView");
         toast.setScale(0);
         toast.run(sequence(eased(backOut, scaleTo(pop, 1)), delay(hold),

@@ -131,7 +131,7 @@ TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {
     EXPECT_TRUE(pilot.sees("ImageView"));
     answer("queding");
     EXPECT_EQ(AlertMsg->getshowDialogLayer(), nullptr);
-    pilot.wait(0.7f);
+    pilot.wait(1.5f);
     EXPECT_FALSE(pilot.sees("ImageView"));
 
     for (const char* news : {"Research finished", "First choose the piece that is to grow stronger\nby far",

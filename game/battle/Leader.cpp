@@ -117,6 +117,8 @@ void showLeaders(const View& screen, const Record& battle, const BattleOccasion&
         const bool own = &player == &told.own().player(), played = leader.general && !player.uid().empty();
         const int vip = own && occasion.sharer.empty() ? Player->vipLevel() : std::max(0, player.vip() - 1);
         panel.text("vipTxt", own || played ? "VIP" + std::to_string(vip) : "");
+        // Two lords may send generals of one name.
+        if (played && !player.name().empty()) panel.text("Label_zhiye", player.name());
     };
     fill("leftPanel", attacker, battle.attacker().player());
     fill("rightPanel", defender, battle.defender().player());

@@ -92,7 +92,9 @@ void DetectReportWindow::initPage(View page, int) {
     const int level = point ? point.integer("Level") : seen.level();
     report.text("battleInfoTxt", text("KV_REPORT_PLACE", place, level, seen.x(), seen.y()));
     if (!point)
-        report.text("resourceInfo", korvalt::text("KV_REPORT_HELPERS", seen.helpdefendnum()));
+        report.text("resourceInfo", ModuleEnabled::HELPDEFENDSE
+                                        ? korvalt::text("KV_REPORT_HELPERS", seen.helpdefendnum())
+                                        : std::string());
     else if (seen.name().empty())
         report.text("resourceInfo", text("KV_REPORT_FREE"));
     else
