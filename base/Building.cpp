@@ -16,4 +16,9 @@ std::string_view nameOf(Building type) {
     return found == std::end(names) ? "" : found->second;
 }
 
+bool isOpenPlot(int plot, const Row& castle) {
+    return plot > 200 ? plot <= 200 + castle.integer("LandNum")
+                      : plot > 100 && plot <= 100 + castle.integer("SpecialLandNum");
+}
+
 }  // namespace korvalt

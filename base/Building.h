@@ -3,6 +3,8 @@
 #include <array>
 #include <string_view>
 
+#include "base/Table.h"
+
 namespace korvalt {
 
 // What can stand in the city, by its number on the wire. An inner building stands there once, with that
@@ -33,6 +35,9 @@ constexpr bool isField(Building type) { return type >= Building::Farm && type <=
 
 // "Castle": also its table's name and its picture's. Empty for what isn't a building.
 std::string_view nameOf(Building type);
+
+// The plots of fields are open up to some number, by the row of the castle's level.
+bool isOpenPlot(int plot, const Row& castle);
 
 // A level that rows of tables ask for before work begins, in a column that may stand behind a prefix such as
 // "Train": how the player sees it, and what he has reached.

@@ -93,6 +93,7 @@ inline constexpr int createcost = 500'000;  // gold
 
 namespace GameDataArena {
 inline constexpr int unlocklevel = 12;  // of the lord
+inline constexpr int firstscore = 3000;
 inline constexpr int buyChallengeCost = 10;
 inline constexpr int cdMinuteCost = 1;
 inline constexpr double defeatEnemyFactor = 1.5;
@@ -110,7 +111,10 @@ inline constexpr int unlocklevel = 8;
 }
 namespace GameDataStarMap {
 inline constexpr int unlocklevel = 10;
-}
+inline constexpr int constellation = 10'000;  // stars in one have the ids from 1 behind it
+inline constexpr int unit = 10'000;           // of what a star helps
+inline constexpr int forGenerals = 2, forSoldiers = 3;
+}  // namespace GameDataStarMap
 namespace GameDataWorldMap {
 inline constexpr int unlocklevel = 3;
 }

@@ -2,8 +2,13 @@
 
 #include "base/Table.h"
 
-// Packages of the table "Pay" that timed activities sell, as client and server know them.
+// Packages of the table "Pay", as client and server know them.
 namespace korvalt {
+
+// Each size of gems comes once with more for nothing: as the limited package, whose id is so much higher.
+inline constexpr int toLimited = 10'000;
+constexpr bool isRegular(int package) { return package >= 10001 && package <= 10005; }
+inline constexpr int vipRewards = 20'000;  // and the VIP level: the row of "PayRewards"
 
 inline constexpr int monthCard = 20006;
 inline constexpr int monthCardDays = 30, monthCardGems = 100;  // on each of them

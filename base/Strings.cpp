@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 
 #include "engine/Text.h"
 
@@ -42,6 +43,12 @@ std::vector<std::string> words(std::string_view text, std::string_view separator
 std::string trim(std::string_view text) { return engine::withoutBlanks(text); }
 
 bool isShowable(std::string_view text) { return engine::cleanText(text, true) == text; }
+
+int numberOf(std::string_view text) {
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
 
 bool isDigits(std::string_view text) {
     return std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });

@@ -18,6 +18,9 @@ std::string trim(std::string_view text);
 // Whether all of it can be shown in one line: valid UTF-8, and nothing that only steers the text.
 bool isShowable(std::string_view text);
 
+// The whole number that the text begins with, or 0.
+int numberOf(std::string_view text);
+
 // Whether there is nothing but digits, as in an empty text.
 bool isDigits(std::string_view text);
 

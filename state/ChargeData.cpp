@@ -5,6 +5,7 @@
 
 #include "base/DBCManager.h"
 #include "base/Language.h"
+#include "base/Packages.h"
 #include "base/Strings.h"
 #include "net/Transport.h"
 #include "protocol/pay.pb.h"
@@ -14,15 +15,6 @@
 #include "ui/Rewards.h"
 
 namespace korvalt {
-namespace {
-
-// The limited package 20001 stands in place of the regular 10001, and so on.
-constexpr int firstRegular = 10001, lastRegular = 10005, toLimited = 10'000;
-constexpr int vipRewards = 20'000;
-
-bool isRegular(int id) { return id >= firstRegular && id <= lastRegular; }
-
-}  // namespace
 
 PayPackage payPackage(const Row& pay) {
     const int id = pay.integer("Id");

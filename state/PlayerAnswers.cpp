@@ -1,11 +1,11 @@
 #include "state/PlayerAnswers.h"
 
 #include <array>
-#include <charconv>
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
 #include "base/Language.h"
+#include "base/Strings.h"
 #include "host/Log.h"
 #include "state/Equipment.h"
 #include "state/ResourceData.h"
@@ -16,12 +16,6 @@ namespace korvalt {
 namespace {
 
 using IconsConfig::Size;
-
-int numberOf(std::string_view index) {
-    int number = 0;
-    std::from_chars(index.data(), index.data() + index.size(), number);
-    return number;
-}
 
 // Rewards that are one thing only, such as gems.
 struct Plain {

@@ -4,20 +4,19 @@
 #include <cmath>
 
 #include "base/DBCManager.h"
+#include "base/GameData.h"
 #include "net/Transport.h"
 #include "protocol/starmap.pb.h"
 
 namespace korvalt {
 namespace {
 
-constexpr int generals = 2, soldiers = 3;  // whom an effect is for
-constexpr int unit = 10'000;
+using namespace GameDataStarMap;
 
 Row rowOf(int star) { return DBCManager->get("StarMap", star); }
 
 // Negative behind the last one.
 int after(int star) {
-    constexpr int constellation = 10'000;
     for (const int next : {star + 1, (star / constellation + 1) * constellation + 1})
         if (rowOf(next)) return next;
     return -1;
@@ -44,13 +43,13 @@ int StarMapModel::effect(int target, int type) const {
 }
 
 StarMapModel::GeneralBonus StarMapModel::generalBonus() const {
-    return {effect(generals, 1), effect(generals, 2), effect(generals, 3), effect(generals, 4),
-            effect(generals, 5)};
+    return {effect(forGenerals, 1), effect(forGenerals, 2), effect(forGenerals, 3), effect(forGenerals, 4),
+            effect(forGenerals, 5)};
 }
 
 SoldierBonus StarMapModel::soldierBonus(int arm) const {
-    return {.hp = static_cast<double>(effect(soldiers, 2 * arm)),
-            .attack = static_cast<double>(effect(soldiers, 2 * arm - 1))};
+    return {.hp = static_cast<double>(effect(forSoldiers, 2 * arm)),
+            .attack = static_cast<double>(effect(forSoldiers, 2 * arm - 1))};
 }
 
 const StarMapModel::Values* StarMapModel::values(int star) const {

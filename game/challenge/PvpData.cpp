@@ -20,7 +20,7 @@ namespace korvalt {
 namespace {
 
 constexpr const char* reportFile = "pvpBattleData";
-constexpr int firstScore = 3000, rowsOfRanking = 10, day = 24 * 3600;
+constexpr int rowsOfRanking = 10, day = 24 * 3600;
 
 // A robot's uid is its row.
 Row robotOf(const std::string& uid) { return DBCManager->get("ArenaRobot", std::atoi(uid.c_str())); }
@@ -242,7 +242,7 @@ void ArenaModel::keep(const pb::SseArenaHistoryLoad& message) {
 
 void ArenaModel::restoreOriginal() {
     told_.Clear();
-    told_.set_score(firstScore);
+    told_.set_score(GameDataArena::firstscore);
     told_.set_canattack(true);
     waitEnd_ = rivalsEnd_ = 0;
     rivals_.clear();

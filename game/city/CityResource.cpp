@@ -46,11 +46,6 @@ public:
     engine::Rect area() const override { return cityGround; }
 };
 
-bool isOpen(const PlotSite& site, const Row& castle) {
-    return site.id > 200 ? site.id <= 200 + castle.integer("LandNum")
-                         : site.id <= 100 + castle.integer("SpecialLandNum");
-}
-
 }  // namespace
 
 CityResource::CityResource() : CityMap("map/resource.png") {
@@ -92,7 +87,7 @@ void CityResource::lookFor(Building field, int level) {
 void CityResource::refresh() {
     const Row castle = levelRow(Building::Castle, CityData->level(Building::Castle));
     for (const PlotSite& site : sites) {
-        if (plot(site.id) || !isOpen(site, castle)) continue;
+        if (plot(site.id) || !isOpenPlot(site.id, castle)) continue;
         // Those in front cover those behind them, whenever they came.
         auto& plot =
             content().add(std::make_unique<CityPlot>(site, plates()), static_cast<int>(site.corner.y));

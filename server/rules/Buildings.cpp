@@ -24,19 +24,9 @@ Row rowOf(const SseCity::Construction& building, int level) {
 
 bool isField(const SseCity::Construction& building) { return building.type() >= SseCity::Farm; }
 
-// Farms stand on the plots from 101 on, the other fields on those from 201 on. The castle's level opens them.
-bool isOpenPlot(const Player& player, int plot, SseCity::Type field) {
-    const Row castle = tables().get("Castle", levelOf(player, SseCity::Castle));
-    switch (field) {
-        case SseCity::Farm:
-            return plot > 100 && plot <= 100 + castle.integer("SpecialLandNum");
-        case SseCity::Sawmill:
-        case SseCity::Quarry:
-        case SseCity::Mine:
-            return plot > 200 && plot <= 200 + castle.integer("LandNum");
-        default:
-            return false;
-    }
+// Farms stand on the plots from 101 on, the other fields on those from 201 on.
+bool isPlotFor(SseCity::Type field, int plot) {
+    return plot > 200 ? field >= SseCity::Sawmill && field <= SseCity::Mine : field == SseCity::Farm;
 }
 
 void found(Player&, SseCity& city) {
@@ -71,7 +61,8 @@ void upgrade(Player& player, const pb::SceCityUpgrade& request) {
 
 void build(Player& player, const pb::SceCityBuild& request) {
     const auto type = static_cast<SseCity::Type>(request.type());
-    require(!find(player.city().construction(), request.id()) && isOpenPlot(player, request.id(), type),
+    require(!find(player.city().construction(), request.id()) && isPlotFor(type, request.id()) &&
+                isOpenPlot(request.id(), tables().get("Castle", levelOf(player, SseCity::Castle))),
             Refusal::Impossible);
     SseCity::Construction& field = *player.mutable_city()->add_construction();
     field.set_id(request.id());

@@ -1,13 +1,13 @@
 #include "server/rules/Items.h"
 
 #include <algorithm>
-#include <charconv>
 #include <string>
 #include <vector>
 
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "base/Reward.h"
+#include "base/Strings.h"
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -43,12 +43,6 @@ enum ItemType {
 };
 
 constexpr int hour = 3600;
-
-int numberOf(std::string_view text) {
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
 
 pb::SseResource::Type resourceOf(std::string name) {
     for (char& letter : name) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));

@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 
+#include "base/GameData.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/World.h"
@@ -16,7 +17,7 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int firstScore = 3000, topScore = 5000;
+constexpr int topScore = 5000;
 constexpr int day = 24 * 3600;
 
 void addNeighbours(std::multimap<int, Fighter>& fighters) {
@@ -48,7 +49,8 @@ void found(Arena& arena) {
     addNeighbours(fighters);
     const int steps = std::max(1, static_cast<int>(fighters.size()) - 1);
     for (auto fighter = fighters.rbegin(); fighter != fighters.rend(); ++fighter) {
-        fighter->second.set_score(topScore - (topScore - firstScore) * arena.fighter_size() / steps);
+        fighter->second.set_score(topScore -
+                                  (topScore - GameDataArena::firstscore) * arena.fighter_size() / steps);
         *arena.add_fighter() = fighter->second;
     }
 }
@@ -95,7 +97,7 @@ Fighter& fighterOf(const std::string& uid) {
     if (place < arena.fighter_size()) return *arena.mutable_fighter(place);
     Fighter& newcomer = *arena.add_fighter();
     newcomer.set_uid(uid);
-    newcomer.set_score(firstScore);
+    newcomer.set_score(GameDataArena::firstscore);
     return newcomer;
 }
 

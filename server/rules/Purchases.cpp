@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Packages.h"
 #include "server/Tables.h"
 #include "server/rules/Affairs.h"
 #include "server/rules/Items.h"
@@ -12,14 +13,8 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int firstRegular = 10001, lastRegular = 10005, toLimited = 10'000;
-constexpr int vipRewards = 20'000;  // and the VIP level
-
 enum FirstPay { NothingBought, RewardReady, RewardTaken };
 
-bool isRegular(int package) { return package >= firstRegular && package <= lastRegular; }
-
-// Each size of gems comes once with more for nothing: as the limited package.
 int takeLimited(Player& player, int package) {
     const int limited = package + toLimited;
     auto& bought = *player.mutable_limit_pay()->mutable_payhistory();

@@ -13,10 +13,10 @@ namespace korvalt::server {
 
 namespace {
 
-constexpr int constellation = 10'000;  // stars in one have the ids from 1 behind it
+using namespace GameDataStarMap;
+
 constexpr int firstStar = constellation + 1, allLit = -1;
-constexpr int forGenerals = 2, forSoldiers = 3;
-constexpr int unit = 10'000, step = unit / 10;  // players see one decimal
+constexpr int step = unit / 10;  // players see one decimal
 
 void begin(Player&, pb::SseStarMap& map) { map.set_currentid(firstStar); }
 
