@@ -189,7 +189,12 @@ void ListPanel::showSign() {
     const float down = belowTop + (head_.layout.empty() ? 0 : length(sizeOf(head_.layout)));
     if (answer_ != Answer::Told)
         emptySign_ = addAnswerSign(
-            *this, answer_, [this] { askAgain_(); }, down);
+            *this, answer_,
+            [this] {
+                const auto askAgain = askAgain_;  // which may say anew how to
+                askAgain();
+            },
+            down);
     else
         emptySign_ = addEmptySign(*this, none_.first, none_.second, down);
     hideSign();
