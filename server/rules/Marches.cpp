@@ -143,6 +143,10 @@ void callHome(Player& player, const pb::SceMarchCallback& request) { callBack(pl
 void speedUp(Player& player, const pb::SceMarchSpeed& request) {
     March* march = find(player.mutable_march()->mutable_march(), request.marchid());
     require(march, Refusal::Impossible);
+    // At a shield it would turn back, and the gems were spent for nothing.
+    const Player* lord = march->state() == SseMarch::AttackCityForward ? world().find(march->uid()) : nullptr;
+    const bool isForced = std::ranges::count(player.forced_march(), march->id()) > 0;
+    require(!lord || isForced || secondsOfShield(*lord) == 0, Refusal::Shield);
     hurryMarch(player, *march);
 }
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "server/rules/Buffs.h"
 #include "server/testing/WarTest.h"
 
 namespace korvalt::server {
@@ -41,6 +42,10 @@ TEST_F(MarchesTest, GemsBringItThereAtOnce) {
     pb::SceMarchSpeed request;
     request.set_marchid(out(player).id());
     const int gems = player.user().gem();
+    giveBuff(bell, pb::SseBuff::AttackImunity, 0, 3600);
+    EXPECT_EQ(ask(request), Refusal::Shield) << "it would turn back";
+    EXPECT_EQ(player.user().gem(), gems);
+    bell.clear_buff();
     EXPECT_EQ(ask(request), none);
     EXPECT_EQ(player.user().gem(), gems - 7);
     EXPECT_EQ(out(player).state(), SseMarch::AttackCityBack);
