@@ -40,6 +40,7 @@
 #include "game/power/PowerCard.h"
 #include "game/rank/RankGeneralInfoWindow.h"
 #include "game/reward/MorrowReward.h"
+#include "game/reward/NewhandGift.h"
 #include "game/reward/OpenedChest.h"
 #include "game/reward/PrizeList.h"
 #include "game/reward/TaskCompleteWindow.h"
@@ -88,6 +89,10 @@ void addOtherWindows(WindowList& windows) {
     windows.add("ExRewardWindow", [](auto&) -> Dialog& { return open<ExRewardWindow>(); });
     windows.add("RankRewards", [](auto&) -> Dialog& {
         return open<RankRewards>(std::vector<RankReward>{{"1", {RewardType::Gem, "", 100}}}, "");
+    });
+    windows.add("NewhandGift", [](auto&) -> Dialog& {
+        showNewhandMsg();
+        return *DialogManager->getActivityDialog();
     });
     windows.add("MorrowReward", [](auto&) -> Dialog& { return open<MorrowReward>(false); });
     windows.add("VIPUpgradePanel", [](auto&) -> Dialog& { return open<VIPUpgradePanel>(7); });
