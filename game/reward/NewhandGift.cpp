@@ -26,6 +26,9 @@ public:
 
 }  // namespace
 
-void showNewhandMsg() { open<NewhandGift>(); }
+// It may still be open from before a break of the connection.
+void showNewhandMsg() {
+    if (!DialogManager->find<NewhandGift>()) open<NewhandGift>();
+}
 
 }  // namespace korvalt
