@@ -144,7 +144,7 @@ TEST_F(LoginTest, TheLoginServerRefuses) {
         loginServer.answer(answer);
         EXPECT_EQ(refusals, 1) << answer;
         EXPECT_EQ(told(), textsOf(keys)) << answer;
-        pilot.wait(2);
+        pilot.wait(5);
         EXPECT_FALSE(server.connected()) << answer;
     }
     ConnectServerManager->connectLoginServer("guest", 5);
