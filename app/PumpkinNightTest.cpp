@@ -3,7 +3,6 @@
 #include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
 #include "game/activity/ActHalloweenData.h"
-#include "game/activity/ActHalloweenWindow.h"
 #include "game/activity/PumpkinPieces.h"
 #include "game/equipment/EquipInfoWindow.h"
 #include "server/Lists.h"
@@ -11,6 +10,7 @@
 #include "server/rules/Items.h"
 #include "state/EquipData.h"
 #include "state/UserData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -43,7 +43,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Servers, PumpkinNightTest, eachServer, testing::PrintToStringParamName());
 
 TEST_P(PumpkinNightTest, LeadFromAFightToTheHelmet) {
-    open<ActHalloweenWindow>();
+    openWindow("ActHalloweenWindow");
     pilot.wait(0.5f);
     road.open("Panel1/fight", "TextButton_zuidazhanli");
     pilot.wait(0.5f);

@@ -1,5 +1,3 @@
-#include "game/activity/ActHalloweenWindow.h"
-
 #include <random>
 #include <string>
 
@@ -8,6 +6,7 @@
 #include "base/IconsConfig.h"
 #include "game/activity/ActHalloweenData.h"
 #include "game/activity/ActivityData.h"
+#include "game/activity/ActivityWindow.h"
 #include "game/activity/PumpkinPieces.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/march/Army2War.h"
@@ -52,6 +51,16 @@ void remindOfBag() {
         if (StorageData->count(recipe.item) == recipe.number) ready = &recipe;
     if (ready) open<PumpkinHint>(*ready);
 }
+
+// The night of pumpkins: the player fights for them here, and sees what can be made of them. While it is
+// open, the end of any battle reminds him when they suffice.
+class ActHalloweenWindow : public ActivityWindow {
+public:
+    ActHalloweenWindow();
+
+private:
+    void refresh() override;
+};
 
 }  // namespace
 

@@ -1,13 +1,28 @@
-#include "game/activity/ActivityVipBuyWindow.h"
-
+#include "base/Reward.h"
 #include "game/activity/ActivityVipBuyData.h"
+#include "game/activity/ActivityWindow.h"
 #include "net/PlatformManager.h"
 #include "state/ChargeData.h"
+#include "ui/List.h"
 #include "ui/Price.h"
 #include "ui/Rewards.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+namespace {
+
+// Sells the pack of the next VIP level.
+class ActivityVipBuyWindow : public ActivityWindow {
+public:
+    ActivityVipBuyWindow();
+
+private:
+    void refresh() override;
+
+    List<Reward> contents_;
+};
+
+}  // namespace
 
 ActivityVipBuyWindow::ActivityVipBuyWindow()
     : ActivityWindow(*ActivityVipBuyData, text("KV_Activity_VIPReward_Title"), "vip"),

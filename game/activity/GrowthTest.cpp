@@ -1,7 +1,7 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/ActivityLimitWarData.h"
 #include "game/activity/FirstGeneralData.h"
-#include "game/activity/NewPlayerGrow.h"
+#include "game/activity/NewPlayerGrowModel.h"
 #include "game/main/MainScreen.h"
 #include "game/testing/ActivityTest.h"
 #include "protocol/activity.pb.h"
@@ -74,7 +74,7 @@ TEST_P(GrowthTest, ClimbTheLadders) {
     tellLord(9, 16'234);
     tellPlan(3, 13);
     EXPECT_FALSE(NewPlayerGrowModel->isFlash());
-    auto& window = open<NewPlayerGrow>();
+    auto& window = static_cast<BaseWindow&>(*openWindow("NewPlayerGrow"));
     picture("level_ahead");
     tellLord(10, 16'234);
     EXPECT_TRUE(ActivitiesManager->isFlash()) << "though the plan is the same";

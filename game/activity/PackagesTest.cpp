@@ -6,7 +6,6 @@
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityVipBuyData.h"
-#include "game/activity/ActivityVipBuyWindow.h"
 #include "game/activity/GrouponModel.h"
 #include "game/activity/MonthCardModel.h"
 #include "game/shop/ChargeWindow.h"
@@ -67,7 +66,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, PackagesTest, allScreens(), screenName);
 TEST_P(PackagesTest, SellAPackForEachVipLevel) {
     tellVip(2);
     tellPack(vipPacks + 2);
-    open<ActivityVipBuyWindow>({});
+    openWindow("ActivityVipBuyWindow");
     picture("vip");
     pilot.tap("TextButton");
     picture("vip_too_low");
@@ -83,11 +82,11 @@ TEST_P(PackagesTest, SellAPackForEachVipLevel) {
     EXPECT_TRUE(isListed(5));
     tellPack(vipPacks + 14);
     pilot.wait(0.5f);
-    EXPECT_FALSE(DialogManager->find<ActivityVipBuyWindow>()) << "nothing is left to sell";
+    EXPECT_FALSE(DialogManager->find<BaseWindow>()) << "nothing is left to sell";
     EXPECT_FALSE(isListed(5));
-    open<ActivityVipBuyWindow>({});
+    openWindow("ActivityVipBuyWindow");
     pilot.wait(0.5f);
-    EXPECT_FALSE(DialogManager->find<ActivityVipBuyWindow>());
+    EXPECT_FALSE(DialogManager->find<BaseWindow>());
 }
 
 TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {

@@ -1,6 +1,5 @@
 #include "base/Dates.h"
 #include "game/activity/ActHalloweenData.h"
-#include "game/activity/ActHalloweenWindow.h"
 #include "game/activity/PumpkinPieces.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/SceneBattle.h"
@@ -10,6 +9,7 @@
 #include "game/march/Army2War.h"
 #include "game/shop/ItemWindow.h"
 #include "game/testing/ActivityTest.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -43,7 +43,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, PumpkinNightTest, allScreens(), screenName);
 TEST_P(PumpkinNightTest, FightGhosts) {
     EXPECT_TRUE(ActHalloweenData->isFlash());
     hold(2, 0);
-    auto& night = open<ActHalloweenWindow>();
+    auto& night = *openWindow("ActHalloweenWindow");
     EXPECT_FALSE(ActHalloweenData->isFlash()) << "seen today";
     EXPECT_FALSE(night.get("Panel1/fight").enabled()) << "nothing told yet";
     EXPECT_FALSE(night.get("Panel2/fight").enabled());
@@ -90,7 +90,7 @@ TEST_P(PumpkinNightTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
         return piece;
     };
     EXPECT_EQ(hintAfterBattle(3, 0), "") << "the night isn't open";
-    open<ActHalloweenWindow>();
+    const engine::Handle<Widget> night(openWindow("ActHalloweenWindow")->root());
     EXPECT_EQ(hintAfterBattle(3, 0), nameOf(lantern));
     EXPECT_EQ(hintAfterBattle(3, 5), nameOf(helmet));
     EXPECT_EQ(hintAfterBattle(4, 6), "") << "not again with each one more";
@@ -108,7 +108,7 @@ TEST_P(PumpkinNightTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
     pilot.wait(0.5f);
     picture("bag");
     EXPECT_TRUE(DialogManager->find<ItemWindow>());
-    EXPECT_TRUE(DialogManager->find<ActHalloweenWindow>());
+    EXPECT_TRUE(night) << "below the bag";
     EXPECT_FALSE(DialogManager->find<BattleAccountWindow>());
     EXPECT_FALSE(DialogManager->find<SceneBattle>());
 }

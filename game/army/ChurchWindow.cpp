@@ -1,9 +1,26 @@
-#include "game/army/ChurchWindow.h"
+#include <optional>
 
+#include "game/army/HealPanel.h"
 #include "state/SoilderData.h"
+#include "ui/BaseWindow.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
+namespace {
+
+// Where the wounded are healed. No building of the city stands for it.
+class ChurchWindow : public BaseWindow {
+public:
+    ChurchWindow();
+
+private:
+    void initPage(View page, int tab) override;
+    void showBadge();
+
+    std::optional<HealPanel> healing_;
+};
+
+}  // namespace
 
 ChurchWindow::ChurchWindow() : BaseWindow(WindowTabs{{text("KV_Cure")}}, text("KV_Church")) {
     watch(SoilderData->changed, [this] { showBadge(); });

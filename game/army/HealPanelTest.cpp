@@ -1,8 +1,8 @@
 #include "game/army/HealPanel.h"
 
-#include "game/army/ChurchWindow.h"
 #include "game/testing/LordTest.h"
 #include "protocol/army.pb.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -25,7 +25,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, HealPanelTest, allScreens(), screenName);
 
 TEST_P(HealPanelTest, HealsForWhatTheServerTakes) {
-    const auto& window = open<ChurchWindow>();
+    const auto& window = *openWindow("ChurchWindow");
     picture("many");
     wound({{10001, 7}, {20002, 12}});
     EXPECT_EQ(window.textOf("d_zhiliao_jiaotang/btnHeal/price"), "56");

@@ -10,12 +10,12 @@
 #include "game/challenge/BloodWarSecondaryWindow.h"
 #include "game/challenge/BloodWarWindow.h"
 #include "game/march/Army2War.h"
-#include "game/march/OperationsWindow.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/testing/LordTest.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Animation.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -248,7 +248,7 @@ TEST_F(BloodWarTest, TheArmyIsListedWithItsFloor) {
     march.set_generalnameid(20005);
     march.set_generallevel(12);
     tell(lord.march());
-    open<OperationsWindow>();
+    openWindow("OperationsWindow");
     pilot.wait(1);
     pilot.picture("tower_listed");
     EXPECT_TRUE(pilot.sees("d_junqing"));

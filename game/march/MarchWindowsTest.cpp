@@ -1,15 +1,13 @@
 #include "game/march/Army2War.h"
-#include "game/march/OperationsInComeWindow.h"
-#include "game/march/OperationsWindow.h"
 #include "game/march/WarInfoWindow.h"
-#include "game/world/CollectWindow.h"
-#include "game/world/HelpDefenseWindow.h"
 
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "game/testing/LordTest.h"
+#include "state/CollectData.h"
 #include "state/GeneralData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -112,7 +110,7 @@ TEST_P(MarchWindowsTest, ShowsAnArmy) {
 
 TEST_P(MarchWindowsTest, ShowsTheArmiesThatAreOut) {
     sendArmies();
-    auto& window = open<OperationsWindow>();
+    auto& window = static_cast<BaseWindow&>(*openWindow("OperationsWindow"));
     picture("armies");
     EXPECT_EQ(window.tab(), 1);
     window.changeTabWithIndex(2);
@@ -126,7 +124,7 @@ TEST_P(MarchWindowsTest, ShowsTheArmiesThatAreOut) {
 
 TEST_P(MarchWindowsTest, ShowsWhoComes) {
     comeEnemies();
-    open<OperationsInComeWindow>();
+    openWindow("OperationsInComeWindow");
     picture("enemies");
     tell(pb::SseMarchIncome());
     picture("enemies_none");
@@ -140,7 +138,7 @@ TEST_P(MarchWindowsTest, ShowsWhatIsMarked) {
     CollectData->add({.tile = {12, 299}, .uid = "7", .name = "Ravenmoor", .level = 14});
     CollectData->add({.tile = {13, 1}, .uid = "8", .name = "Wolfgang the Bold", .level = 66});
     CollectData->gray("7");
-    auto& window = open<CollectWindow>();
+    auto& window = static_cast<BaseWindow&>(*openWindow("CollectWindow"));
     picture("marks");
     window.changeTabWithIndex(2);
     picture("marks_cities");
@@ -175,7 +173,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, HelpTest, allScreens(), screenName);
 
 TEST_P(HelpTest, ShowsWhoHelpsWhom) {
     comeEnemies();
-    const auto& armies = open<OperationsWindow>();
+    const auto& armies = static_cast<BaseWindow&>(*openWindow("OperationsWindow"));
     picture("help_coming");
     EXPECT_EQ(armies.tab(), 4) << "somebody comes to help";
     pilot.tap("speedUpBtn");
@@ -183,7 +181,7 @@ TEST_P(HelpTest, ShowsWhoHelpsWhom) {
     pilot.tap("queding");
     EXPECT_EQ(asked("SceMarchHelpDefendSpeed"), 1);
 
-    auto& help = open<HelpDefenseWindow>();
+    auto& help = static_cast<BaseWindow&>(*openWindow("HelpDefenseWindow"));
     EXPECT_EQ(asked("SceMarchHelpDefendLoad"), 1);
     tellHelp();
     picture("helpers");
@@ -255,7 +253,7 @@ TEST_F(MarchRules, SaysWhenAnArmyIsNoLongerOnItsWay) {
 
 TEST_F(MarchRules, OrdersArmiesOneThingAtATime) {
     sendArmies();
-    open<OperationsWindow>();
+    openWindow("OperationsWindow");
     pilot.wait(0.5f);
     pilot.tap("speedUpBtn");
     agree();
@@ -272,7 +270,7 @@ TEST_F(MarchRules, OrdersArmiesOneThingAtATime) {
 
 TEST_F(MarchRules, OpensAnArmyOnlyWhenItIsKnown) {
     comeEnemies();
-    open<OperationsInComeWindow>();
+    openWindow("OperationsInComeWindow");
     pilot.wait(0.5f);
     const auto order = [&](int result) {
         pilot.tap("toutBtn");
@@ -303,7 +301,7 @@ TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
     const WorldTarget city{.tile = {12, 299}, .uid = "7", .name = "Ravenmoor", .level = 85};
     CollectData->add(city);
     const auto choose = [&](const char* button) {
-        open<CollectWindow>({.tab = 2});
+        openWindow("CollectWindow", {.tab = 2});
         pilot.wait(0.5f);
         pilot.tap(button);
         pilot.wait(0.5f);
@@ -318,7 +316,7 @@ TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
     EXPECT_THAT(DialogManager->find<Dialog>()->textOf("message"), HasSubstr(rnum(price)));
     agree();
     EXPECT_EQ(asked("SceDetectUserCity"), 1);
-    EXPECT_FALSE(DialogManager->find<CollectWindow>());
+    EXPECT_FALSE(DialogManager->find<BaseWindow>());
     choose("attackBtn");
     tellLord("userName: 'Ravenmoor' protect: true");
     EXPECT_FALSE(DialogManager->find<Army2War>()) << "he has a shield";
@@ -340,7 +338,7 @@ TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
     EXPECT_TRUE(CollectData->cities().at(0).enabled);
     refuse(pb::SseDetect());
     EXPECT_FALSE(CollectData->cities().at(0).enabled);
-    open<CollectWindow>({.tab = 2});
+    openWindow("CollectWindow", {.tab = 2});
     pilot.wait(0.5f);
     EXPECT_FALSE(pilot.get<Widget>("attackBtn").enabled());
     pilot.tap("closeBtn");

@@ -1,5 +1,3 @@
-#include "game/march/OperationsInComeWindow.h"
-
 #include <algorithm>
 #include <iterator>
 #include <string>
@@ -8,8 +6,11 @@
 #include "base/Config.h"
 #include "game/march/ArmyRow.h"
 #include "game/march/WarInfoWindow.h"
+#include "state/BattleData.h"
 #include "state/ToldGeneral.h"
 #include "ui/AlertMsg.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
 #include "ui/Price.h"
 #include "ui/Windows.h"
 
@@ -48,6 +49,18 @@ void showEnemy(const View& row, const IncomingMarch& march) {
                   .stands = [key = keyOf(march)] { return mayDetect(key); }});
     });
 }
+
+// The enemies who come to the player. For gems he learns who their soldiers are.
+class OperationsInComeWindow : public BaseWindow {
+public:
+    OperationsInComeWindow();
+
+private:
+    void initPage(View page, int tab) override;
+    void refresh();
+
+    List<IncomingMarch> enemies_;
+};
 
 }  // namespace
 

@@ -1,21 +1,25 @@
-#include "game/march/OperationsWindow.h"
-
 #include <algorithm>
 #include <functional>
 #include <iterator>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "base/DBCManager.h"
 #include "base/GameData.h"
 #include "engine/ImageView.h"
+#include "game/army/HealPanel.h"
 #include "game/march/ArmyRow.h"
+#include "game/march/DispatchSoilderWindow.h"
 #include "game/march/WarInfoWindow.h"
+#include "state/BattleData.h"
 #include "state/SoilderData.h"
 #include "state/ToldGeneral.h"
 #include "state/VipData.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
 #include "ui/Price.h"
 #include "ui/Windows.h"
 
@@ -128,6 +132,30 @@ void showHelper(const View& row, const IncomingMarch& march) {
     offerSpeedUp(row, march, "KV_HelpDefendse_speedup", march.name(),
                  [march] { BattleData->speedUpHelp(march); });
 }
+
+// The player's armies: those that are out, the defence of his city, the wounded, and the allies who come to
+// help him. Opens where there is something to see.
+class OperationsWindow : public BaseWindow {
+public:
+    OperationsWindow();
+
+private:
+    enum Tab { Armies = 1, Defence, Heal, Help };
+    static Tab tabThatMatters();
+
+    void initPage(View page, int tab) override;
+    bool backCondFun() override { return tab() != Defence || defence_->closePicker(); }
+
+    void refresh();
+    void showArmies();
+    void showHelp();
+
+    View armiesPage_, helpPage_;
+    List<March> armies_;
+    List<IncomingMarch> help_;
+    std::optional<DispatchSoilderWindow> defence_;
+    std::optional<HealPanel> healing_;
+};
 
 }  // namespace
 

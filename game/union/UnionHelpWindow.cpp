@@ -1,5 +1,3 @@
-#include "game/union/UnionHelpWindow.h"
-
 #include <algorithm>
 #include <string>
 
@@ -7,7 +5,10 @@
 #include "game/building/Work.h"
 #include "state/CityData.h"
 #include "state/UnionData.h"
+#include "state/UnionHelpData.h"
 #include "ui/AlertMsg.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -54,6 +55,26 @@ void showRequest(const ListRow& row, const UnionHelpModel::Request& request) {
     row.enable(helpButton, UnionHelpData->orders.free());
     row.onClick(helpButton, [request] { UnionHelpData->help(request); });
 }
+
+// Members of an alliance help each other: what the player is at, for which he can ask, and what others ask
+// for.
+class UnionHelpWindow : public BaseWindow {
+public:
+    UnionHelpWindow();
+
+private:
+    enum Tab { Own = 1, Others };
+    using Work = UnionHelpModel::Work;
+    using Request = UnionHelpModel::Request;
+
+    void initPage(View page, int tab) override;
+    void refresh();
+    void showOwn() const;
+    void showOthers() const;
+
+    List<Work> works_;
+    List<Request> requests_;
+};
 
 }  // namespace
 

@@ -1,8 +1,8 @@
-#include "game/union/UnionHelpWindow.h"
-
 #include "game/testing/LordTest.h"
 #include "protocol/city.pb.h"
 #include "state/UnionData.h"
+#include "state/UnionHelpData.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -25,7 +25,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, UnionHelpWindowTest, allScreens(), screenName);
 
 TEST_P(UnionHelpWindowTest, AsksForWhatIsUnderWay) {
-    const auto& window = open<UnionHelpWindow>();
+    const auto& window = *openWindow("UnionHelpWindow");
     picture("own");
     pilot.tap("QiuZhuBtn");
     EXPECT_EQ(asked("SceUnionHelpRequest"), 1);
@@ -50,7 +50,7 @@ TEST_P(UnionHelpWindowTest, AsksForWhatIsUnderWay) {
 TEST_P(UnionHelpWindowTest, SaysWhenTodaysRequestsAreUsedUp) {
     lord.mutable_alliance()->set_helpsentnum(1);
     tell(lord.alliance());
-    open<UnionHelpWindow>();
+    openWindow("UnionHelpWindow");
     pilot.wait(0.5f);
     pilot.tap("AN_QiuZhu");
     EXPECT_EQ(asked("SceUnionHelpRequest"), 1);
@@ -58,7 +58,7 @@ TEST_P(UnionHelpWindowTest, SaysWhenTodaysRequestsAreUsedUp) {
 }
 
 TEST_P(UnionHelpWindowTest, HelpsOthers) {
-    const auto& window = open<UnionHelpWindow>({.tab = 2});
+    const auto& window = *openWindow("UnionHelpWindow", {.tab = 2});
     picture("others");
     pb::SseUnionHelpListUpdate news;
     *news.mutable_help() = lord.alliance_help().help(0);
@@ -76,7 +76,7 @@ TEST_P(UnionHelpWindowTest, HelpsOthers) {
 
     tell(pb::SseUnion());  // expelled
     pilot.wait(0.5f);
-    EXPECT_EQ(DialogManager->find<UnionHelpWindow>(), nullptr);
+    EXPECT_EQ(DialogManager->find<BaseWindow>(), nullptr);
 }
 
 }  // namespace

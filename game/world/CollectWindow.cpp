@@ -1,4 +1,4 @@
-#include "game/world/CollectWindow.h"
+#include <array>
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
@@ -6,6 +6,9 @@
 #include "game/world/Raid.h"
 #include "state/BattleData.h"
 #include "state/CityRes.h"
+#include "state/CollectData.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -17,6 +20,21 @@ std::string pictureOf(const WorldTarget& target) {
     const ResourceRow* resource = cityResOf(DBCManager->get("Resource", target.res).integer("Type"));
     return resource ? IconsConfig::resource(resource->icon) : "";
 }
+
+// What the player has marked on the world map: he goes there, scouts or attacks it.
+class CollectWindow : public BaseWindow {
+public:
+    CollectWindow();
+
+private:
+    enum Tab { Points = 1, Cities };
+
+    void initPage(View page, int tab) override;
+    void refresh();
+    void showMark(const View& row, const MarkModel::Mark& mark);
+
+    std::array<List<MarkModel::Mark>, 2> lists_;
+};
 
 }  // namespace
 

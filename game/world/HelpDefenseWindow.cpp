@@ -1,18 +1,38 @@
-#include "game/world/HelpDefenseWindow.h"
-
 #include <string>
 
 #include "game/march/ArmyRow.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/world/CityWorld.h"
+#include "state/BattleData.h"
 #include "state/ToldGeneral.h"
+#include "state/WorldData.h"
 #include "ui/AlertMsg.h"
+#include "ui/BaseWindow.h"
+#include "ui/List.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
 
 constexpr const char* orderButton = "orientBtn";
+
+// Who helps the player defend his city, in the order in which they fight, and whom he helps.
+class HelpDefenseWindow : public BaseWindow {
+public:
+    HelpDefenseWindow();
+
+private:
+    enum Tab { Helpers = 1, Helped };
+
+    void initPage(View page, int tab) override;
+    void refresh();
+    void showHelper(const ListRow& row, const March& march);
+    void showHelped(const View& row, const March& march);
+    // The buttons that both have.
+    void showCity(const View& row, const March& march, const WorldTarget& city);
+
+    List<March> helpers_, helped_;
+};
 
 }  // namespace
 
