@@ -80,7 +80,7 @@ function(korvalt_test name parts long)
 endfunction()
 
 # Compiles the schemas FOLDER/*.proto, whose headers are included as "FOLDER/NAME.pb.h", or all of them at once as
-# "FOLDER/all.pb.h"; sets `made` to the sources.
+# "FOLDER/all.pb.h"; sets `made` to the sources. "FOLDER/MessageList.h" lists those that have a number on the wire.
 function(korvalt_schemas folder)
   file(GLOB schemas CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${folder}/*.proto)
   file(GLOB imported CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/protocol/*.proto)
@@ -97,9 +97,20 @@ function(korvalt_schemas folder)
       DEPENDS ${schema} ${imported} ${limits}
       COMMENT "${folder}/${name}.proto")
     list(APPEND made ${out}.cc)
+    file(READ ${schema} text)
+    string(REGEX MATCHALL "message [A-Za-z]+ {[ \n]*option \\(wire\\) = [0-9]+" found "${text}")
+    list(APPEND messages ${found})
     string(APPEND all "#include \"${folder}/${name}.pb.h\"\n")
   endforeach()
   file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${folder}/all.pb.h CONTENT "${all}" @ONLY)
+  if(messages)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${schemas})
+    list(TRANSFORM messages REPLACE "message ([A-Za-z]+) .* ([0-9]+)" "MESSAGE(\\2, \\1)")
+    list(SORT messages)
+    list(JOIN messages " \\\n    " messages)
+    file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${folder}/MessageList.h @ONLY
+      CONTENT "#pragma once\n\n#define KORVALT_MESSAGES(MESSAGE) \\\n    ${messages}\n")
+  endif()
   set_source_files_properties(${made} PROPERTIES COMPILE_OPTIONS "-w;${PLAIN_BUILD}" SKIP_PRECOMPILE_HEADERS ON)
   set(made ${made} PARENT_SCOPE)
 endfunction()

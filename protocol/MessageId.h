@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// Which message it is on the wire. All of them stand in protocol/MessageIds.h, for those who name one.
+// Which message it is on the wire. Its schema says so, and protocol/MessageIds.h names them all.
 enum MessageId : std::uint16_t;
 
 }  // namespace korvalt

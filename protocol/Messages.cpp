@@ -1,7 +1,5 @@
 #include "protocol/Messages.h"
 
-#include <unordered_map>
-
 #include "protocol/all.pb.h"
 
 namespace korvalt {
@@ -22,13 +20,7 @@ std::unique_ptr<google::protobuf::Message> makeMessage(std::uint16_t id) {
 }
 
 std::uint16_t idOf(const google::protobuf::Message& message) {
-    static const auto ids = [] {
-        std::unordered_map<const google::protobuf::Descriptor*, std::uint16_t> ids;
-        for (std::uint16_t id : messageIds) ids[makeMessage(id)->GetDescriptor()] = id;
-        return ids;
-    }();
-    const auto found = ids.find(message.GetDescriptor());
-    return found == ids.end() ? 0 : found->second;
+    return static_cast<std::uint16_t>(message.GetDescriptor()->options().GetExtension(pb::wire));
 }
 
 }  // namespace korvalt
