@@ -118,9 +118,9 @@ void MainScreen::showTop() {
 }
 
 void MainScreen::showSceneButton() {
-    // The word says where the player is, the picture where he gets.
-    sceneButton_->setPictures(signOf(sceneAfter(Config->scene)).picture);
-    View(*sceneButton_).text("Label", text(signOf(Config->scene).name));
+    const Sign leads = signOf(sceneAfter(Config->scene));
+    sceneButton_->setPictures(leads.picture);
+    View(*sceneButton_).text("Label", text(leads.name));
 }
 
 void MainScreen::cScene(SceneKind left) {

@@ -42,9 +42,9 @@ struct Blank : Widget {};
 TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     Ui->addScene<Blank>(SceneKind::World);
     Ui->addScene<Blank>(SceneKind::Resource);
-    const auto shows = [this](SceneKind scene, const char* name) {
+    const auto shows = [this](SceneKind scene, const char* leadsTo) {
         EXPECT_EQ(Config->scene, scene);
-        EXPECT_EQ(View(Ui->returnChangeSceneBtn()).textOf("Label"), text(name));
+        EXPECT_EQ(View(Ui->returnChangeSceneBtn()).textOf("Label"), text(leadsTo));
         EXPECT_EQ((*Layers)[Layer::Bottom].children().size(), 1u);
     };
     const auto isFree = [this] {
@@ -53,15 +53,15 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     };
     int told = 0;
     const Subscription guide = Config->dispather.watch(guideMoment, [&](GuideMoment) { ++told; });
-    shows(SceneKind::City, "KV_IN_CITY");
+    shows(SceneKind::City, "KV_OUT_CITY");
 
     tell<pb::SseUserData>("level: 2");
     EXPECT_TRUE(isFree());
     pilot.tap("Button_qiehuan");
-    shows(SceneKind::Resource, "KV_OUT_CITY");
+    shows(SceneKind::Resource, "KV_IN_CITY");
     EXPECT_TRUE(isFree());
     pilot.tap("Button_qiehuan");
-    shows(SceneKind::City, "KV_IN_CITY");
+    shows(SceneKind::City, "KV_OUT_CITY");
     EXPECT_TRUE(pilot.sees("message")) << "the world opens later";
     pilot.wait(5);
     Ui->toResource();
@@ -70,7 +70,7 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
 
     tell<pb::SseUserData>("level: 3");
     Ui->toWorld();
-    shows(SceneKind::World, "KV_World");
+    shows(SceneKind::World, "KV_IN_CITY");
     EXPECT_FALSE(isFree()) << "the map isn't drawn yet";
     Config->dispather.send(battleFieldFinish);
     EXPECT_TRUE(isFree());
@@ -80,7 +80,7 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     EXPECT_TRUE(isFree()) << "though the answer is lost";
     EXPECT_EQ(told, 6);
     Ui->toCity();
-    shows(SceneKind::City, "KV_IN_CITY");
+    shows(SceneKind::City, "KV_OUT_CITY");
     EXPECT_EQ(told, 6) << "the guide did this itself";
 }
 
