@@ -34,12 +34,12 @@ TEST_F(ShippedFilesTest, EveryTableLoads) {
 // The keys in the code and in the layouts, and those that either language has.
 std::vector<std::string> usedKeys() {
     std::vector<std::string> keys;
-    for (const char* folder : {"base", "ui", "net", "state", "game", "app", "assets/ui", "assets/locales"}) {
+    for (const char* folder : {"base", "ui", "net", "state", "game", "app", "assets/ui", "texts"}) {
         if (!std::filesystem::exists(folder)) continue;
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             const std::string name = file.path().filename();
             if (name.ends_with("Test.cpp") || !(name.ends_with(".cpp") || name.ends_with(".h") ||
-                                                name.ends_with(".layout") || name.ends_with(".txt")))
+                                                name.ends_with(".layout") || name.ends_with(".tsv")))
                 continue;
             std::ifstream stream(file.path());
             for (std::string line; std::getline(stream, line);) {
@@ -74,7 +74,7 @@ TEST_F(ShippedFilesTest, EveryTextIsThereInBothLanguages) {
         };
         for (const std::string& key : usedKeys())
             if (!all.find(key) && !all.find(key + ".1") && !endsWithNumber(key)) missing.insert(key);
-        EXPECT_THAT(missing, IsEmpty()) << "add them to a file in assets/" << folder;
+        EXPECT_THAT(missing, IsEmpty()) << "add them to a file in texts/";
     }
 }
 

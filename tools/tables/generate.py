@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Makes the tables of the game, config/*.txt, and their texts, locales/*/tables.txt.
+"""Makes the tables of the game, config/*.txt, and their texts, locales/*/tables.txt; also
+the files of all other texts, which stand in texts/*.tsv.
 
     ./generate.py FOLDER     writes them there, as each build does for build/assets/
     ./check.py               tells whether they fit together
@@ -23,6 +24,7 @@ import rewards
 import tasks
 from rows import LANGUAGES, read, say, texts
 
+TEXTS = Path(__file__).resolve().parents[2] / "texts"
 TABLES = {      # the game knows some tables by another name than their file's, see the comments
     **{name: lambda name=name: city.building(name) for name in (
         "Castle", "Barrack", "Barrack2", "Academy", "Forge", "Depot", "Depot2", "Farm", "Sawmill", "Quarry", "Mine")},
@@ -88,7 +90,7 @@ def make():
     for row in read("texts"):
         say(row["Key"], row, "Text")
     files |= {f"locales/{LANGUAGES[language]}/tables.txt": language_table(known) for language, known in texts.items()}
-    return files
+    return files | {path: text for file in sorted(TEXTS.glob("*.tsv")) for path, text in languages(file)}
 
 
 def table(name, rows):
@@ -125,6 +127,14 @@ def kind(values):
 def language_table(known):
     head = "# Made by tools/tables/generate.py; change the lists there.\n"
     return head + "".join(f"{key}\t{known[key]}\n" for key in sorted(known, key=in_order))
+
+
+def languages(file):
+    """The file of each language, with all notes. Where the game finds no translation, it shows the English text."""
+    head, *rows = (line.split("\t") for line in file.read_text("utf-8").splitlines())
+    for column, language in enumerate(head[1:], 1):
+        lines = ("\t".join(filter(None, row[:1] + row[column:column + 1])) for row in rows)
+        yield f"locales/{language}/{file.stem}.txt", "\n".join([*lines, ""])
 
 
 def in_order(key):
