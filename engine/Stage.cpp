@@ -128,7 +128,9 @@ Vec2 Stage::toWindow(Vec2 point) const {
 }
 
 Vec2 Stage::fromWindow(Vec2 part) const {
-    return {(part.x - bars_) / (1 - 2 * bars_) * width, (1 - part.y) * height_};
+    // The uppermost pixels begin where the screen ends, and belong to it.
+    constexpr float edge = 0.5f;
+    return {(part.x - bars_) / (1 - 2 * bars_) * width, std::min((1 - part.y) * height_, height_ - edge)};
 }
 
 void Stage::step() {

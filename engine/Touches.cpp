@@ -15,8 +15,9 @@ constexpr float pinchBegins = 12;
 constexpr float notch = 60;
 // Seconds in which a finger can't have meant what has just come: nobody reads faster than that.
 constexpr double moment = 0.3;
-// In which it may still mean what it has tapped there before, and what that has closed.
-constexpr double haste = 0.8, impatience = 1.5;
+// In which it may still mean what it has tapped there before, though a question has come of it, and what that
+// has closed.
+constexpr double haste = 0.8, reading = 1.2, impatience = 1.5;
 constexpr double closing = 0.6;  // that a window takes at most
 // How far from each other the taps of one finger that means one place may be.
 constexpr float samePlace = 32;
@@ -75,7 +76,9 @@ bool Touches::hasJustCome(Vec2 screen) const {
     if (since > 0 && now - since < moment) return true;
     if (!tapped_ || !tapped_->lost || tapped_->widget.get() == widget) return false;
     // Several windows may be closed one after the other.
-    const double rest = tapped_->ledOut && !widget->leadsOut() ? impatience : haste;
+    const double rest = tapped_->ledOut && !widget->leadsOut() ? impatience
+                        : widget->answers()                    ? reading
+                                                               : haste;
     return now - *tapped_->lost < rest && (screen - tapped_->point).length() < samePlace;
 }
 

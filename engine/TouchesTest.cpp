@@ -132,6 +132,19 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
         EXPECT_EQ(std::exchange(clicks, 0), 1);
     }
 
+    // A question has to be read.
+    first.setVisible(true);
+    other.setVisible(false);
+    other.setAnswers(true);
+    wait(100);
+    tap(place);
+    wait(60);
+    tap(place);
+    EXPECT_EQ(clicks, 0);
+    wait(20);
+    tap(place);
+    EXPECT_EQ(std::exchange(clicks, 0), 1);
+
     // What is filled again, as lists are, was there all the time.
     other.setVisible(false);
     other.setVisible(true);
@@ -343,6 +356,8 @@ TEST(DeviceTouchesTest, ArriveInUnits) {
     stage.touches().take(finger);
     EXPECT_THAT(log, ElementsAre("began mouse 20,920", "moved mouse 40,920", "ended mouse 40,920",
                                  "began finger 160,720"));
+    EXPECT_LT(stage.fromWindow({0, 0}).y, stage.height())
+        << "the uppermost pixel lies on what fills the screen";
 }
 
 }  // namespace

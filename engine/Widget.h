@@ -57,6 +57,9 @@ public:
     // It leads out of what it stands in. A finger that taps there again means that, and not what lies below.
     bool leadsOut() const { return leadsOut_; }
     void setLeadsOut(bool leadsOut) { leadsOut_ = leadsOut; }
+    // It answers a question. A finger that taps there again can't have read it yet.
+    bool answers() const { return answers_; }
+    void setAnswers(bool answers) { answers_ = answers; }
 
     // Where a finger means the widget, in its own space: all of it by habit.
     virtual Rect area() const { return {0, 0, size().width, size().height}; }
@@ -87,6 +90,7 @@ private:
     bool enabled_ = true;
     bool bright_ = true;
     bool leadsOut_ = false;
+    bool answers_ = false;
     Stick stickAcross_ = Stick::Low, stickUp_ = Stick::Low;
 };
 

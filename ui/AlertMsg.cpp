@@ -36,6 +36,7 @@ public:
         if (options_.okText.empty()) options_.okText = korvalt::text("KV_OK");
         if (text_.part("title", options_.title).empty()) dropTitle();
         write();
+        get("queding").setAnswers(options_.ok && options_.cancelable);
         if (options_.destroys) get<engine::Button>("queding").setSkin("btn_danger");
         if (options_.invitesToCancel) {
             get<engine::Button>("queding").setSkin("btn_secondary");
