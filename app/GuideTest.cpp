@@ -4,6 +4,7 @@
 #include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
 #include "base/Language.h"
+#include "engine/Label.h"
 #include "game/challenge/CampaignData.h"
 #include "game/guide/newHandWindow.h"
 #include "game/lord/PrestigeUpgradePanel.h"
@@ -162,6 +163,19 @@ TEST_F(GuideTest, ExplainsTheWorldToWhoeverGoesThereByHimself) {
     ASSERT_TRUE(Ui->isInWorld());
     EXPECT_FALSE(CityWorld::getWorld()->getNewHandJson()) << "that is the real land";
     road.picture("world_after_guide");
+}
+
+TEST_F(GuideTest, SaysWhyAButtonDoesNotAnswer) {
+    road.enterAsNewPlayer("Ada");
+    followGuide([this] {
+        if (*Config->guideStep != GuideStep{1, 2}) return;
+        pilot.tap("Button_guanbi");
+        EXPECT_EQ(pilot.get<engine::Label>("sec_goumaichenggong/message").text(), text("KV_GUIDE_FIRST"));
+        pilot.wait(0.5f);
+        road.picture("guide_first");
+        newHandWindow->restoreOriginal();
+        Config->guideStep.reset();
+    });
 }
 
 TEST_F(GuideTest, CanBeLeftForTheGift) {

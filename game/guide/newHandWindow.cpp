@@ -172,7 +172,11 @@ Guide::Guide() {
     hold(stage().touches().listen(first, [this](engine::TouchPhase phase, const engine::Touch& touch) {
         const Widget* met =
             phase == engine::TouchPhase::Began ? stage().touches().find(touch.point) : nullptr;
-        return met && !lets(*met);
+        if (!met || lets(*met)) return false;
+        const bool looksAlive =
+            met->enabled() && met->pressable() && !stage().touches().hasJustCome(touch.point);
+        if (target_ && looksAlive) AlertMsg->showFloatMsg(text("KV_GUIDE_FIRST"));
+        return true;
     }));
 }
 
