@@ -36,6 +36,7 @@ public:
 
     // How often a chest can still be opened today; nothing where there is no limit.
     std::optional<int> left(const DailyChest& chest) const;
+    bool hasFreeChest() const { return left(dailyChests.front()) != 0; }
     void open(const DailyChest& chest);
 
     // Asks how things stand. It happens by itself when another day begins.

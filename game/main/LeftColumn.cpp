@@ -111,7 +111,8 @@ void LeftColumn::refresh() {
     showCount("Button_junqing/ImageView", "Label", static_cast<int>(SoilderData->hurt().size()) + allies);
     showCount("Button_junqing/ImageViewBlue", "Label", BattleData->gathered());
     showCount("Button_junqing2", "Label", BattleData->enemies());
-    const bool giftWaits = DailyData->canGetLoginReward() || ChargeData->canTakeReward();
+    const bool giftWaits =
+        DailyData->canGetLoginReward() || DailyData->hasFreeChest() || ChargeData->canTakeReward();
     column_.effect(giftButton, Effect::Flash, giftWaits && !Config->guideStep);
     column_.effect(taskButton, Effect::Flash, tasksDone_ > 0 && !Config->guideStep);
     column_.effect(taskButton, Effect::Arrow, points_ && !Config->guideStep);
