@@ -28,6 +28,7 @@ constexpr int neverFound = 70;  // the opacity of such a quality
 
 Row rowOf(int tier) { return DBCManager->get("Recruit", tier); }
 int cards(int tier) { return StorageData->count(rowOf(tier).integer("PropID")); }
+std::string nameOfCard(int tier) { return text("KV_RECR_CARD_" + std::to_string(tier)); }
 std::string item(int tier) { return "item" + std::to_string(tier); }
 
 }  // namespace
@@ -37,7 +38,7 @@ RecruitPanel::RecruitPanel(const View& page) : View(page.fillWith("jianzhu_jgzha
     for (int tier = 1; tier <= GeneralModel::tiers; ++tier) {
         const Row row = rowOf(tier);
         const View offer = view(item(tier)).fillWith("recruit_tier");
-        offer.text("lblDesc", text("KV_RECR_CARD_" + std::to_string(tier)));
+        offer.text("lblDesc", nameOfCard(tier));
         offer.icon("card", IconsConfig::prop(DBCManager->get("Prop", row.integer("PropID")).text("Icon")));
         for (const std::string quality : {"C", "B", "A", "S"})
             if (row.integer("Chance" + quality) == 0) offer.get("quality" + quality).setOpacity(neverFound);
@@ -87,12 +88,12 @@ void RecruitPanel::recruit(int tier) {
     const auto send = [tier, payment] { GeneralData->recruit(tier, payment); };
     const auto stands = [=] { return RecruitPanel::payment(tier) == payment; };
     if (payment == Payment::Card && wasFree_.contains(tier))
-        return ask({"KV_Recruit_Card", cards(tier)}, {.ok =
-                                                          [=, this] {
-                                                              wasFree_.erase(tier);
-                                                              send();
-                                                          },
-                                                      .stands = stands});
+        return ask({"KV_Recruit_Card", cards(tier), nameOfCard(tier)}, {.ok =
+                                                                            [=, this] {
+                                                                                wasFree_.erase(tier);
+                                                                                send();
+                                                                            },
+                                                                        .stands = stands});
     if (payment != Payment::Gems) return send();
     const double price = rowOf(tier).number("GemPrice");
     askToPay(*this, {"KV_Recruit_Gems", price}, {Currency::Gem, price}, {.ok = send, .stands = stands});

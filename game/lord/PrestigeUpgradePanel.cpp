@@ -20,7 +20,7 @@ constexpr int firstCelebrated = 3;
 constexpr float bannerOpens = 0.3f;
 constexpr float betweenLooks = 0.3f;
 
-constexpr float roomForNews = 56;
+constexpr float roomForNews = 64;
 
 // A battle or a reward, which the player sees first.
 bool showsWhatBroughtIt() {

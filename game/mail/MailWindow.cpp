@@ -38,7 +38,9 @@ const char* pictureOf(const pb::PB_Mail& mail) {
         case pb::PB_Mail::BackCityReport:
             return "icon/common/wjcaiji.png";
         default:
-            return mail.systemtext().item_size() > 0 ? "image/zhuUI/Button_libao.png" : "ui/sign/letter.png";
+            // An emptied letter is one without a gift, which goes when all are cleared. A prize stays.
+            return mail.type() == pb::PB_Mail::SystemReward || hasItems(mail) ? "image/zhuUI/Button_libao.png"
+                                                                              : "ui/sign/letter.png";
     }
 }
 
