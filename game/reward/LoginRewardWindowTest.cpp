@@ -97,9 +97,10 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     pilot.wait(0.5f);
 
     pilot.tap(draw(2));
-    pilot.wait(0.5f);
+    pilot.wait(1);
+    pilot.tap(draw(2)->screenFrame().centre());
     picture("price");
-    EXPECT_EQ(asked("SceTakeLottery"), 0) << "gems aren't spent by a slip";
+    EXPECT_EQ(asked("SceTakeLottery"), 0) << "gems aren't spent by a slip, nor by two";
     pilot.tap("queding");
     EXPECT_EQ(asked("SceTakeLottery"), 1);
     EXPECT_FALSE(works(chests.row(2), "btnDraw"));
