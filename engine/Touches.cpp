@@ -72,14 +72,23 @@ Widget* Touches::find(Vec2 screen) const { return Search(screen).run(stage().roo
 bool Touches::hasJustCome(Vec2 screen) const {
     const Widget* widget = find(screen);
     if (!widget || !widget->pressable()) return false;
-    const double now = stage().scheduler().now(), since = widget->shownSince();
-    if (since > 0 && now - since < moment) return true;
-    if (!tapped_ || !tapped_->lost || tapped_->widget.get() == widget) return false;
+    const double since = widget->shownSince();
+    if (since > 0 && stage().scheduler().now() - since < moment) return true;
+    if (!tapped_ || tapped_->widget.get() == widget) return false;
     // Several windows may be closed one after the other.
     const double rest = tapped_->ledOut && !widget->leadsOut() ? impatience
                         : widget->answers()                    ? reading
                                                                : haste;
-    return now - *tapped_->lost < rest && (screen - tapped_->point).length() < samePlace;
+    return isHasty(screen, rest);
+}
+
+bool Touches::meansWhatHasGone(Vec2 screen) const {
+    return tapped_ && !tapped_->wasAround && isHasty(screen, tapped_->ledOut ? impatience : haste);
+}
+
+bool Touches::isHasty(Vec2 screen, double rest) const {
+    return tapped_->lost && stage().scheduler().now() - *tapped_->lost < rest &&
+           (screen - tapped_->point).length() < samePlace;
 }
 
 void Touches::step() {
@@ -130,7 +139,12 @@ void Touches::end(Finger& finger, bool maybeClick) {
     const bool click = maybeClick && !finger.taken && owner->enabled() && owner->touchable() &&
                        owner->shown() && owner->onStage() && owner->isInReach(finger.touch.point);
     if (click && owner->pressable())
-        tapped_ = Tapped{finger.touch.start, owner, {}, false, owner->leadsOut()};
+        tapped_ = Tapped{finger.touch.start,
+                         owner,
+                         {},
+                         false,
+                         owner->leadsOut(),
+                         owner->screenFrame().height >= stage().height()};
     owner->handle(click ? TouchKind::UpInside : TouchKind::UpOutside, finger.touch);
 }
 

@@ -27,6 +27,9 @@ public:
     // takes no tap for a moment, since the finger meant what was there before. What comes out below something
     // that was closed takes none until the finger that closed it has rested.
     bool hasJustCome(Vec2 screen) const;
+    // Whether a finger there may still mean a button that has just gone. For what takes taps all over, as maps
+    // do, and is nothing to press.
+    bool meansWhatHasGone(Vec2 screen) const;
 
     // Hears every touch before the widgets do, those of a higher priority first. Answering true to Began
     // keeps the touch from all others; other answers are ignored.
@@ -81,7 +84,9 @@ private:
         std::optional<double> lost;  // when something else lay there
         bool isCovered = false;      // and that was nothing to press
         bool ledOut = false;         // of what it stood in
+        bool wasAround = false;      // filled the screen, so the finger meant what lay behind it
     };
+    bool isHasty(Vec2 screen, double rest) const;
 
     std::vector<std::shared_ptr<Hearer>> hearers_;
     std::optional<Tapped> tapped_;

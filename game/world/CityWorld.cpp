@@ -5,6 +5,7 @@
 
 #include "engine/Scheduler.h"
 #include "engine/Stage.h"
+#include "engine/Touches.h"
 #include "game/activity/SaveHeroModel.h"
 #include "game/world/CityPopup.h"
 #include "game/world/Tiles.h"
@@ -277,6 +278,7 @@ void CityWorld::touched(TouchKind kind, const Touch& touch) {
 void CityWorld::tap(Vec2 point) {
     const double now = host::getTimer();
     if (now < nextTap_ || point.y > size().height - topBar) return;
+    if (engine::stage().touches().meansWhatHasGone(point)) return;
     nextTap_ = now + betweenTaps;
     const Tile tile = tappedAt(camera_ + point);
     if (!WorldModel::contains(tile)) return;

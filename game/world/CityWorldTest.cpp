@@ -3,6 +3,7 @@
 #include "engine/Label.h"
 #include "engine/Touches.h"
 #include "game/world/PointSearch.h"
+#include "game/world/TilePopup.h"
 #include "game/world/testing/WorldTest.h"
 #include "ui/Layers.h"
 
@@ -100,6 +101,23 @@ TEST_F(CityWorldTest, EachAnswerFillsWhatItTellsOfWhereverTheMapIs) {
     EXPECT_EQ(questions(), 4);
     tellLand({});
     EXPECT_FALSE(pilot.sees("CityWorld/name")) << "the later one knows better";
+}
+
+TEST_F(CityWorldTest, ASecondTapOnAButtonThatHasGoneOpensNothing) {
+    tellLand({});
+    const engine::Vec2 place{320, 500};
+    Widget& button = engine::stage().root().make<Widget>();
+    button.setSize({100, 100});
+    button.setPosition(place);
+    button.onClick([&] { button.setVisible(false); });
+    pilot.wait(0.5f);
+    pilot.tap(place);
+    pilot.wait(0.3f);
+    pilot.tap(place);
+    EXPECT_FALSE(DialogManager->find<EmptyTilePopup>());
+    pilot.wait(1);
+    pilot.tap(place);
+    EXPECT_TRUE(DialogManager->find<EmptyTilePopup>());
 }
 
 TEST_F(CityWorldTest, SaysThatItWaitsOnlyWhereNothingIsKnown) {
