@@ -54,7 +54,8 @@ GuideOverlay::GuideOverlay(std::function<void()> leave) : leave_(std::move(leave
     root_ = overlay.root();
     root_->setVisible(false);
     overlay.onClick("close", [this] { leave_(); });
-    overlay.onSafeClick("nothing", goOn, betweenTaps);
+    for (const char* part : {"nothing", "top", "down", "left", "right"})
+        overlay.onSafeClick(part, goOn, betweenTaps);
     Widget& frame = overlay.get("btn");
     frame.run(forEver(sequence(fadeTo(blinkSeconds, faint), fadeTo(blinkSeconds, 255))));
 }
@@ -88,6 +89,7 @@ void GuideOverlay::showOpening() {
     const bool shaded = sight_.shaded && sight_.opening;
     const auto veil = [&](const char* name, const Rect& rect) {
         place(overlay.get(name), shaded ? rect : Rect());
+        overlay.get(name).setTouchable(!sight_.goesOn.empty());
     };
     veil("top", {0, open.top(), screen.width, screen.height - open.top()});
     veil("down", {0, 0, screen.width, open.y});
@@ -122,7 +124,8 @@ Rect GuideOverlay::showArrow() {
     const Vec2 corner = arrow == Arrow::Above   ? Vec2{middle.x - size.width / 2, open.top()}
                         : arrow == Arrow::Below ? Vec2{middle.x - size.width / 2, open.y - size.height}
                                                 : Vec2{open.right(), middle.y - size.height / 2};
-    arrow_->setPosition(std::clamp(corner.x, 0.f, Stage::width - size.width), corner.y);
+    const float way = arrow == Arrow::Right ? arrowMoves * arrowSize : 0;
+    arrow_->setPosition(std::clamp(corner.x, 0.f, Stage::width - size.width - way), corner.y);
     return open.with(grown({corner.x, corner.y, size.width, size.height}, arrowMoves * arrowSize / 2));
 }
 

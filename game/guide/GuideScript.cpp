@@ -115,7 +115,11 @@ Widget* onTheLand() {
 
 const GuideScene scenes[] = {
     {.id = {1, 1}, .target = [] { return inTheCity(Barrack); }, .done = isOpen<CampWindow>, .shaded = true},
-    {.id = {1, 2}, .target = in<&CampWindow::returnUpgrade>, .done = isOrdered, .about = "jianzhu_cailiao"},
+    {.id = {1, 2},
+     .target = in<&CampWindow::returnUpgrade>,
+     .done = isOrdered,
+     .arrow = Arrow::Right,
+     .about = "jianzhu_cailiao"},
     {.id = {1, 3},
      .target = barracks,
      .done = isOpen<CampWindow>,
