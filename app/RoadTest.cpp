@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/LocalGameTest.h"
+#include "base/ServerTimeData.h"
 #include "engine/Audio.h"
 #include "engine/Button.h"
 #include "game/battle/SceneBattle.h"
@@ -11,6 +12,7 @@
 #include "net/ConnectServerManager.h"
 #include "server/rules/LoginRewards.h"
 #include "state/CityData.h"
+#include "state/DailyData.h"
 #include "state/ResourceData.h"
 #include "state/UserData.h"
 #include "ui/DialogManager.h"
@@ -147,6 +149,39 @@ TEST_F(RoadTest, TomorrowsGiftIsThereAtTheNextLogin) {
     road.open("Button_libao", "haoli_denglu");
     pilot.wait(0.5f);
     road.picture("second_day");
+}
+
+TEST_F(RoadTest, WhoPlaysPastMidnightGetsTheGiftsOfTheNewDay) {
+    road.enterAsNewPlayer("Ada");
+    const auto open = [&](const char* tab) {
+        road.open("Button_libao", "haoli_denglu");
+        pilot.tap(tab);
+        pilot.wait(1);
+    };
+    open("CheckBox_2");
+    pilot.tap("btnGetReward");
+    pilot.wait(3);
+    EXPECT_FALSE(DailyData->canGetLoginReward());
+    pilot.tap("queding");
+    pilot.wait(1);
+    road.closeWindow();
+
+    const auto untilMidnight = [](std::int64_t now) {
+        return static_cast<int>(endOfDate(ServerTimeData->intDate()) - now);
+    };
+    server->pass(untilMidnight(server->player("Ada").now()) - 5);
+    pilot.clock().setTime(host::getTime() + untilMidnight(ServerTimeData->serverNowTimeS()) - 5);
+    timePasses();
+    pilot.wait(12);
+    EXPECT_TRUE(DailyData->canGetLoginReward());
+    EXPECT_EQ(DailyData->getContinuousDaily(), 2);
+    EXPECT_EQ(DailyData->left(dailyChests[0]), 1);
+    road.picture("past_midnight");
+    open("CheckBox_2");
+    road.picture("past_midnight_gifts");
+    pilot.tap("btnGetReward");
+    EXPECT_TRUE(pilot.until([] { return !DailyData->canGetLoginReward(); }));
+    EXPECT_EQ(entries, 1) << "without another login";
 }
 
 TEST_F(RoadTest, NoButtonOfTheCityStaysDead) {

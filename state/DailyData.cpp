@@ -2,28 +2,18 @@
 
 #include <utility>
 
-#include "base/Dates.h"
 #include "base/ServerTimeData.h"
-#include "base/Timers.h"
 #include "net/Transport.h"
+#include "state/Midnight.h"
 
 namespace korvalt {
-namespace {
-
-double untilTomorrow() {
-    constexpr int behind = 2;  // seconds that the day may begin later for the server
-    const std::int64_t midnight = endOfDate(ServerTimeData->intDate());
-    return 1000.0 * static_cast<double>(midnight + behind - ServerTimeData->serverNowTimeS());
-}
-
-}  // namespace
 
 DailyModel::DailyModel() {
     hold(Transport->on([this](const pb::SseLottery& message) {
         lottery_ = message;
-        midnight_ = setTimeout([this] { sync(); }, untilTomorrow());
         changed.emit();
     }));
+    watch(newDay, [this] { sync(); });
 }
 
 int DailyModel::getContinuousDaily() const {
@@ -78,9 +68,6 @@ void DailyModel::take(pb::SceTakeLottery::Type type, std::function<void(const pb
 
 void DailyModel::sync() { Transport->Send(pb::SceLotterySync()); }
 
-void DailyModel::restoreOriginal() {
-    lottery_.Clear();
-    midnight_.reset();
-}
+void DailyModel::restoreOriginal() { lottery_.Clear(); }
 
 }  // namespace korvalt

@@ -58,7 +58,6 @@ private:
     void take(pb::SceTakeLottery::Type type, std::function<void(const pb::SseTakeLottery&)> granted);
 
     pb::SseLottery lottery_;
-    Subscription midnight_;
 };
 
 inline constinit Module<DailyModel> DailyData;

@@ -1,8 +1,7 @@
 #include "state/DailyData.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
-#include "base/Dates.h"
 #include "base/ServerTimeData.h"
 #include "state/testing/StateTest.h"
 
@@ -33,18 +32,6 @@ TEST_F(DailyDataTest, DaysInARowGoInCirclesAndChestsAreCountedByTheDay) {
         EXPECT_EQ(DailyData->left(soldiers), date == today ? 0 : 5);
         EXPECT_FALSE(DailyData->left(luxury));
     }
-}
-
-TEST_F(DailyDataTest, AsksHowThingsStandWhenAnotherDayBegins) {
-    ServerTimeData->reset(getTimeWithStr("2027/01/05 23:59:58"));
-    server.send(pb::SseLottery());
-    const auto pass = [&](int seconds) {
-        for (int i = 0; i < 60 * seconds; ++i) stage.step();
-    };
-    pass(3);
-    EXPECT_THAT(server.heard, testing::Not(testing::Contains("SceLotterySync")));
-    pass(2);
-    EXPECT_THAT(server.heard, testing::Contains("SceLotterySync"));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "state/EquipData.h"
 #include "state/GeneralData.h"
 #include "state/MailData.h"
+#include "state/Midnight.h"
 #include "state/PlayerAnswers.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
@@ -28,6 +29,7 @@ namespace korvalt {
 
 void makeStateModules(Modules& modules) {
     modules.make(UserData);
+    modules.make(Midnight);
     modules.make(ResourceData);
     modules.make(CityData);
     modules.make(TechnologyData);

@@ -8,6 +8,8 @@
 #include "base/Format.h"
 #include "base/ServerTimeData.h"
 #include "net/Transport.h"
+#include "protocol/session.pb.h"
+#include "state/Midnight.h"
 
 namespace korvalt {
 namespace {
@@ -37,6 +39,13 @@ Request page(int start, int length) {
 }  // namespace
 
 UnionModel::UnionModel() {
+    watch(newDay, [this] {
+        changed.emit();
+        if (!isMember()) return;
+        pb::SceRequestSync request;  // how often he may ask for help
+        request.set_type(pb::SceRequestSync::Union);
+        Transport->Send(request);
+    });
     hold(Transport->on([this](const pb::SseUnion& message) { load(message); }));
     hold(Transport->on([this](const pb::SseUnionMemberList& message) {
         members_.assign(message.member().begin(), message.member().end());

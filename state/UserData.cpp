@@ -8,13 +8,17 @@
 #include "base/ServerTimeData.h"
 #include "net/Transport.h"
 #include "protocol/player.pb.h"
+#include "state/Midnight.h"
 
 namespace korvalt {
 
 LordModel::LordModel() {
     hold(Transport->on([this](const pb::SseUserData& message) { load(message); }));
     hold(Transport->on([this](const pb::SseEnergy& message) {
-        energy_ = {message.energy(), message.fillnum(), 0, message.updatetime()};
+        energy_ = {.told = message.energy(),
+                   .purchases = message.fillnum(),
+                   .day = ServerTimeData->intDate(),
+                   .since = message.updatetime()};
         energy_.now = energy_.at(ServerTimeData->serverNowTimeS());
         energyChanged.emit();
     }));
@@ -28,6 +32,10 @@ LordModel::LordModel() {
         lord_.name = wishedName_;
         changed.emit();
     }));
+    watch(newDay, [this] {
+        changed.emit();
+        energyChanged.emit();
+    });
 }
 
 void LordModel::load(const pb::SseUserData& message) {
@@ -55,7 +63,11 @@ Row LordModel::nextTitle() const { return DBCManager->get("PersonalTitle", lord_
 
 bool LordModel::hasTodaysAward() const { return ServerTimeData->isToday(lord_.lastAward); }
 
-Row LordModel::energyOffer() const { return DBCManager->get("RecoverEnergy", energy_.purchases + 1); }
+int LordModel::energyPurchases() const {
+    return ServerTimeData->isToday(energy_.day) ? energy_.purchases : 0;
+}
+
+Row LordModel::energyOffer() const { return DBCManager->get("RecoverEnergy", energyPurchases() + 1); }
 
 Row LordModel::levelRow() const { return DBCManager->get("PersonalLevel", lord_.level); }
 

@@ -46,7 +46,7 @@ public:
     // It comes back by itself up to GameDataEnergy::max; what is bought may exceed that.
     int energy() const { return energy_.now; }
     // How often it was bought today, which sets the price of the next time.
-    int energyPurchases() const { return energy_.purchases; }
+    int energyPurchases() const;
     // That price, and what it brings; empty when no more is sold today.
     Row energyOffer() const;
 
@@ -86,6 +86,7 @@ private:
     } lord_;
     struct Energy {
         int told = 0, purchases = 0, now = 0;
+        int day = 0;             // of the purchases
         std::int64_t since = 0;  // 0 before the server has told
 
         int at(std::int64_t time) const;

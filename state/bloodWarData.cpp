@@ -6,6 +6,7 @@
 #include "base/Language.h"
 #include "base/ServerTimeData.h"
 #include "net/Transport.h"
+#include "state/Midnight.h"
 #include "state/VipData.h"
 
 namespace korvalt {
@@ -31,6 +32,7 @@ BloodWarModel::BloodWarModel() {
     hold(Transport->on([this](const pb::SseTowerBattle& answer) {
         if (answer.level() != 0) battleCame.emit(answer.battle(), answer.level());
     }));
+    watch(newDay, [this] { changed.emit(); });  // a run is free again
 }
 
 void BloodWarModel::take(const Run& run) {

@@ -1,7 +1,6 @@
 #include "ui/Countdown.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "base/Format.h"
 #include "base/ServerTimeData.h"
@@ -48,14 +47,6 @@ void showUntil(const View& panel, std::string_view label, std::int64_t end) {
     };
     show();
     panel.root().everySeen(show, 1, "time left");
-}
-
-void onNewDay(const View& view, std::function<void()> begun) {
-    const auto look = [begun = std::move(begun), today = ServerTimeData->intDate()]() mutable {
-        const int date = ServerTimeData->intDate();
-        if (std::exchange(today, date) != date) begun();
-    };
-    view.root().everySeen(look, 1, "midnight");
 }
 
 }  // namespace korvalt

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string_view>
 
 #include "ui/View.h"
@@ -18,8 +17,5 @@ void showTimeLeft(const View& view, std::string_view label, std::int64_t end);
 
 // The same to the second, for a panel, or a label alone, that is there only so long.
 void showUntil(const View& panel, std::string_view label, std::int64_t end);
-
-// Calls it whenever another day has begun for the server.
-void onNewDay(const View& view, std::function<void()> begun);
 
 }  // namespace korvalt

@@ -16,6 +16,7 @@
 #include "net/Events.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
+#include "state/Midnight.h"
 #include "ui/Guide.h"
 #include "ui/Windows.h"
 
@@ -27,7 +28,11 @@ std::string keyOfDay(const Row& row) { return "activity" + row.text("Id"); }
 }  // namespace
 
 ActivityManager::ActivityManager() {
-    watch(entryGameOk, [this] { enter(); });
+    watch(entryGameOk, [this] {
+        hasEntered_ = true;
+        load();
+    });
+    watch(newDay, [this] { load(); });
     watch(activityFlash, [this] { check(); });
     watch(newplayerInit, [this] { openDaily(); });
     watch(finishNewplayer, [this] {
@@ -41,8 +46,7 @@ ActivityManager::ActivityManager() {
     }));
 }
 
-void ActivityManager::enter() {
-    hasEntered_ = true;
+void ActivityManager::load() {
     for (const Row& row : ActivityData->getUnOverDates())
         if (TimedActivity* model = ActivityData->getModel(row)) model->load();
     check();

@@ -33,7 +33,7 @@ public:
     static constexpr std::string_view dailyNews = "news";
 
 private:
-    void enter();
+    void load();
     void check();
     void checkHours();
     void openDaily();

@@ -8,6 +8,7 @@
 #include "base/Dates.h"
 #include "base/Format.h"
 #include "game/activity/ActivityData.h"
+#include "state/Midnight.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {
@@ -28,10 +29,7 @@ void ActivityWindow::postInit() {
     watch(model_, [this] { update(); });
     model_.load();
     update();
-    onNewDay(*this, [this] {
-        model_.load();
-        update();
-    });
+    watch(newDay, [this] { update(); });
 }
 
 void ActivityWindow::update() {

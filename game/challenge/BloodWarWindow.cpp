@@ -13,7 +13,6 @@
 #include "state/VipData.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Countdown.h"
 #include "ui/Price.h"
 #include "ui/Windows.h"
 
@@ -61,7 +60,6 @@ BloodWarWindow::BloodWarWindow()
     watch(bloodWarData->battleCame,
           [](const pb::PB_BattleProfile& battle, int tier) { playBattle(battle, {.towerLevel = tier}); });
     hold(Config->dispather.watch(updateFightInformation, [this] { showEnd(); }));
-    onNewDay(*this, [this] { showButtons(); });  // a run is free again
     refresh();
 }
 

@@ -11,6 +11,7 @@
 #include "game/challenge/BattleReport.h"
 #include "game/challenge/PvpRankWindow.h"
 #include "game/challenge/RewardWindow.h"
+#include "state/Midnight.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
@@ -30,6 +31,7 @@ PvpWindow::PvpWindow() : BaseWindow(WindowTabs{}, text("KV_PVP")) {
     watch(*PvpData, [this] { refresh(); });
     watch(PvpData->arenaAsked.changed, [this] { refresh(); });
     watch(UserData->changed, [this] { refresh(); });
+    watch(newDay, [] { PvpData->look(); });
 }
 
 void PvpWindow::initPage(View page, int) {

@@ -33,9 +33,7 @@ std::string timeOfDay(int seconds) { return dateAndTime(seconds).substr(sizeof "
 NChatWindow::NChatWindow()
     : BaseWindow(WindowTabs{{text("KV_World"), text("KV_MENU_UNION"), text("KV_Private")}}, text("KV_Chat")) {
     fillWith("liaotian_dibu");
-    constexpr double doubleTap = 600;  // milliseconds; the second one meant the same line
-    onSafeClick(
-        sendButton, [this] { say(); }, doubleTap);
+    onClick(sendButton, [this] { say(); });
     onEnter(field, [this] {
         if (!trim(textOf(field)).empty()) say();
         if (textOf(field).empty()) startTyping(field);  // the next line
@@ -128,10 +126,13 @@ void NChatWindow::hear(const ChatLine& line) {
 
 void NChatWindow::say() {
     const std::string said = textOf(field);
-    if (trim(said).empty()) return void(AlertMsg->showDialog("liaotian_null"));
+    // Whose line has just gone, knows how; his tap was meant for that one.
+    if (trim(said).empty()) return hasSaid_ ? void() : void(AlertMsg->showDialog("liaotian_null"));
     if (channel() == ChatChannel::Private && partner_.uid.empty())
         return void(AlertMsg->showDialog("liaotian_no_target"));
-    if (ChatModel->say(channel(), said, partner_)) text(field, "");
+    if (!ChatModel->say(channel(), said, partner_)) return;
+    hasSaid_ = true;
+    text(field, "");
 }
 
 void NChatWindow::tap(const ChatLine& line) {

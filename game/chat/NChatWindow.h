@@ -36,6 +36,7 @@ private:
     std::array<List<ChatLine>, std::size(chatChannels)> lines_;
     std::array<int, std::size(chatChannels)> unread_{};
     ChatPartner partner_;
+    bool hasSaid_ = false;  // something, since the window is open
     OneAtATime questions_;
 };
 

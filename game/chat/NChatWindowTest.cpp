@@ -95,7 +95,9 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     type("Me！");
     pilot.tap(sendButton);
     pilot.tap(sendButton);
-    EXPECT_FALSE(AlertMsg->getshowDialogLayer()) << "the second tap meant the same line";
+    pilot.wait(2);
+    pilot.tap(sendButton);
+    EXPECT_FALSE(AlertMsg->getshowDialogLayer()) << "the other taps meant the same line";
     EXPECT_THAT(server.said, HasSubstr("text: \"Me!\""));
     EXPECT_EQ(window->textOf(field), "");
     EXPECT_EQ(list().count(), 2) << "it shows when the server has told it";

@@ -138,6 +138,8 @@ TEST_P(Army2WarTest, PostsADefence) {
     pilot.tap("btnLayoff");
     pilot.wait(0.5f);
     pilot.tap("TextButton_zuidazhanli");
+    picture("not_posted");
+    EXPECT_EQ(textOf("upPanel/Label"), text("KV_DEFEND_PLAN"));
     pilot.tap("TextButton_baocunbianzhi");
     EXPECT_EQ(asked("SceMarchDefend"), 1);
     pilot.tap("Panel_3/5/Panel_1");  // on to the next plan
@@ -153,6 +155,7 @@ TEST_P(Army2WarTest, ShowsAndWithdrawsTheDefence) {
     defend();
     open<TownWindow>({.tab = 2});
     picture("defence");
+    EXPECT_EQ(textOf("upPanel/Label"), text("KV_DEFEND_DESC"));
     EXPECT_EQ(textOf("Panel_3/2/shuliang"), "400");
     pilot.tap("Panel_3/2/Panel_1");
     pilot.tap("Panel_3/4/Panel_2");

@@ -162,7 +162,9 @@ bool DispatchSoilderWindow::isPosted() const {
 void DispatchSoilderWindow::showPurpose() const {
     show("infoPanel", marches());
     show("upPanel", !marches());
-    text("upPanel/Label", text(defends() ? "KV_DEFEND_DESC" : "KV_FIGHT_DESC"));
+    const bool isPlan = defends() && general_ != 0 && !army_.empty() && !isPosted();
+    text("upPanel/Label", text(isPlan ? "KV_DEFEND_PLAN" : defends() ? "KV_DEFEND_DESC" : "KV_FIGHT_DESC"));
+    textColor("upPanel/Label", isPlan ? "rose700" : "paper700");
     if (!marches()) return;
     const std::string action = text(target_->help ? "KV_Help_defense" : "KV_ATTACKE_LBL");
     text(attackButton, action);

@@ -11,6 +11,7 @@
 #include "protocol/mission.pb.h"
 #include "state/CityData.h"
 #include "state/MailData.h"
+#include "state/Midnight.h"
 #include "state/ResourceData.h"
 #include "state/SoilderData.h"
 #include "state/TechnologyData.h"
@@ -41,6 +42,7 @@ TaskModel::TaskModel() {
     watch(UserData->changed, counts);
     watch(MailData->changed, counts);
     watch(CampaignData->changed, counts);
+    watch(newDay, [this] { tellChange(); });
 }
 
 void TaskModel::load(const pb::SseMission& message) {
