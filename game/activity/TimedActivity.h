@@ -47,7 +47,8 @@ public:
 
     // Whether something waits for the player.
     virtual bool isFlash() const { return false; }
-    // Asks for what isn't told by itself: at each login while it runs, and when its window opens.
+    // Asks for what isn't told by itself: at each login and midnight while it runs, and when its window
+    // opens.
     virtual void load() {}
     // Decides when it runs; an empty span is never.
     virtual std::optional<Span> getSrvOpenedTime() const { return std::nullopt; }
