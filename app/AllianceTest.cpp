@@ -39,7 +39,7 @@ protected:
     }
     template <class Window>
     void expectWindow(const std::string& step) {
-        road.waitUntil(step, [] { return dynamic_cast<Window*>(DialogManager->getActivityDialog()); });
+        road.waitUntil(step, [] { return dynamic_cast<Window*>(DialogManager->topDialog()); });
         expectTheSame(step);
         road.picture(step);
     }

@@ -22,7 +22,7 @@ protected:
         bell.enterGame("Bell");
         for (const std::string& name : {lord, std::string("Bell")}) server->change(name, server::enrich);
         expectTheSame("the beginning");
-        DialogManager->closeAllAndKillQueue(true);  // that he has risen
+        DialogManager->closeAll(true);  // that he has risen
         pilot.wait(0.6f);
     }
 

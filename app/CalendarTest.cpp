@@ -226,9 +226,9 @@ protected:
     void logInAgain() {
         bool isTold = false;
         const auto last = Config->dispather.watch(newplayerInit, [&] { isTold = true; });
-        ConnectServerManager->gobackInGame();
+        ConnectServerManager->comeBack();
         road.waitUntil("the game", [&] { return isTold; });
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(0.6f);
     }
     // So many days after the region has opened.
@@ -294,7 +294,7 @@ protected:
     // From the city through the list.
     void enter(const Row& activity, bool waits) {
         road.open("Button_huodong", "btnReward");
-        const std::vector<Row> running = ActivityData->getUnOverDates();
+        const std::vector<Row> running = ActivityData->running();
         const auto place = std::ranges::find(running, activity.integer("Id"),
                                              [](const Row& row) { return row.integer("Id"); });
         ASSERT_NE(place, running.end());
@@ -304,7 +304,7 @@ protected:
         if (!waits) list.reveal(number);  // else it is there already
         pilot.wait(0.1f);
         const ListRow row = list.row(number);
-        EXPECT_EQ(row.textOf("name"), text(activity.text("Name")));
+        EXPECT_EQ(row.textOf("name"), phrase(activity.text("Name")));
         EXPECT_EQ(row.find("btnReward/effect_2") != nullptr, waits);
         pilot.tap(&row.get("btnReward"));
         pilot.wait(0.6f);

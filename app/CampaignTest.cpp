@@ -14,7 +14,6 @@ namespace {
 
 class CampaignTest : public EachServer<AgreementTest> {
 protected:
-
     void hearStory(const char* name) {
         road.waitFor("ImageView_duihuakuang");
         road.picture(name);
@@ -53,7 +52,7 @@ TEST_P(CampaignTest, AChapterFromItsFirstStoryToItsReward) {
         server::add(ada.mutable_soilder()->mutable_idle(), 10001, 3000);
     });
     expectTheSame("he is raised");
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     pilot.wait(0.6f);
     openWindow("FuBenWindow");
     pilot.wait(0.5f);

@@ -53,7 +53,7 @@ TEST_P(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
     EXPECT_TRUE(reads(ChatChannel::World, {"Who is there?", "I am, Bell"}));
 
     const std::string uid = server->player("Bell").uid();
-    DialogManager->find<NChatWindow>()->privateCaht({.uid = uid, .name = "Bell"});
+    DialogManager->find<NChatWindow>()->chatWith({.uid = uid, .name = "Bell"});
     say("Psst");
     bell.next<pb::SseChat>();
     EXPECT_EQ(bell.next<pb::SseChat>().text(), "Psst");
@@ -113,7 +113,7 @@ TEST_P(ChatTest, LordsSeeEachOthersBattles) {
     bell.send(own);
     EXPECT_EQ(bell.next<pb::SseShareInfo>().result(), 8003) << "he has no alliance";
 
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     pilot.wait(0.5f);
     pilot.tap("Button_liaotian");
     pilot.wait(0.5f);

@@ -61,7 +61,7 @@ TEST_F(EnduranceTest, NothingGrows) {
             EXPECT_TRUE(pilot.until([&] { return heard; }));
             openWindow(name);
             pilot.wait(0.2f);
-            DialogManager->closeAllAndKillQueue(true);
+            DialogManager->closeAll(true);
             pilot.wait(0.2f);
         }
     };

@@ -61,7 +61,7 @@ TEST_P(FriendsTest, LordsSeeEachOthersPower) {
     bell.send(request);
     EXPECT_EQ(bell.next<pb::SseLoadShareData>().powerdata().name(), "Ada");
 
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     pilot.wait(0.5f);
     pilot.tap("Button_liaotian");
     pilot.wait(0.5f);

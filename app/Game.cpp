@@ -48,7 +48,7 @@ void claimHome() {
     }
     Modules modules;
     makeBaseModules(modules);
-    const std::string notice = text("KV_ALREADY_OPEN");
+    const std::string notice = phrase("KV_ALREADY_OPEN");
     if (!host::settings().headless) {
         engine::joinDesktop(title, false);
         host::device().showMessage(notice, nullptr);
@@ -135,7 +135,7 @@ void Game::enter() {
 
 void Game::background(bool away) {
     const std::int64_t now = host::getTime(), since = std::exchange(awaySince_, away ? now : 0);
-    if (!away && since > 0 && now - since >= longestAway) ConnectServerManager->gobackInGame();
+    if (!away && since > 0 && now - since >= longestAway) ConnectServerManager->comeBack();
 }
 
 }  // namespace korvalt

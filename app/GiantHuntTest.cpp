@@ -29,7 +29,7 @@ protected:
             });
         openRegion();
         expectTheSame("the beginning");
-        DialogManager->closeAllAndKillQueue(true);  // that he has risen
+        DialogManager->closeAll(true);  // that he has risen
         pilot.wait(0.6f);
     }
 

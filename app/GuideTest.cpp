@@ -90,7 +90,7 @@ protected:
         ASSERT_TRUE(pilot.until([] { return CityData->level(Building::Academy) == 1; }));
     }
     void touchCity() {
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(1);
         EXPECT_FALSE(Config->guideStep);
         pilot.drag("CityScene", {0, 20});
@@ -124,7 +124,7 @@ TEST_P(GuideOnScreens, LeadsThroughAllSteps) {
     followGuide([this] { look(); });
     EXPECT_THAT(seen, ElementsAreArray(steps({{1, 7}, {2, 10}, {3, 5}, {5, 8}, {6, 4}, {7, 1}})));
     takeGift();
-    EXPECT_EQ(CampaignData->getAllStarNum(), 3) << "the first fight is a triumph";
+    EXPECT_EQ(CampaignData->allStars(), 3) << "the first fight is a triumph";
 
     grow();
     for (const auto& chain : {std::pair(11, 4), {10, 7}}) {
@@ -151,7 +151,7 @@ TEST_F(GuideTest, ExplainsTheWorldToWhoeverGoesThereByHimself) {
     takeGift();
     server->change("Ada", [](server::Player& ada) { ada.mutable_user()->set_level(3); });
     ASSERT_TRUE(pilot.until([] { return DialogManager->find<PrestigeUpgradePanel>(); }));
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     seen.clear();
     for (int scene = 0; scene < 2; ++scene) {
         pilot.wait(1);
@@ -170,7 +170,7 @@ TEST_F(GuideTest, SaysWhyAButtonDoesNotAnswer) {
     followGuide([this] {
         if (*Config->guideStep != GuideStep{1, 2}) return;
         pilot.tap("Button_guanbi");
-        EXPECT_EQ(pilot.get<engine::Label>("sec_goumaichenggong/message").text(), text("KV_GUIDE_FIRST"));
+        EXPECT_EQ(pilot.get<engine::Label>("sec_goumaichenggong/message").text(), phrase("KV_GUIDE_FIRST"));
         pilot.wait(0.5f);
         road.picture("guide_first");
         newHandWindow->restoreOriginal();
@@ -205,8 +205,8 @@ class GuideInTrouble : public GuideTest, public testing::WithParamInterface<Trou
 protected:
     // Boxes are read, and the server comes to its senses with them.
     void readBoxes() {
-        Dialog* box = AlertMsg->getshowDialogLayer();
-        if (!box || !box->isFullOpened() || AlertMsg->getshowDialogLayer("KV_Barrack_TRAIN_SPEED")) return;
+        Dialog* box = AlertMsg->openBox();
+        if (!box || !box->isFullOpened() || AlertMsg->openBox("KV_Barrack_TRAIN_SPEED")) return;
         behave();
         box->close();
     }

@@ -141,14 +141,14 @@ protected:
     // Back to the city, whatever has come up.
     void settle() {
         expectTheSame("in the end");
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(0.6f);
     }
 
     // In the barracks or the forge.
     void chooseFirst(const char* place, const char* number) {
         road.open(place, "toggleBtn");
-        pilot.tap(DialogManager->find<SoldierWindow>()->getFristToggleBtn());
+        pilot.tap(DialogManager->find<SoldierWindow>()->getFirstToggleBtn());
         road.waitFor("soilderNum");
         pilot.type("soilderNum", std::string(number) + "\n");
     }
@@ -800,14 +800,14 @@ TEST_F(OrdersTest, AMissionAndDailyAffairs) {
     // Now he works for it.
     affairs("acceptBtn", 0)();
     pilot.tap("acceptBtn");
-    road.waitUntil("the affair", [] { return TaskData->hasAcceptTask(); });
+    road.waitUntil("the affair", [] { return TaskData->hasAcceptedAffair(); });
     settle();
     chooseFirst("Button_xunlian", "60");
     pilot.tap("anniu2");
     road.waitUntil("an order", [] { return !SoilderData->actions(Building::Barrack).empty(); });
     settle();
     pass(300);
-    EXPECT_TRUE(TaskData->dailyWhetherCompleted());
+    EXPECT_TRUE(TaskData->isAffairDone());
     show("TaskWindow", "getBtn", 2);
     pilot.tap("getBtn");
     road.waitFor("renwujiangli");
@@ -916,7 +916,7 @@ TEST_F(OrdersTest, WhatAlliesAndFriendsDoForEachOther) {
         asked();
         pilot.tap("BangZhuBtn");
         road.waitFor("queding");
-        EXPECT_TRUE(AlertMsg->getshowDialogLayer("help_succes"));
+        EXPECT_TRUE(AlertMsg->openBox("help_succes"));
         EXPECT_TRUE(UnionHelpData->others().empty());
         settle();
     }
@@ -967,7 +967,7 @@ TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
     const Tile neighbour = tileWith(pb::SseBattleField::CITY), free = tileWith(pb::SseBattleField::SPACE);
     const auto tapTile = [&](Tile tile, const char* awaited) {
         if (!Ui->isInWorld()) Ui->toWorld();
-        CityWorld::getWorld()->cameraOrignTarget(tile, true);
+        CityWorld::getWorld()->centreOn(tile, true);
         road.waitUntil("the land", [] { return !WorldData->waits(); });
         pilot.wait(0.5f);
         pilot.tap(CityWorld::getWorld()->frameOf(tile).centre());

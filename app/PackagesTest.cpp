@@ -27,7 +27,7 @@ protected:
     }
 
     void visit(const std::string& window, const std::string& widget) {
-        DialogManager->closeAllAndKillQueue(true);  // also that he has risen
+        DialogManager->closeAll(true);  // also that he has risen
         pilot.wait(0.6f);
         openWindow(window);
         road.waitFor(widget);

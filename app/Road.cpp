@@ -47,8 +47,8 @@ void Road::picture(const std::string& step) {
 
 void Road::enterAsNewPlayer(std::string_view name) {
     // The news of the day would open on the way.
-    const auto entering = Config->dispather.watch(
-        entryGameOk, [] { putDateTimeAndNotifyActivity(ActivityManager::dailyNews); });
+    const auto entering =
+        Config->dispather.watch(entryGameOk, [] { markSeenToday(ActivityManager::dailyNews); });
     pilot.wait(0.6f);
     picture("logo");
     waitFor("UpdateBar");

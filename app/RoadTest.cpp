@@ -167,7 +167,7 @@ TEST_F(RoadTest, WhoPlaysPastMidnightGetsTheGiftsOfTheNewDay) {
     road.closeWindow();
 
     const auto untilMidnight = [](std::int64_t now) {
-        return static_cast<int>(endOfDate(ServerTimeData->intDate()) - now);
+        return static_cast<int>(endOfDate(ServerTimeData->dateNow()) - now);
     };
     server->pass(untilMidnight(server->player("Ada").now()) - 5);
     pilot.clock().setTime(host::getTime() + untilMidnight(ServerTimeData->serverNowTimeS()) - 5);
@@ -294,7 +294,7 @@ TEST_F(RoadTest, AFailedEntryIsTold) {
     });
     road.waitFor("2ji_tanchuang_tishi");
     host::setLogWriter(writer);
-    EXPECT_EQ(View(pilot.get<Widget>("message")).textOf(""), text("KV_ENTRY_FAILED"));
+    EXPECT_EQ(View(pilot.get<Widget>("message")).textOf(""), phrase("KV_ENTRY_FAILED"));
     EXPECT_FALSE(pilot.sees("dengluloading_1"));
 }
 

@@ -38,7 +38,7 @@ protected:
         server->pass(seconds);
         engine::stage().backgrounded().emit(false);
         ASSERT_TRUE(entersAgain());
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(0.5f);
     }
     // From 19:00 on.

@@ -26,7 +26,7 @@ protected:
     }
 
     void closeAll() {
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(0.6f);
     }
     void openMap() {

@@ -415,7 +415,7 @@ TEST_P(StoresTest, LogsInAndSells) {
     pilot.tap("TextButton_denglu");
     pilot.wait(0.5f);
     if (pilot.sees("queding")) pilot.tap("queding");  // guests are warned
-    road.waitUntil("bob", [&] { return greeting() == text("KV_LOGIN_WECOME", account); });
+    road.waitUntil("bob", [&] { return greeting() == phrase("KV_LOGIN_WECOME", account); });
     EXPECT_THAT(calls(), ElementsAreArray(build.other));
 }
 
@@ -491,7 +491,7 @@ TEST_P(StoreTroubleTest, ThePlayerTriesAgainAndGetsIn) {
     road.waitFor("dengluloading_1");
     trouble.begin(*this, server);
     road.waitFor("TextButton_jinru", 40);
-    EXPECT_EQ(greeting() == text("KV_LOGIN_WECOME", account), trouble.isHarmless);
+    EXPECT_EQ(greeting() == phrase("KV_LOGIN_WECOME", account), trouble.isHarmless);
     pilot.tap("TextButton_jinru");
     const auto mayTryAgain = [&] {
         return pilot.get<Widget>("TextButton_jinru").enabled() &&

@@ -23,7 +23,7 @@ protected:
             server::add(player.mutable_soilder()->mutable_idle(), 10002, 3000);
         });
         expectTheSame("the beginning");
-        DialogManager->closeAllAndKillQueue(true);  // that he has risen
+        DialogManager->closeAll(true);  // that he has risen
         pilot.wait(0.6f);
     }
 

@@ -71,7 +71,7 @@ public:
                 tap();
             }
             engine::stage().draw();
-            DialogManager->closeAllAndKillQueue(true);
+            DialogManager->closeAll(true);
         }
     }
 
@@ -141,7 +141,7 @@ private:
     }
 
     void tap() {
-        const Dialog* dialog = DialogManager->getActivityDialog();
+        const Dialog* dialog = DialogManager->topDialog();
         const auto places = buttons(dialog ? dialog->root() : engine::stage().root());
         if (places.empty()) return;
         const engine::Vec2 place = nonsense_.oneOf(places);

@@ -32,7 +32,7 @@ protected:
                 for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(5000);
             });
         expectTheSame("the beginning");
-        DialogManager->closeAllAndKillQueue(true);  // that he has risen
+        DialogManager->closeAll(true);  // that he has risen
         pilot.wait(0.6f);
     }
 

@@ -99,7 +99,7 @@ protected:
         (void)pilot.until([] { return false; }, seconds);
     }
     engine::Handle<Dialog> open() {
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         wait(0.5f);
         return openWindow(name);
     }
@@ -184,7 +184,7 @@ TEST_P(WindowsTest, SurvivesPlayersAndServer) {
 
     for (size_t next = 0;; ++next) {
         SCOPED_TRACE("button " + std::to_string(next + 1));
-        if (!window || DialogManager->getActivityDialog() != window.get()) {
+        if (!window || DialogManager->topDialog() != window.get()) {
             window = open();
             wait(0.5f);
             ASSERT_TRUE(window);

@@ -27,8 +27,8 @@ Span activityDates(const Row& row, int region, std::int64_t opened) {
         return {daysLater(opened, first), daysLater(opened, first + row.integer("AfterServerOpened_ET"))};
     }
     const auto dates = [&](const std::string& prefix, const std::string& number) {
-        return Span{getTimeWithStr(row.text(prefix + "StartTime" + number)),
-                    getTimeWithStr(row.text(prefix + "EndTime" + number))};
+        return Span{parseTime(row.text(prefix + "StartTime" + number)),
+                    parseTime(row.text(prefix + "EndTime" + number))};
     };
     for (int number = 1; row.has("Region" + std::to_string(number)); ++number)
         if (row.integer("Region" + std::to_string(number)) == region)

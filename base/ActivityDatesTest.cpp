@@ -23,7 +23,7 @@ std::string table(const std::string& rows) {
 }
 
 TEST(ActivityDatesTest, RunOnTheirDays) {
-    const std::int64_t opened = getTimeWithStr("2027/01/01 00:00:00");
+    const std::int64_t opened = parseTime("2027/01/01 00:00:00");
     struct Case {
         std::string row;
         int region;
@@ -42,8 +42,8 @@ TEST(ActivityDatesTest, RunOnTheirDays) {
         SCOPED_TRACE(expected.row);
         const Table dates(table("1/" + expected.row + "|"));
         const Span span = activityDates(dates.find(1), expected.region, opened);
-        EXPECT_EQ(span.start, getTimeWithStr(expected.start));
-        EXPECT_EQ(span.end, getTimeWithStr(expected.end));
+        EXPECT_EQ(span.start, parseTime(expected.start));
+        EXPECT_EQ(span.end, parseTime(expected.end));
     }
     EXPECT_TRUE((Span{5, 7}.has(5)));
     EXPECT_FALSE((Span{5, 7}.has(7)));
@@ -52,7 +52,7 @@ TEST(ActivityDatesTest, RunOnTheirDays) {
 TEST(ActivityDatesTest, BeginAtMidnightAlsoWhenTheClocksWereChanged) {
     const AtHour autumn("CET-1CEST,M3.5.0,M10.5.0/3");
     const Table dates(table("1//////////20/4|"));
-    const Span span = activityDates(dates.find(1), 1, getTimeWithStr("2027/10/20"));
+    const Span span = activityDates(dates.find(1), 1, parseTime("2027/10/20"));
     EXPECT_EQ(dateAndTime(span.start), "2027/11/09 00:00:00");
     EXPECT_EQ(dateAndTime(span.end), "2027/11/13 00:00:00");
 }

@@ -47,7 +47,7 @@ int dateNumber(std::int64_t seconds) {
 
 std::int64_t endOfDate(int date) {
     const auto part = [](int number) { return "/" + std::to_string(number); };
-    return getTimeWithStr(std::to_string(date / 10000) + part(date / 100 % 100) + part(date % 100 + 1));
+    return parseTime(std::to_string(date / 10000) + part(date / 100 % 100) + part(date % 100 + 1));
 }
 
 int minuteOfDay(std::int64_t seconds) {
@@ -70,9 +70,9 @@ std::string dateAndTime(std::int64_t seconds) { return format(seconds, "%Y/%m/%d
 
 std::string dateAndMinute(std::int64_t seconds) { return format(seconds, "%Y/%m/%d %H:%M"); }
 
-int manyDayNum(int from, int to) { return static_cast<int>((days(to) - days(from)).count()); }
+int daysBetween(int from, int to) { return static_cast<int>((days(to) - days(from)).count()); }
 
-std::int64_t getTimeWithStr(std::string_view text) {
+std::int64_t parseTime(std::string_view text) {
     if (text.empty()) return 0;
     const auto numbers = [parts = words(text)](size_t part, const char* separator) {
         std::array<int, 3> numbers{};
@@ -98,9 +98,9 @@ std::int64_t getTimeWithStr(std::string_view text) {
     return std::max<std::int64_t>(std::mktime(&local), 0);
 }
 
-bool checkDateIsToday(std::string_view key) { return LocalStore->getString(key) == todaysMark(); }
+bool wasSeenToday(std::string_view key) { return LocalStore->getString(key) == todaysMark(); }
 
-void putDateTimeAndNotifyActivity(std::string_view key) {
+void markSeenToday(std::string_view key) {
     LocalStore->put(key, todaysMark());
     Config->dispather.send(activityFlash);
 }

@@ -19,11 +19,11 @@ int minuteOfDay(std::int64_t seconds);
 std::int64_t daysLater(std::int64_t seconds, int days);
 
 // The number of days from one date to the other.
-int manyDayNum(int from, int to);
+int daysBetween(int from, int to);
 
 // The moment of a text such as "2014/10/01 10:30:00", whose time may be missing, in seconds since 1970; 0 for
 // an empty text.
-std::int64_t getTimeWithStr(std::string_view text);
+std::int64_t parseTime(std::string_view text);
 
 // "2014/10/01 10:30:00"
 std::string dateAndTime(std::int64_t seconds);
@@ -31,8 +31,8 @@ std::string dateAndTime(std::int64_t seconds);
 std::string dateAndMinute(std::int64_t seconds);
 
 // Marks of what this player has looked at today, so that its button flashes once a day at most.
-bool checkDateIsToday(std::string_view key);
-void putDateTimeAndNotifyActivity(std::string_view key);
+bool wasSeenToday(std::string_view key);
+void markSeenToday(std::string_view key);
 
 // What may make the button of an activity flash, or stop flashing, has changed.
 inline constexpr Event<> activityFlash{"activity_flash"};

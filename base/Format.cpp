@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-std::string rnum(double amount) {
+std::string shortNumber(double amount) {
     if (!(amount < 1e15)) return "$$$$";
     const auto whole = static_cast<std::int64_t>(std::floor(std::max(amount, -1e15)));
     if (whole < 10'000) return std::to_string(whole);
@@ -23,32 +23,32 @@ std::string rnum(double amount) {
     return std::string(TextArgument(shown / unit.size)) + unit.letter;
 }
 
-std::string converttimetostr(double seconds, TimeUnits units, bool zeroMinutes) {
+std::string durationText(double seconds, TimeUnits units, bool zeroMinutes) {
     const auto whole = static_cast<std::int64_t>(std::clamp(seconds, 0.0, 1e12));
     const bool words = units == TimeUnits::Words;
     const auto part = [](std::int64_t number, const std::string& unit) {
         return (number < 10 ? "0" : "") + std::to_string(number) + unit;
     };
     std::string result;
-    if (whole >= 3600) result += part(whole / 3600, words ? text("KV_H") : ":");
+    if (whole >= 3600) result += part(whole / 3600, words ? phrase("KV_H") : ":");
     if (const auto minutes = whole / 60 % 60; minutes > 0 || zeroMinutes)
-        result += part(minutes, words ? text("KV_M") : ":");
-    return result + part(whole % 60, words ? text("KV_S") : "");
+        result += part(minutes, words ? phrase("KV_M") : ":");
+    return result + part(whole % 60, words ? phrase("KV_S") : "");
 }
 
-std::string timeAndreDHM(double seconds) {
+std::string longDurationText(double seconds) {
     const auto minutes = static_cast<std::int64_t>(std::clamp(seconds, 0.0, 1e12)) / 60;
-    return text("KV_Activity_ChargeLimit_time", minutes / 1440, minutes / 60 % 24, minutes % 60);
+    return phrase("KV_Activity_ChargeLimit_time", minutes / 1440, minutes / 60 % 24, minutes % 60);
 }
 
-std::string currencyType2Text(Currency currency) {
-    return text(currency == Currency::Gold ? "KV_Gold" : "KV_GEM");
+std::string currencyName(Currency currency) {
+    return phrase(currency == Currency::Gold ? "KV_Gold" : "KV_GEM");
 }
 
 std::string someOf(Currency currency) {
-    return text(currency == Currency::Gold ? "KV_Gold.some" : "KV_GEM.some");
+    return phrase(currency == Currency::Gold ? "KV_Gold.some" : "KV_GEM.some");
 }
 
-std::string levelText(int level) { return text("KV_LEVEL0", level); }
+std::string levelText(int level) { return phrase("KV_LEVEL0", level); }
 
 }  // namespace korvalt

@@ -8,18 +8,18 @@
 namespace korvalt {
 
 // An amount as short as screens show it: 9999, 12.3K, 1.5M.
-std::string rnum(double amount);
+std::string shortNumber(double amount);
 
 // A duration as "01:02:05", "05:00" or "00:07", or with the player's words for hours, minutes and seconds.
 // Where 0 minutes are left out, an hour and five seconds are "01:05".
 enum class TimeUnits { Colons, Words };
-std::string converttimetostr(double seconds, TimeUnits units = TimeUnits::Colons, bool zeroMinutes = true);
+std::string durationText(double seconds, TimeUnits units = TimeUnits::Colons, bool zeroMinutes = true);
 
 // Days, hours and minutes, for what lasts long.
-std::string timeAndreDHM(double seconds);
+std::string longDurationText(double seconds);
 
 enum class Currency { Gold = 1, Gem = 2 };
-std::string currencyType2Text(Currency currency);
+std::string currencyName(Currency currency);
 std::string someOf(Currency currency);  // within a sentence
 
 // "Level 5", "5级".
@@ -27,11 +27,11 @@ std::string levelText(int level);
 
 // The text that the server sends as a record (PB_TemplateText): ready, or a key with records for its places.
 template <class TemplateText>
-std::string restr(const TemplateText& record) {
+std::string toldText(const TemplateText& record) {
     if (!record.text().empty() || record.dickey().empty()) return record.text();
     std::vector<std::string> arguments;
-    for (const auto& param : record.param()) arguments.push_back(restr(param));
-    return fill(text(record.dickey()), arguments);
+    for (const auto& param : record.param()) arguments.push_back(toldText(param));
+    return fill(phrase(record.dickey()), arguments);
 }
 
 }  // namespace korvalt

@@ -57,18 +57,18 @@ std::string fill(std::string_view pattern, std::span<const std::string> argument
     return filled.append(pattern);
 }
 
-std::optional<std::string> findText(std::string_view key) {
+std::optional<std::string> findPhrase(std::string_view key) {
     const std::string* found = LanguageManager->find(key);
     return found ? std::optional(*found) : std::nullopt;
 }
 
-std::string text(std::string_view key) {
-    if (auto found = findText(key)) return *std::move(found);
+std::string phrase(std::string_view key) {
+    if (auto found = findPhrase(key)) return *std::move(found);
     host::log("WARING::cant find then language with " + std::string(key));
     return std::string(key);
 }
 
-std::vector<std::string> texts(std::string_view key) {
+std::vector<std::string> phrases(std::string_view key) {
     std::vector<std::string> all;
     const std::string start = std::string(key) + ".";
     while (const std::string* next = LanguageManager->find(start + std::to_string(all.size() + 1)))

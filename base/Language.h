@@ -18,7 +18,7 @@ namespace korvalt {
 // A number told in full: 9999, 12,345.
 std::string whole(std::int64_t number);
 
-// One argument of text(): a text, or a number.
+// One argument of phrase(): a text, or a number.
 class TextArgument {
 public:
     TextArgument(std::string_view text) : text_(text) {}
@@ -41,19 +41,19 @@ std::string substitute(std::string_view pattern, const Arguments&... arguments) 
 }
 
 // The text of a key in the player's language, else in English, else the key itself.
-std::string text(std::string_view key);
+std::string phrase(std::string_view key);
 
 // Nothing for a key that has none.
-std::optional<std::string> findText(std::string_view key);
+std::optional<std::string> findPhrase(std::string_view key);
 
-// text("KV_Attack_Won", name, level)
+// phrase("KV_Attack_Won", name, level)
 template <class... Arguments>
-requires(sizeof...(Arguments) > 0) std::string text(std::string_view key, const Arguments&... arguments) {
-    return substitute(text(key), arguments...);
+requires(sizeof...(Arguments) > 0) std::string phrase(std::string_view key, const Arguments&... arguments) {
+    return substitute(phrase(key), arguments...);
 }
 
 // The texts of a key that has several: KV_Power_List.1, KV_Power_List.2 and so on.
-std::vector<std::string> texts(std::string_view key);
+std::vector<std::string> phrases(std::string_view key);
 
 // The texts of one language: one a line, KEY, a TAB and the text, in which "\n" is a line break. Lines that
 // begin with "#" are notes.
@@ -96,8 +96,8 @@ public:
     std::string getRndRoleName(int gender = 0) const;
 
 private:
-    friend std::optional<std::string> findText(std::string_view key);
-    friend std::vector<std::string> texts(std::string_view key);
+    friend std::optional<std::string> findPhrase(std::string_view key);
+    friend std::vector<std::string> phrases(std::string_view key);
     const std::string* find(std::string_view key) const;
 
     std::string current_ = "en";

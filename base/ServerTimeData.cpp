@@ -23,6 +23,6 @@ double ServerClock::exactNow() {
     return static_cast<double>(second) + std::min(1., (host::getTimer() - began_) / 1000);
 }
 
-int ServerClock::intDate() const { return dateNumber(serverNowTimeS()); }
+int ServerClock::dateNow() const { return dateNumber(serverNowTimeS()); }
 
 }  // namespace korvalt

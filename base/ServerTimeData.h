@@ -18,10 +18,10 @@ public:
     // With the part of the second that has passed, for what moves evenly by this clock.
     double exactNow();
     // The date there is now where the player is, as the number yyyymmdd.
-    int intDate() const;
+    int dateNow() const;
     // Whether what the server has told of that date still holds. Its own day may have begun earlier than
     // here.
-    bool isToday(int date) const { return date >= intDate(); }
+    bool isToday(int date) const { return date >= dateNow(); }
 
     void restoreOriginal() { ahead_ = 0; }
 

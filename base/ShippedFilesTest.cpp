@@ -26,7 +26,7 @@ TEST_F(ShippedFilesTest, EveryTableLoads) {
     EXPECT_THAT(log.lines, IsEmpty());
     EXPECT_EQ(DBCManager->getAll("Castle").back().integer("Level"), 30);
     EXPECT_TRUE(DBCManager->get("Soilder", 10001).has("Name"));
-    EXPECT_NE(text(DBCManager->get("Soilder", 10001).text("Name")),
+    EXPECT_NE(phrase(DBCManager->get("Soilder", 10001).text("Name")),
               DBCManager->get("Soilder", 10001).text("Name"));
     EXPECT_FALSE(DBCManager->getAll("world").empty());
 }
@@ -83,7 +83,7 @@ TEST_F(ShippedFilesTest, NamesOfferedToNewLordsFit) {
         LanguageManager->changeLang(language);
         for (int i = 0; i < 200; ++i) {
             const std::string name = LanguageManager->getRndRoleName(i % 2);
-            EXPECT_TRUE(!name.empty() && txtLenValid(name)) << name;
+            EXPECT_TRUE(!name.empty() && isShortName(name)) << name;
         }
     }
 }

@@ -54,7 +54,7 @@ bool isDigits(std::string_view text) {
     return std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
 }
 
-std::string filterCHPunctuation(std::string_view text) {
+std::string plainPunctuation(std::string_view text) {
     std::string result;
     for (size_t at = 0, next; at < text.size(); at = next) {
         next = engine::nextCharacter(text, at);
@@ -71,7 +71,7 @@ std::string filterCHPunctuation(std::string_view text) {
     return result;
 }
 
-bool txtLenValid(std::string_view name) {
+bool isShortName(std::string_view name) {
     size_t width = 0;
     for (size_t at = 0; at < name.size(); at = engine::nextCharacter(name, at))
         width += static_cast<unsigned char>(name[at]) < 128 ? 1 : 2;

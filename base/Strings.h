@@ -25,10 +25,10 @@ int numberOf(std::string_view text);
 bool isDigits(std::string_view text);
 
 // Turns the wide punctuation of Chinese keyboards into the plain one.
-std::string filterCHPunctuation(std::string_view text);
+std::string plainPunctuation(std::string_view text);
 
 // Whether a name is short enough for cities, lords and alliances: 6 Chinese characters, 12 letters, or a mix.
-bool txtLenValid(std::string_view name);
+bool isShortName(std::string_view name);
 
 // Whether players would take two names for one: capital letters don't matter.
 bool isSameName(std::string_view name, std::string_view other);

@@ -34,14 +34,14 @@ protected:
 };
 
 TEST_F(TextsTest, Texts) {
-    EXPECT_EQ(text("KV_Fight", "Ann", "50%", 3), "Ann attacked 50%(3), and won.");
-    EXPECT_EQ(text("KV_Fight", "Ann", 2.5), "Ann attacked 2.5({3}), and won.");
-    EXPECT_EQ(text("KV_Twice", 0.1 + 0.2, "{1}"), "0.3/0.3\n{1}");
+    EXPECT_EQ(phrase("KV_Fight", "Ann", "50%", 3), "Ann attacked 50%(3), and won.");
+    EXPECT_EQ(phrase("KV_Fight", "Ann", 2.5), "Ann attacked 2.5({3}), and won.");
+    EXPECT_EQ(phrase("KV_Twice", 0.1 + 0.2, "{1}"), "0.3/0.3\n{1}");
     EXPECT_EQ(substitute("{2}{{1}{0}{", "{2}", "b"), "b{{2}{0}{") << "nobody's name is a place";
-    EXPECT_THAT(texts("KV_List"), ElementsAre("a", "b"));
+    EXPECT_THAT(phrases("KV_List"), ElementsAre("a", "b"));
     EXPECT_EQ(LanguageManager->getRndRoleName(), "AshTom");
     host::LogCapture log;
-    EXPECT_EQ(text("KV_Missing"), "KV_Missing");
+    EXPECT_EQ(phrase("KV_Missing"), "KV_Missing");
     EXPECT_THAT(log.lines, ElementsAre(HasSubstr("KV_Missing")));
 }
 
@@ -55,19 +55,19 @@ TEST_F(TextsTest, AnotherLanguage) {
     LanguageManager->changeLang("zh_CN");
     LanguageManager->changeLang("zh-CN");
     EXPECT_EQ(changes, 1);
-    EXPECT_EQ(text("KV_Both"), "中文");
-    EXPECT_EQ(text("KV_Twice", 1), "1/1\n{2}");  // only in English
+    EXPECT_EQ(phrase("KV_Both"), "中文");
+    EXPECT_EQ(phrase("KV_Twice", 1), "1/1\n{2}");  // only in English
     EXPECT_TRUE(LanguageManager->isCnLan());
     EXPECT_TRUE(Languages().isCnLan()) << "at the next start";
     host::LogCapture log;
     LanguageManager->changeLang("../en");
-    EXPECT_EQ(text("KV_Both"), "中文");
+    EXPECT_EQ(phrase("KV_Both"), "中文");
     EXPECT_EQ(log.lines.size(), 1u);
     LanguageManager->useCustom("KV_Both\tMine\n");
-    EXPECT_EQ(text("KV_Both"), "Mine");
+    EXPECT_EQ(phrase("KV_Both"), "Mine");
     EXPECT_FALSE(LanguageManager->getLang());
     LanguageManager->changeLang("zh-CN");
-    EXPECT_EQ(text("KV_Both"), "中文");
+    EXPECT_EQ(phrase("KV_Both"), "中文");
     LanguageManager->useCustom("strSurname\t \n");
     EXPECT_EQ(LanguageManager->getRndRoleName(), "Tom");
 }
@@ -81,7 +81,7 @@ TEST_F(TextsTest, Amounts) {
                  {999999, "999K"},   {1000000, "1M"},   {1234567, "1.23M"},
                  {1.5e9, "1.5B"},    {2e12, "2T"},      {1e15 - 1, "999T"},
                  {1e15, "$$$$"},     {-5, "-5"},        {std::numeric_limits<double>::quiet_NaN(), "$$$$"}};
-    for (const auto& c : cases) EXPECT_EQ(rnum(c.amount), c.text) << c.amount;
+    for (const auto& c : cases) EXPECT_EQ(shortNumber(c.amount), c.text) << c.amount;
     EXPECT_EQ(substitute("{1} {2} {3} {4}", 9999, 12345, -123456.0, 1234567),
               "9999 12,345 -123,456 1,234,567");
 }
@@ -94,11 +94,11 @@ TEST_F(TextsTest, Durations) {
                  {3600, "01:00:00", "01:00"}, {3725, "01:02:05", "01:02:05"}, {360000, "100:00:00", "100:00"},
                  {-5, "00:00", "00"}};
     for (const auto& c : cases) {
-        EXPECT_EQ(converttimetostr(c.seconds), c.text);
-        EXPECT_EQ(converttimetostr(c.seconds, TimeUnits::Colons, false), c.withoutZero);
+        EXPECT_EQ(durationText(c.seconds), c.text);
+        EXPECT_EQ(durationText(c.seconds, TimeUnits::Colons, false), c.withoutZero);
     }
-    EXPECT_EQ(converttimetostr(3725, TimeUnits::Words), "01h 02m 05s");
-    EXPECT_EQ(timeAndreDHM(86400 + 3600 + 60 + 1), "1d 1h 1m");
+    EXPECT_EQ(durationText(3725, TimeUnits::Words), "01h 02m 05s");
+    EXPECT_EQ(longDurationText(86400 + 3600 + 60 + 1), "1d 1h 1m");
 }
 
 // The shape of the server's text record.
@@ -111,20 +111,20 @@ struct Record {
 };
 
 TEST_F(TextsTest, TextsOfTheServer) {
-    EXPECT_EQ(restr(Record{"ready", "KV_Fight", {}}), "ready");
-    EXPECT_EQ(restr(Record{}), "");
-    EXPECT_EQ(restr(Record{"", "KV_Fight", {{"Ann"}, {"", "KV_Twice", {{"5%"}, {"x"}}}}}),
+    EXPECT_EQ(toldText(Record{"ready", "KV_Fight", {}}), "ready");
+    EXPECT_EQ(toldText(Record{}), "");
+    EXPECT_EQ(toldText(Record{"", "KV_Fight", {{"Ann"}, {"", "KV_Twice", {{"5%"}, {"x"}}}}}),
               "Ann attacked 5%/5%\nx({3}), and won.");
 }
 
 TEST(Strings, WhatPlayersType) {
-    EXPECT_EQ(filterCHPunctuation("！！（城，１Ａ）。％～a"), "!!(城,１Ａ).%~a");
+    EXPECT_EQ(plainPunctuation("！！（城，１Ａ）。％～a"), "!!(城,１Ａ).%~a");
     EXPECT_EQ(trim("  hello wor ld "), "helloworld");
     EXPECT_EQ(trim("　张　三"), "张三");
     const std::pair<const char*, bool> names[] = {{"六个汉字正好", true}, {"六个汉字正好a", false},
                                                   {"twelveletter", true}, {"thirteenlette", false},
                                                   {"三个字sixsix", true}, {"élan", true}};
-    for (const auto& [name, valid] : names) EXPECT_EQ(txtLenValid(name), valid) << name;
+    for (const auto& [name, valid] : names) EXPECT_EQ(isShortName(name), valid) << name;
     EXPECT_THAT(split("+a++b+", "+"), ElementsAre("", "a", "", "b", ""));
     EXPECT_THAT(split(""), ElementsAre(""));
     EXPECT_THAT(words(" 1  2 "), ElementsAre("1", "2"));

@@ -35,7 +35,7 @@ struct Game {
     // Until then a light runs around its button, and nothing on the screen is still.
     void takeGift() {
         pb::SseLottery taken;
-        taken.set_lastdailyrewarddate(ServerTimeData->intDate());
+        taken.set_lastdailyrewarddate(ServerTimeData->dateNow());
         server.send(taken);
     }
 

@@ -58,7 +58,7 @@ std::vector<float> play(const pb::PB_BattleProfile& battle) {
         time = (ownSeconds() - start) * 1000;
         std::this_thread::sleep_until(next += 16'667us);
     }
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     return times;
 }
 

@@ -66,7 +66,7 @@ int main() {
             settle();
         },
         [] {
-            DialogManager->closeAllAndKillQueue(true);
+            DialogManager->closeAll(true);
             settle();
         });
 }

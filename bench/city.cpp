@@ -110,7 +110,7 @@ int main() {
             windowMoves();
         },
         [] {
-            DialogManager->closeAllAndKillQueue(true);
+            DialogManager->closeAll(true);
             windowMoves();
         });
 

@@ -24,7 +24,7 @@ void aSecond() { frames(1); }
 
 template <class Window>
 void openAlone() {
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     open<Window>();
     frames(1);
 }

@@ -142,7 +142,7 @@ void walk() {
          {std::pair(SceneKind::City, "fields"), std::pair(SceneKind::Resource, "world"),
           std::pair(SceneKind::World, "city again")}) {
         begin(name);
-        Ui->cScene(left);
+        Ui->changeScene(left);
         wait(1.5);
     }
     for (const char* window :
@@ -152,7 +152,7 @@ void walk() {
         begin(window);
         openWindow(window);
         wait(0.7);
-        DialogManager->closeAllAndKillQueue(false);
+        DialogManager->closeAll(false);
         wait(0.4);
     }
 }

@@ -35,7 +35,7 @@ void show() {
 }
 
 void close() {
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     engine::stage().step();
 }
 

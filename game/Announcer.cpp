@@ -45,7 +45,7 @@ void tellFullStore(const Row& item) {
     if (row == std::end(cityRes)) return;
     const ResourceModel::Store& store = (*ResourceData)[row->resource];
     if (store.full > 0 && store.value >= store.full && isFirstTime(row->type + std::to_string(store.full)))
-        AlertMsg->showDialog({"KV_RES_EXPAND_TIP", text(row->name), text(row->upgradeTarget)});
+        AlertMsg->showDialog({"KV_RES_EXPAND_TIP", phrase(row->name), phrase(row->upgradeTarget)});
 }
 
 }  // namespace
@@ -53,7 +53,7 @@ void tellFullStore(const Row& item) {
 template <class Answer>
 void Announcements::tellSuccess(const char* key) {
     hold(Transport->on<Answer>([key](const Answer& answer) {
-        if (answer.result() == 0) tell(text(key));
+        if (answer.result() == 0) tell(phrase(key));
     }));
 }
 
@@ -82,7 +82,7 @@ void Announcements::tellOfBattle(const Mail& report) {
                       : told.won()    ? "KV_TOLD_DEFENCE_WON"
                       : battle.resource().empty() ? "KV_TOLD_DEFENCE_LOST"
                                                   : "KV_TOLD_PLUNDERED";
-    tellInTurn(text(key, told.opponent()));
+    tellInTurn(phrase(key, told.opponent()));
 }
 
 void Announcements::tellOfAlliance(UnionModel::News news) {
@@ -93,11 +93,11 @@ void Announcements::tellOfAlliance(UnionModel::News news) {
                                  {.ok = [] { openWindow("UnionManager"); }, .cancelable = false});
             return;
         case UnionModel::News::LetIn:
-            return tellInTurn(text("KV_UNION_LET_IN", alliance));
+            return tellInTurn(phrase("KV_UNION_LET_IN", alliance));
         case UnionModel::News::TurnedDown:
-            return tellInTurn(text("KV_UNION_TURNED_DOWN"));
+            return tellInTurn(phrase("KV_UNION_TURNED_DOWN"));
         case UnionModel::News::OtherJob:
-            return tellInTurn(text("KV_UNION_OTHER_JOB", jobName(UnionData->job())));
+            return tellInTurn(phrase("KV_UNION_OTHER_JOB", jobName(UnionData->job())));
         case UnionModel::News::Expelled:
             return void(AlertMsg->showDialog("KV_UNION_LEFT"));
     }
@@ -108,18 +108,19 @@ Announcements::Announcements() {
         if (update.constructionupdate_size() > 0) playEffect("sound/20.mp3");
     }));
     watch(CityData->finished, [](const Construction& built) {
-        if (isField(built.type) && built.level == 1) tell(text("KV_WILD_BUILD_SUCCESS", titleOf(built.type)));
+        if (isField(built.type) && built.level == 1)
+            tell(phrase("KV_WILD_BUILD_SUCCESS", titleOf(built.type)));
         // While it can be seen, the board tells it.
         if (built.level > 1 && DialogManager->find<BaseWindow>()) tell(levelUpText(built));
     });
 
     hold(Transport->on<pb::SseTechnologyUpdate>([] { playEffect("sound/21.mp3"); }));
     watch(TechnologyData->finished, [](Technology type) {
-        tell(text("technology_train_complete", text(TechnologyData->row(type).text("Name"))));
+        tell(phrase("technology_train_complete", phrase(TechnologyData->row(type).text("Name"))));
     });
 
-    watch(SoilderData->trainingFinished, [] { tell(text("soldier_build_complete")); });
-    watch(SoilderData->trainingCancelled, [] { tell(text("soldier_build_Cancel_complete")); });
+    watch(SoilderData->trainingFinished, [] { tell(phrase("soldier_build_complete")); });
+    watch(SoilderData->trainingCancelled, [] { tell(phrase("soldier_build_Cancel_complete")); });
 
     tellSuccess<pb::SseCityUnlockBuildNum>("KV_VIP_BUY_BUILD_COUNT_OK");
     tellSuccess<pb::SsePropBuy>("KV_BUY_PROP_SUCCESS");
@@ -132,31 +133,31 @@ Announcements::Announcements() {
     tellSuccess<pb::SseShareInfo>("System_Msg_Success");
     tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");
     watch(StarMapData->chosen, [](StarMapModel::Choice choice) {
-        tell(text(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
+        tell(phrase(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
     });
     watch(MailData->arrived, [this](const Mail& mail) { tellOfBattle(mail); });
     watch(StorageData->used, [this](int item) {
         used_ = DBCManager->get("Prop", item);
-        tell(text("KV_USE_PROP_SUCCESS", text(used_.text("Name"))));
+        tell(phrase("KV_USE_PROP_SUCCESS", phrase(used_.text("Name"))));
         tellFullStore(used_);  // what it has brought may be told already
     });
     hold(Transport->on([](const pb::SseMarchRelocate& answer) {
         if (answer.result() != 0) return;
         // The map shows it too, unless the new place lies far away.
         if (Ui->isInWorld())
-            tell(text("KV_Relocate_Success", answer.x(), answer.y()));
+            tell(phrase("KV_Relocate_Success", answer.x(), answer.y()));
         else
             AlertMsg->showDialog({"KV_Relocate_Success", answer.x(), answer.y()});
     }));
     watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
     hold(Transport->on([](const pb::SseUnionBuyProp& answer) {
-        tell(text(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
+        tell(phrase(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
     }));
     watch(UnionData->news, [this](UnionModel::News news) { tellOfAlliance(news); });
-    watch(UnionHelpData->asked, [this] { tellInTurn(text("KV_UNION_HELP_REQUEXT_SUCCESS")); });
+    watch(UnionHelpData->asked, [this] { tellInTurn(phrase("KV_UNION_HELP_REQUEXT_SUCCESS")); });
     watch(UnionHelpData->received, [this](const pb::SseUnionHelpResultNotice& notice) {
         const std::string work = nameOf(notice);
-        if (!work.empty()) tellInTurn(text("KV_UNION_HELPME_REQUEST", notice.supplier(), work));
+        if (!work.empty()) tellInTurn(phrase("KV_UNION_HELPME_REQUEST", notice.supplier(), work));
     });
     watch(UnionHelpData->helped, [](int count) {
         constexpr int minutes = 5;  // that one help saves
@@ -165,7 +166,7 @@ Announcements::Announcements() {
         else
             AlertMsg->showDialog("help_failed");
     });
-    hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(text("KV_EQUIP_FULL")); }));
+    hold(Transport->on<pb::SseEquipmentCapacityFull>([] { tell(phrase("KV_EQUIP_FULL")); }));
 }
 
 }  // namespace korvalt

@@ -73,8 +73,8 @@ TEST_F(AnnouncerTest, TellsWhoeverHasBeenExpelled) {
         if (way == Expelled || way == AnswerFirst) server.send(pb::SseUnion());
         pilot.wait(0.1f);
         EXPECT_FALSE(UnionData->isMember());
-        EXPECT_EQ(AlertMsg->getshowDialogLayer("KV_UNION_LEFT") != nullptr, !leaves) << way;
-        DialogManager->closeAllAndKillQueue(true);
+        EXPECT_EQ(AlertMsg->openBox("KV_UNION_LEFT") != nullptr, !leaves) << way;
+        DialogManager->closeAll(true);
     }
 }
 
@@ -86,9 +86,9 @@ TEST_F(AnnouncerTest, TellsWhatOthersHaveDecided) {
     };
     const std::string own = "selfUnion { id: '7' name: 'Oak' } job: ";
     EXPECT_EQ(told(state("applyunion: '5' applyunion: '7'")), "");
-    EXPECT_EQ(told(state("applyunion: '7'")), text("KV_UNION_TURNED_DOWN"));
-    EXPECT_EQ(told(state(own + "1")), text("KV_UNION_LET_IN", "Oak"));
-    EXPECT_EQ(told(state(own + "4")), text("KV_UNION_OTHER_JOB", text("KV_UNION_JOB.4")));
+    EXPECT_EQ(told(state("applyunion: '7'")), phrase("KV_UNION_TURNED_DOWN"));
+    EXPECT_EQ(told(state(own + "1")), phrase("KV_UNION_LET_IN", "Oak"));
+    EXPECT_EQ(told(state(own + "4")), phrase("KV_UNION_OTHER_JOB", phrase("KV_UNION_JOB.4")));
     EXPECT_EQ(told(state(own + "1")), "") << "he has handed it over";
 }
 
@@ -109,10 +109,10 @@ TEST_F(AnnouncerTest, TellsOfFightsOnTheMap) {
         if (!attacks && !wins) battle.add_resource()->set_num(900);
         return news;
     };
-    EXPECT_EQ(told(fight(true, true)), text("KV_TOLD_ATTACK_WON", "Ann"));
-    EXPECT_EQ(told(fight(true, false)), text("KV_TOLD_ATTACK_LOST", "Ann"));
-    EXPECT_EQ(told(fight(false, true)), text("KV_TOLD_DEFENCE_WON", "Ann"));
-    EXPECT_EQ(told(fight(false, false)), text("KV_TOLD_PLUNDERED", "Ann"));
+    EXPECT_EQ(told(fight(true, true)), phrase("KV_TOLD_ATTACK_WON", "Ann"));
+    EXPECT_EQ(told(fight(true, false)), phrase("KV_TOLD_ATTACK_LOST", "Ann"));
+    EXPECT_EQ(told(fight(false, true)), phrase("KV_TOLD_DEFENCE_WON", "Ann"));
+    EXPECT_EQ(told(fight(false, false)), phrase("KV_TOLD_PLUNDERED", "Ann"));
 }
 
 TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {
@@ -149,7 +149,7 @@ TEST_F(AnnouncerTest, WarnsOnceThatAnItemHasFilledAStore) {
         }
         server.send(resources);
         pilot.wait(1);
-        Dialog* warning = AlertMsg->getshowDialogLayer();
+        Dialog* warning = AlertMsg->openBox();
         if (warning) {
             pilot.picture("store_full");
             warning->close();

@@ -26,7 +26,7 @@ GameController::GameController() {
 
 void GameController::countDays() {
     if (UserData->registerTime() == 0) return;
-    const int day = manyDayNum(dateNumber(UserData->registerTime()), ServerTimeData->intDate());
+    const int day = daysBetween(dateNumber(UserData->registerTime()), ServerTimeData->dateNow());
     if (day < 0 || day > fifthDay || LanguageManager->isCnLan()) return;
     if (day == 1) reach(Milestone::SecondDay, "en2Day");
     if (day < fifthDay) return void(LocalStore->put(ownKey(dayMark(day)), "1"));

@@ -82,7 +82,7 @@ ConnectionControl::ConnectionControl(Modules& modules) : modules_(modules) {
 }
 
 void ConnectionControl::closeWindows() {
-    DialogManager->closeAllAndKillQueue();
+    DialogManager->closeAll();
     RequestManager->reset();
 }
 
@@ -118,7 +118,7 @@ void ConnectionControl::changeRegion(int region) {
     connectLoginServer(IODefines->openid, region);
 }
 
-void ConnectionControl::gobackInGame() {
+void ConnectionControl::comeBack() {
     if (Login->opened()) return;
     Transport->Dispose();
     // Windows stay, unless one asks what to do about a loss.
@@ -186,10 +186,10 @@ void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) 
     const int code = answer.code();
     if (code == StopServe) {
         const std::string content = answer.text("content"),
-                          notice = content.empty() ? text("KV_STOP_SERVE") : content;
+                          notice = content.empty() ? phrase("KV_STOP_SERVE") : content;
         // Of another region, where the player isn't yet.
         if (entry_ == Entry::Game && role.region != IODefines->region)
-            AlertMsg->showDialog(notice, {.title = text("KV_STOP_SERVE.title")});
+            AlertMsg->showDialog(notice, {.title = phrase("KV_STOP_SERVE.title")});
         else
             Login->showStopServeView(notice);
     }
@@ -200,7 +200,7 @@ void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) 
     if (code == LoginAnswer::unknownIdentity) login();
     // The network may need a moment, and the game server still knows the player.
     if (waiting_ && code == LoginAnswer::noAnswer) return tryAgain();
-    if (const std::string tip = tipOf(code); !tip.empty()) AlertMsg->showFloatMsg(text(tip));
+    if (const std::string tip = tipOf(code); !tip.empty()) AlertMsg->showFloatMsg(phrase(tip));
     if (!waiting_) {
         Login->showLoading(false);
     } else if (code == StopServe || code == NoRole) {
@@ -242,7 +242,7 @@ void ConnectionControl::connectGameServer() {
     GameMain->initServer();
 }
 
-void ConnectionControl::entryGameSuccessCallback() {
+void ConnectionControl::takeEntry() {
     LoginData->putRegion(IODefines->openid, IODefines->region);
     LocalStore->put("lastLoginList",
                     withRegion(LocalStore->getString("lastLoginList"), std::to_string(IODefines->region)));
@@ -257,7 +257,7 @@ void ConnectionControl::stateTold() {
     waiting_.reset();
     Login->showLoading(false);
     Login->close();
-    if (std::exchange(broken_, false)) AlertMsg->showFloatMsg(text("SocketBackTip"));
+    if (std::exchange(broken_, false)) AlertMsg->showFloatMsg(phrase("SocketBackTip"));
 }
 
 void ConnectionControl::reconnect(const std::string& reason) {
@@ -268,7 +268,7 @@ void ConnectionControl::reconnect(const std::string& reason) {
     if (Login->opened()) {
         // The player was being let in, and that screen waits for what will never come.
         login();
-        AlertMsg->showFloatMsg(text("SocketCloseTip"));
+        AlertMsg->showFloatMsg(phrase("SocketCloseTip"));
         return;
     }
     broken_ = true;
@@ -329,7 +329,7 @@ Subscription ConnectionControl::changeAccount(const std::string& account, const 
                                     LoginData->putAccount({answer.text("openid"), account, password});
                                     LoginData->putIdentity(answer);
                                 } else if (answer.code() == LoginAnswer::noAnswer) {
-                                    AlertMsg->showFloatMsg(text("SocketCloseTip"));
+                                    AlertMsg->showFloatMsg(phrase("SocketCloseTip"));
                                 } else {
                                     AlertMsg->showDialog("KV_LOGIN_ACCOUNT_UNEXIST");
                                 }

@@ -29,12 +29,12 @@ public:
     // The same from within the game. The player stays in his city until he has a role there.
     void changeRegion(int region);
     // Back from a long stay in the background.
-    void gobackInGame();
+    void comeBack();
 
     // Straight to the developers' own game server.
     void connectAsDeveloper(const std::string& openid, int region);
     // The game server has let the player in.
-    void entryGameSuccessCallback();
+    void takeEntry();
     // It has told the city and its stores, and the player can see them.
     void stateTold();
 

@@ -15,7 +15,7 @@ enum Code { NoGems = 202, Silent = 204, NoEnergy = 14001 };
 
 // Once, until the player has closed that box.
 void tell(const BoxText& text, const AlertOptions& options = {}) {
-    if (!AlertMsg->getshowDialogLayer(text.key())) AlertMsg->showDialog(text, options);
+    if (!AlertMsg->openBox(text.key())) AlertMsg->showDialog(text, options);
 }
 
 }  // namespace
@@ -33,10 +33,10 @@ void RefusalAlerts::alertError(int code) {
     const std::string key = "ERROR_" + std::to_string(code);
     if (code == NoEnergy)
         offerEnergy(key);
-    else if (code == NoGems && !AlertMsg->getshowDialogLayer(key))
-        alertChargePanel(key);
+    else if (code == NoGems && !AlertMsg->openBox(key))
+        offerGems(key);
     else
-        tell(key, {.title = text("ERROR_TITLE")});
+        tell(key, {.title = phrase("ERROR_TITLE")});
 }
 
 void RefusalAlerts::offerEnergy(const std::string& key) const {
@@ -44,7 +44,7 @@ void RefusalAlerts::offerEnergy(const std::string& key) const {
     if (!next) return tell("KV_BUY_ENRGY_UNENOUGH.title");
     const double price = next.number("CostGemNum");
     tell({key, price, next.integer("RecoverEnergyNum")}, {.ok = [price] {
-             if (!checkMoneyEnough({Currency::Gem, price})) return;
+             if (!canPay({Currency::Gem, price})) return;
              Transport->Send(pb::SceEnergyFill());
              host::log("SceEnergyFill >>>>>>>");
          }});

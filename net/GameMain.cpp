@@ -54,7 +54,7 @@ void ConnectionHub::initHandler(const pb::SseAuthState& answer) {
 
 void ConnectionHub::enter(const pb::SseAuthState& answer) {
     ServerTimeData->reset(answer.servertime());
-    ConnectServerManager->entryGameSuccessCallback();
+    ConnectServerManager->takeEntry();
     Config->dispather.send(stateComing);
     RequestManager->init();
     awaited_ = City | Stores;

@@ -23,7 +23,7 @@ constexpr std::size_t mostLost = 3;
 
 LoginAnswer AccountStore::identity() const { return LoginAnswer(LocalStore->getString(identityKey)); }
 
-std::string AccountStore::getALocalOpendid() const { return identity().text("openid"); }
+std::string AccountStore::lastOpenid() const { return identity().text("openid"); }
 
 void AccountStore::putIdentity(const LoginAnswer& answer) {
     const std::string openid = answer.text("openid");
@@ -51,7 +51,7 @@ void AccountStore::loseIdentity(const std::string& openid) {
     if (hasCity(openid) && std::ranges::count(openids, openid) == 0) openids.push_back(openid);
     if (openids.size() > mostLost) openids.erase(openids.begin());
     putLost(openids);
-    if (getALocalOpendid() == openid) forgetIdentity();
+    if (lastOpenid() == openid) forgetIdentity();
 }
 
 std::vector<std::string> AccountStore::lostIdentities() const {

@@ -18,7 +18,7 @@ public:
     // What the login server has said of the identity that was used last, and that identity alone, "" for
     // none.
     LoginAnswer identity() const;
-    std::string getALocalOpendid() const;
+    std::string lastOpenid() const;
     // Tells the player when the device can't remember it.
     void putIdentity(const LoginAnswer& answer);
     void forgetIdentity();

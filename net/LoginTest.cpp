@@ -173,9 +173,9 @@ TEST_F(LoginTest, TheGameServerRefuses) {
         int type;
         std::vector<std::string> told;
     } cases[] = {
-        {1, {text("KV_PASSWORD_EXPIRED")}},
-        {2, {text("KV_KICKED", 30)}},
-        {3, {text("KV_LOW_VERSION")}},
+        {1, {phrase("KV_PASSWORD_EXPIRED")}},
+        {2, {phrase("KV_KICKED", 30)}},
+        {3, {phrase("KV_LOW_VERSION")}},
         {4, {}},
     };
     for (const auto& [type, texts] : cases) {
@@ -244,7 +244,7 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
                 pilot.tap(step == "ok" ? "queding" : "quxiao");
             }
             if (step == "connect") ConnectServerManager->connectLoginServer("guest", 5);
-            if (step.ends_with("back")) ConnectServerManager->gobackInGame();
+            if (step.ends_with("back")) ConnectServerManager->comeBack();
             if (step == "connect" || step.ends_with("back")) {
                 loginServer.answer(step == "refused-back"  ? R"({"ret":77})"
                                    : step == "closed-back" ? R"({"ret":16})"
@@ -375,7 +375,7 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     EXPECT_FALSE(loginServer.answer(R"({"ret":0,"openid":"second"})"));
     pilot.wait(4);
     EXPECT_THAT(known, ElementsAre("first"));
-    EXPECT_EQ(LoginData->getALocalOpendid(), "first");
+    EXPECT_EQ(LoginData->lastOpenid(), "first");
     EXPECT_TRUE(LoginData->accountIsBound("first"));
 
     // The login server has forgotten that guest, and says so to both tries.
@@ -415,7 +415,7 @@ TEST_F(LoginTest, AWrongAnswerCostsNobodyHisCity) {
         for (const std::string& answer : answers) EXPECT_TRUE(loginServer.answer(answer));
         EXPECT_EQ(told(), textsOf(key ? std::vector{key} : std::vector<const char*>()));
         if (tap) pilot.tap(tap);
-        EXPECT_EQ(LoginData->getALocalOpendid(), known);
+        EXPECT_EQ(LoginData->lastOpenid(), known);
         EXPECT_FALSE(loginServer.answer(next)) << "nobody else is asked for";
     }
 }

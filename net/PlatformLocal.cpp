@@ -50,7 +50,7 @@ void PlatformLocal::retry() {
 
 void PlatformLocal::ask() {
     identities_ = LoginData->lostIdentities();
-    if (const std::string last = LoginData->getALocalOpendid(); !last.empty()) identities_.push_back(last);
+    if (const std::string last = LoginData->lastOpenid(); !last.empty()) identities_.push_back(last);
     answers_.clear();
     if (tries_.size() == mostTries) tries_.pop_front();
     tries_.emplace_back();
@@ -94,7 +94,7 @@ void PlatformLocal::choose() {
         return;
     }
     const LoginAnswer &first = found.front(), &last = found.back();
-    if (found.size() == 1 || !LoginData->hasCity(LoginData->getALocalOpendid())) return take(first);
+    if (found.size() == 1 || !LoginData->hasCity(LoginData->lastOpenid())) return take(first);
     retry_.reset();
     tries_.clear();
     AlertMsg->showDialog(

@@ -65,8 +65,8 @@ TEST_F(RequestsTest, ThePlayerSeesThatAnswersAreAwaited) {
 
 TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
     std::string calls;
-    const Subscription handler = Transport->on<pb::SseCityBuild>(
-        [&] { calls += AlertMsg->getshowDialogLayer() ? "told, handled" : "handled"; });
+    const Subscription handler =
+        Transport->on<pb::SseCityBuild>([&] { calls += AlertMsg->openBox() ? "told, handled" : "handled"; });
     const struct {
         int result;
         const char *calls, *text;
@@ -82,7 +82,7 @@ TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
         EXPECT_EQ(calls, expected);
         refuse(result);  // once more changes nothing
         EXPECT_EQ(told(), textsOf(key ? std::vector{key} : std::vector<const char*>())) << result;
-        DialogManager->closeAllAndKillQueue();
+        DialogManager->closeAll();
         pilot.wait(0.5f);
     }
 }
@@ -94,7 +94,7 @@ TEST_F(RequestsTest, WithoutEnergyThereIsAnOffer) {
     energy.set_fillnum(2);
     server.send(energy);
     for (int i = 0; i < 2; ++i) refuse(14001);
-    EXPECT_THAT(told(), testing::ElementsAre(text("ERROR_14001", 30, 10)));
+    EXPECT_THAT(told(), testing::ElementsAre(phrase("ERROR_14001", 30, 10)));
     server.heard.clear();
     pilot.tap("queding");
     EXPECT_THAT(server.heard, testing::ElementsAre("SceEnergyFill"));
@@ -103,7 +103,7 @@ TEST_F(RequestsTest, WithoutEnergyThereIsAnOffer) {
     energy.set_fillnum(99);
     server.send(energy);
     refuse(14001);
-    EXPECT_THAT(told(), testing::ElementsAre(text("KV_BUY_ENRGY_UNENOUGH.title"))) << "it has no price";
+    EXPECT_THAT(told(), testing::ElementsAre(phrase("KV_BUY_ENRGY_UNENOUGH.title"))) << "it has no price";
 }
 
 }  // namespace

@@ -74,12 +74,12 @@ void SelfUpdate::checkVersion() {
 
 void SelfUpdate::compare(const VersionFile& package, const VersionFile& server) {
     tell("startupLoadVersion");
-    if (verNumberComp(package.vercpp, server.vercpp) < 0) {
+    if (compareVersions(package.vercpp, server.vercpp) < 0) {
         tell("startupOldPack");
         status.emit("downloadnew");
         return end(End::TooOld);
     }
-    if (verNumberComp(server.verlua, package.verlua) < 0) {
+    if (compareVersions(server.verlua, package.verlua) < 0) {
         tell("startupTooNew");
         IODefines->scriptVersion = package.verlua;
         return loadRegions();

@@ -26,11 +26,11 @@ TEST(VersionFileTest, ComparesNumbersNotTexts) {
         {"1.-1.0.0", "1.0.0.0"}, {"1.0.0.0.0", "0.0.0.0"},
     };
     for (const auto& [older, newer] : cases) {
-        EXPECT_TRUE(verNumberComp(older, newer) < 0) << older << " " << newer;
-        EXPECT_TRUE(verNumberComp(newer, older) > 0) << older << " " << newer;
+        EXPECT_TRUE(compareVersions(older, newer) < 0) << older << " " << newer;
+        EXPECT_TRUE(compareVersions(newer, older) > 0) << older << " " << newer;
     }
-    EXPECT_TRUE(verNumberComp("1.02.0.0", "1.2.0.0") == 0);
-    EXPECT_TRUE(verNumberComp("dev", "dev") == 0);
+    EXPECT_TRUE(compareVersions("1.02.0.0", "1.2.0.0") == 0);
+    EXPECT_TRUE(compareVersions("dev", "dev") == 0);
 }
 
 TEST(RegionListTest, ReadsWhatItCan) {
@@ -50,7 +50,7 @@ TEST(SelfUpdateFilesTest, DamagedOnesHarmNobody) {
     host::fuzz({"verlua:1.0.0.5\nvercpp:1.0.0.0\nicons:0123abcd:5:icons.zip\nsignature:00ff\n"},
                [](const std::string& text) {
                    load_version_file(text);
-                   verNumberComp(text, "1.0.0.0");
+                   compareVersions(text, "1.0.0.0");
                    EXPECT_FALSE(readSignedVersionFile(text, "no key"));
                });
     host::fuzz({R"({"root":[{"id":1,"name":"a","icon":"b","list":[{"id":3,"default":true}]}]})"},

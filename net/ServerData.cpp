@@ -15,7 +15,7 @@ const ServerRegion* Regions::getServer(int id) const {
 
 std::string Regions::getRegionName(int id) const {
     const ServerRegion* region = getServer(id);
-    return region ? text(region->name) : "";
+    return region ? phrase(region->name) : "";
 }
 
 int Regions::getDefaultRegion() const {
@@ -31,7 +31,7 @@ int Regions::getDefaultRegion() const {
 
 std::int64_t Regions::getServerOpenTime(int id) const {
     const ServerRegion* region = getServer(id);
-    return region && !region->openTime.empty() ? getTimeWithStr(region->openTime)
+    return region && !region->openTime.empty() ? parseTime(region->openTime)
                                                : ServerTimeData->serverNowTimeS();
 }
 

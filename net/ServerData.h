@@ -18,7 +18,7 @@ public:
 
     // Null when there is none of that number.
     const ServerRegion* getServer(int id) const;
-    bool existRegion(int id) const { return getServer(id) != nullptr; }
+    bool hasRegion(int id) const { return getServer(id) != nullptr; }
     // "" when there is no such region.
     std::string getRegionName(int id) const;
     // For who has never played. A number even without any region.

@@ -53,7 +53,7 @@ std::optional<VersionFile> readSignedVersionFile(std::string_view file, const st
     return load_version_file(text);
 }
 
-std::strong_ordering verNumberComp(std::string_view x, std::string_view y) {
+std::strong_ordering compareVersions(std::string_view x, std::string_view y) {
     if (x == y) return std::strong_ordering::equal;
     const std::vector<std::string> mine = split(x, "."), others = split(y, ".");
     if (mine.size() != 4) return std::strong_ordering::less;

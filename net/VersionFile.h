@@ -29,6 +29,6 @@ VersionFile load_version_file(std::string_view text);
 std::optional<VersionFile> readSignedVersionFile(std::string_view file, const std::string& publicKey);
 
 // The older version is the lesser one. Four numbers make a version, and anything else is older.
-std::strong_ordering verNumberComp(std::string_view x, std::string_view y);
+std::strong_ordering compareVersions(std::string_view x, std::string_view y);
 
 }  // namespace korvalt

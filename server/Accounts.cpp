@@ -56,7 +56,7 @@ bool isName(const std::string& name) { return !name.empty() && trim(name) == nam
 
 }  // namespace
 
-bool isRoleName(const std::string& name) { return isName(name) && txtLenValid(name); }
+bool isRoleName(const std::string& name) { return isName(name) && isShortName(name); }
 
 Accounts::Accounts(std::string file, int regions, IsTaken isTakenByOthers)
     : file_(std::move(file)), regions_(regions), isTakenByOthers_(std::move(isTakenByOthers)) {

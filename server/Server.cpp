@@ -20,7 +20,7 @@ std::string absolute(const std::string& path) {
 }  // namespace
 
 Server::Server(const Settings& settings)
-    : world_(host::getTime(), host::writableFolder() + "server/", getTimeWithStr(settings.opened)),
+    : world_(host::getTime(), host::writableFolder() + "server/", parseTime(settings.opened)),
       settled_(settings.settled),
       manner_{.terse = settings.terse, .stateFirst = settings.stateFirst},
       clock_(settings.speed, world_.now()),

@@ -22,7 +22,7 @@ enum class BuffType {
     ProduceIron,
     ProduceGold,
     AttackImunity,  // nobody can attack the city
-    InfanryAttack,
+    InfantryAttack,
     ArcherAttack,
     CavalryAttack,
     MarhineAttack,

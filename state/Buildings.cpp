@@ -16,16 +16,16 @@ Building alike(Building type) { return type == Building::Barrack2 ? Building::Ba
 
 }  // namespace
 
-std::string titleOf(Building type) { return text("KV_" + std::string(nameOf(type))); }
+std::string titleOf(Building type) { return phrase("KV_" + std::string(nameOf(type))); }
 
 std::string description(Building type, int level) {
     Row row = levelRow(type, std::max(level, 1));
     // A server may be ahead of the tables that this client has.
     if (!row) row = DBCManager->getAll(nameOf(type)).back();
     const std::string key = "KV_" + std::string(nameOf(alike(type))) + "_Desc";
-    const std::string storage = rnum(row.number("Storage"));
+    const std::string storage = shortNumber(row.number("Storage"));
     const double anHour = row.number("Produce") * 3600;
-    return anHour > 0 ? text(key, rnum(anHour), storage) : text(key, storage);
+    return anHour > 0 ? phrase(key, shortNumber(anHour), storage) : phrase(key, storage);
 }
 
 std::vector<std::string> gains(Building type, int level) {
@@ -34,9 +34,9 @@ std::vector<std::string> gains(Building type, int level) {
     const auto add = [&](const char* key, std::initializer_list<std::string_view> columns, double times = 1) {
         double more = 0;
         for (const std::string_view column : columns) more += row.number(column) - before.number(column);
-        if (more * times >= 1) gains.push_back(text(key, rnum(std::round(more * times))));
+        if (more * times >= 1) gains.push_back(phrase(key, shortNumber(std::round(more * times))));
     };
-    const auto open = [&](const std::string& name) { gains.push_back(text("KV_Gain_New", name)); };
+    const auto open = [&](const std::string& name) { gains.push_back(phrase("KV_Gain_New", name)); };
     add("KV_Gain_Produce", {"Produce"}, 3600);
     add("KV_Gain_Storage", {"Storage"});
     add("KV_Gain_Fields", {"LandNum", "SpecialLandNum"});
@@ -47,12 +47,12 @@ std::vector<std::string> gains(Building type, int level) {
             if (levelRow(other, 1).integer("CastleLevel") == level) open(titleOf(other));
     if (type == Building::Barrack || type == Building::Barrack2)
         for (const Row& soldier : DBCManager->getAll("Soilder"))
-            if (soldier.integer("BarrackLevel") == level) open(text(soldier.text("Name")));
+            if (soldier.integer("BarrackLevel") == level) open(phrase(soldier.text("Name")));
     if (type == Building::Academy) {
         int opened = 0;
         for (const Row& technology : DBCManager->getAll("Technology"))
             opened += technology.integer("Level") == 1 && technology.integer("AcademyLevel") == level;
-        if (opened > 0) gains.push_back(text("KV_Gain_Research", opened));
+        if (opened > 0) gains.push_back(phrase("KV_Gain_Research", opened));
     }
     return gains;
 }

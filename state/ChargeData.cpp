@@ -20,12 +20,12 @@ PayPackage payPackage(const Row& pay) {
     const int id = pay.integer("Id");
     return {.id = isRegular(id - toLimited) ? id - toLimited : id,
             .pay = pay,
-            .itemName = text(pay.text("Desc")),
+            .itemName = phrase(pay.text("Desc")),
             .itemIcon = "icon/res/" + pay.text("Icon")};
 }
 
 std::string priceOf(const PayPackage& package) {
-    return text("KV_Money") + std::string(TextArgument(package.pay.number("Price")));
+    return phrase("KV_Money") + std::string(TextArgument(package.pay.number("Price")));
 }
 
 std::string getChargeType(const Row& pay) {

@@ -66,19 +66,19 @@ bool send(Request request, int chatId, const std::string& text) {
 
 std::string nameOf(ChatChannel channel) {
     constexpr const char* names[] = {"KV_Chat_World", "KV_Chat_Union", "KV_Chat_TPrivate"};
-    return text(names[static_cast<size_t>(channel) - 1]);
+    return phrase(names[static_cast<size_t>(channel) - 1]);
 }
 
 std::string speakerOf(const ChatLine& line) {
-    if (line.kind == ChatLine::Kind::System) return text("KV_System");
+    if (line.kind == ChatLine::Kind::System) return phrase("KV_System");
     if (line.channel == ChatChannel::Private)
-        return line.isMine ? text("KV_Chat_Me_To", line.name) : text("KV_Chat_To_Me", line.name);
-    return line.isMine ? text("KV_Me") : line.name;
+        return line.isMine ? phrase("KV_Chat_Me_To", line.name) : phrase("KV_Chat_To_Me", line.name);
+    return line.isMine ? phrase("KV_Me") : line.name;
 }
 
 std::string wordsOf(const ChatLine& line) {
-    if (line.isBroken) return text("KV_INVALIDE_CHAR");
-    return line.text.empty() ? restr(line.words) : line.text;
+    if (line.isBroken) return phrase("KV_INVALIDE_CHAR");
+    return line.text.empty() ? toldText(line.words) : line.text;
 }
 
 ChatStore::ChatStore() {
@@ -105,11 +105,11 @@ std::vector<ChatLine> ChatStore::getMsgs(ChatChannel channel) const {
     const auto tell = [&](std::int64_t id, const std::string& text) {
         lines.push_back({.id = id, .channel = channel, .kind = ChatLine::Kind::System, .text = text});
     };
-    if (channel == ChatChannel::World && kept.size() < most) tell(0, text("KV_SYS_TIP"));
+    if (channel == ChatChannel::World && kept.size() < most) tell(0, phrase("KV_SYS_TIP"));
     const std::string* partner = nullptr;
     for (const ChatLine& line : kept) {
         if (channel == ChatChannel::Private && (!partner || *partner != line.uid))
-            tell(-line.id, text("KV_Chat_Private", line.name));
+            tell(-line.id, phrase("KV_Chat_Private", line.name));
         partner = &line.uid;
         lines.push_back(line);
     }
@@ -117,7 +117,7 @@ std::vector<ChatLine> ChatStore::getMsgs(ChatChannel channel) const {
 }
 
 bool ChatStore::say(ChatChannel channel, const std::string& text, const ChatPartner& to) {
-    const std::string plain = filterCHPunctuation(text);
+    const std::string plain = plainPunctuation(text);
     const int chatId = ++sent_;
     if (channel == ChatChannel::World) return send(pb::SceChatWorld(), chatId, plain);
     if (channel == ChatChannel::Union) return send(pb::SceChatUnion(), chatId, plain);

@@ -51,7 +51,7 @@ protected:
         server.send(answer);
     }
 
-    const std::string tip = text("KV_System") + ": " + text("KV_SYS_TIP");
+    const std::string tip = phrase("KV_System") + ": " + phrase("KV_SYS_TIP");
 };
 
 TEST_F(ChatModelTest, EachLineComesToItsChannel) {
@@ -71,7 +71,7 @@ TEST_F(ChatModelTest, EachLineComesToItsChannel) {
     stage.step();
     EXPECT_EQ(changes, 1);
     EXPECT_THAT(told(ChatChannel::World),
-                ElementsAre(tip, "Lord 7: Hi", "Me: Ho", text("KV_System") + ": Hear, hear!"));
+                ElementsAre(tip, "Lord 7: Hi", "Me: Ho", phrase("KV_System") + ": Hear, hear!"));
     EXPECT_THAT(told(ChatChannel::Union), ElementsAre("Me: A battle"));
 
     Config->dispather.send(entryGameOk);
@@ -85,9 +85,9 @@ TEST_F(ChatModelTest, EachLineComesToItsChannel) {
 TEST_F(ChatModelTest, PrivateLinesNameTheirPartner) {
     hear(line(pb::SseChat::Private, "A", "one"));
     hear(line(pb::SseChat::Private, "A", "two"));
-    const std::string system = text("KV_System") + ": ";
-    const std::string withA = system + text("KV_Chat_Private", "Lord A"),
-                      withB = system + text("KV_Chat_Private", "Lord B");
+    const std::string system = phrase("KV_System") + ": ";
+    const std::string withA = system + phrase("KV_Chat_Private", "Lord A"),
+                      withB = system + phrase("KV_Chat_Private", "Lord B");
     EXPECT_TRUE(ChatModel->say(ChatChannel::Private, "three！", {.uid = "B", .name = "Lord B"}));
     EXPECT_THAT(server.said, HasSubstr("three!")) << "in plain punctuation";
     const auto all = told(ChatChannel::Private);
@@ -118,7 +118,7 @@ TEST_F(ChatModelTest, ATextThatEndedTheGameIsNeverDrawnAgain) {
     hear(line(pb::SseChat::World, "7", "Boom", id));
     hear(line(pb::SseChat::World, "7", "Hi", id + 1));
     EXPECT_THAT(told(ChatChannel::World),
-                ElementsAre(tip, "Lord 7: " + text("KV_INVALIDE_CHAR"), "Lord 7: Hi"));
+                ElementsAre(tip, "Lord 7: " + phrase("KV_INVALIDE_CHAR"), "Lord 7: Hi"));
     EXPECT_EQ(*host::readFile("8ChatCrashMsgs.txt"), during) << "it stays there";
 }
 

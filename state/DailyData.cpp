@@ -27,7 +27,7 @@ bool DailyModel::canGetLoginReward() const {
 }
 
 void DailyModel::takeLoginReward() {
-    take(pb::SceTakeLottery::DailyLogin, [this, today = ServerTimeData->intDate()](const auto&) {
+    take(pb::SceTakeLottery::DailyLogin, [this, today = ServerTimeData->dateNow()](const auto&) {
         lottery_.set_lastdailyrewarddate(today);
         given.emit();
     });
@@ -46,7 +46,7 @@ std::optional<int> DailyModel::left(const DailyChest& chest) const {
 }
 
 void DailyModel::open(const DailyChest& chest) {
-    const int today = ServerTimeData->intDate(), before = GameDataLottery::supernum - left(chest).value_or(0);
+    const int today = ServerTimeData->dateNow(), before = GameDataLottery::supernum - left(chest).value_or(0);
     take(chest.id, [this, id = chest.id, today, before](const pb::SseTakeLottery& answer) {
         if (id == pb::SceTakeLottery::FreeLottery) lottery_.set_lastfreelotterydate(today);
         if (id == pb::SceTakeLottery::SuperGemLottery) {

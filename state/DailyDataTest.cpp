@@ -13,7 +13,7 @@ using DailyDataTest = StateTest;
 TEST_F(DailyDataTest, DaysInARowGoInCirclesAndChestsAreCountedByTheDay) {
     EXPECT_EQ(DailyData->getContinuousDaily(), 1);
     EXPECT_TRUE(DailyData->canGetLoginReward());
-    const int today = ServerTimeData->intDate();
+    const int today = ServerTimeData->dateNow();
     pb::SseLottery state;
     for (const auto& [days, day] : {std::pair{0, 5}, {1, 1}, {5, 5}, {6, 1}, {10, 5}}) {
         state.set_unbreaklogin(days);

@@ -7,7 +7,7 @@
 namespace korvalt {
 
 void offerEnergy(const View& window) {
-    if (!VipData->canDoAction(Queue::Energy)) return;
+    if (!VipData->requireFreeQueue(Queue::Energy)) return;
     const Row offer = UserData->energyOffer();
     const double price = offer.number("CostGemNum");
     askToPay(

@@ -62,7 +62,7 @@ TEST_F(EquipDataTest, ExpiresAtATimeOrAfterADay) {
     add(3, 50004);
     server.send(bag);
     EXPECT_EQ(EquipData->find(1)->expires, 1'700'000'000);
-    EXPECT_EQ(EquipData->find(2)->expires, getTimeWithStr("2014/11/01"));
+    EXPECT_EQ(EquipData->find(2)->expires, parseTime("2014/11/01"));
     EXPECT_EQ(EquipData->find(3)->expires, 0);
 }
 

@@ -55,7 +55,7 @@ std::string Equipment::attribute() const {
                                         "KV_SPEED",   "KV_ZIYUAN_SPEED", "KV_FU_ZHONG"};
     const int target = row().integer("EffectTarget");
     if (target < 1 || target > 6) return {};
-    return text((row().integer("Target") == general ? ofGenerals : ofTroops)[target - 1]);
+    return phrase((row().integer("Target") == general ? ofGenerals : ofTroops)[target - 1]);
 }
 
 double Equipment::gathering() const {

@@ -22,8 +22,8 @@ std::string pictureStem(const General& general) {
 }  // namespace
 
 Row General::type() const { return DBCManager->get("General", typeId); }
-std::string General::name() const { return text(DBCManager->get("GeneralName", nameId).text("EngName")); }
-std::string General::profession() const { return text(type().text("Name")); }
+std::string General::name() const { return phrase(DBCManager->get("GeneralName", nameId).text("EngName")); }
+std::string General::profession() const { return phrase(type().text("Name")); }
 
 std::string General::picture() const {
     const std::string stem = pictureStem(*this);

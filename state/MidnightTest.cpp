@@ -22,14 +22,14 @@ using testing::Not;
 class MidnightTest : public StateTest {
 protected:
     void reach(const char* time) {
-        ServerTimeData->reset(getTimeWithStr(time));
+        ServerTimeData->reset(parseTime(time));
         for (int i = 0; i < 90; ++i) stage.step();
     }
 };
 
 TEST_F(MidnightTest, WhatIsCountedByTheDayBeginsAnewThoughTheServerSaysNothing) {
     reach("2027/01/05 20:00:00");
-    const int today = ServerTimeData->intDate();
+    const int today = ServerTimeData->dateNow();
     pb::SseUserData lord;
     lord.set_level(5);
     lord.set_lastaward(today);

@@ -56,44 +56,44 @@ RawItem resource(std::string_view index) {
     for (char& letter : name) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
     for (size_t i = 0; i < entries.size(); ++i)
         if (name == entries[i].name || (i < allResources.size() && name == std::to_string(i + 1)))
-            return {.name = text(entries[i].key),
+            return {.name = phrase(entries[i].key),
                     .icon = IconsConfig::resource(entries[i].name),
                     .smallIcon = IconsConfig::resource(entries[i].name, Size::Small)};
     return {};
 }
 
 RawItem prop(const Row& row) {
-    return {.name = text(row.text("Name")),
+    return {.name = phrase(row.text("Name")),
             .icon = IconsConfig::prop(row.text("Icon")),
-            .explain = text(row.text("Desc")),
+            .explain = phrase(row.text("Desc")),
             .smallIcon = IconsConfig::prop(row.text("Icon"), Size::Small)};
 }
 
 RawItem soldier(const Row& row) {
-    return {.name = text(row.text("Name")),
+    return {.name = phrase(row.text("Name")),
             .icon = IconsConfig::soldier(row.text("Icon")),
-            .explain = text(row.text("Desc")),
+            .explain = phrase(row.text("Desc")),
             .smallIcon = IconsConfig::soldier(row.text("icon_small"), Size::Small)};
 }
 
 RawItem equipment(const Equipment& item) {
     const Row row = item.row();
     const std::string icon = IconsConfig::equipment(row.text("Icon"));
-    return {.name = text(row.text("Name")),
+    return {.name = phrase(row.text("Name")),
             .icon = icon,
-            .explain = text(row.text("Desc")),
+            .explain = phrase(row.text("Desc")),
             .smallIcon = icon,
-            .effect = text(row.text("EffectDesc")) + item.effect()};
+            .effect = phrase(row.text("EffectDesc")) + item.effect()};
 }
 
 // Any equipment of that quality.
 RawItem randomEquipment(int quality) {
     constexpr const char* icons[] = {"lv", "lan", "zi", "cheng"};
     if (quality < 1 || quality > 4) return {};
-    const std::string name = text("KV_random_equip_" + std::to_string(quality));
+    const std::string name = phrase("KV_random_equip_" + std::to_string(quality));
     const std::string icon =
         IconsConfig::equipment(std::string("Equipment_normal_icon_") + icons[quality - 1]);
-    return {.name = name, .icon = icon, .explain = text("KV_Rand_Equip", name), .smallIcon = icon};
+    return {.name = name, .icon = icon, .explain = phrase("KV_Rand_Equip", name), .smallIcon = icon};
 }
 
 RawItem recordOf(RewardType type, std::string_view index) {
@@ -112,9 +112,9 @@ RawItem recordOf(RewardType type, std::string_view index) {
         case RewardType::RandEquipment:
             return randomEquipment(numberOf(index));
         default:
-            return {.name = text(plain(type).name),
+            return {.name = phrase(plain(type).name),
                     .icon = IconsConfig::reward(type),
-                    .explain = text(plain(type).explain),
+                    .explain = phrase(plain(type).explain),
                     .smallIcon = IconsConfig::reward(type, Size::Small)};
     }
 }

@@ -20,7 +20,7 @@ std::vector<Requirement> requirementsOf(const Row& row, const std::string& prefi
     for (const NeededLevel& level :
          neededLevels(CityData->level(Building::Castle), CityData->barracks(), UserData->honorLevel()))
         add(level.column, 1,
-            {.name = text(level.name), .icon = level.icon, .owned = level.reached, .isLevel = true});
+            {.name = phrase(level.name), .icon = level.icon, .owned = level.reached, .isLevel = true});
     for (const auto& [column, resource] : {std::pair("CostFood", Resource::Food),
                                            {"CostWood", Resource::Wood},
                                            {"CostIron", Resource::Iron},
@@ -28,7 +28,7 @@ std::vector<Requirement> requirementsOf(const Row& row, const std::string& prefi
                                            {"CostGold", Resource::Gold}}) {
         const ResourceRow& look = *cityResOf(static_cast<int>(resource));
         add(column, std::max(times, 1),
-            {.name = text(look.name),
+            {.name = phrase(look.name),
              .icon = IconsConfig::resource(look.icon, IconsConfig::Size::Small),
              .owned = ResourceData->value(resource)});
     }

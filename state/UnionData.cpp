@@ -72,7 +72,7 @@ UnionModel::UnionModel() {
     hold(Transport->on([this](const pb::SseUnionMessage& message) {
         std::vector<LogEntry> page;
         for (const auto& entry : message.msg())
-            page.push_back({entry.time(), restr(entry.text()), isBad(entry.text().dickey())});
+            page.push_back({entry.time(), toldText(entry.text()), isBad(entry.text().dickey())});
         logged.emit(page, message.num());
     }));
     // Whoever is refused has an old list: another officer was faster.
@@ -305,7 +305,7 @@ void UnionModel::countGifts(Resource resource, int gifts) {
     auto& counts = *told_.mutable_contributenum();
     if (!ServerTimeData->isToday(told_.refreshdate())) {
         counts.Clear();
-        told_.set_refreshdate(ServerTimeData->intDate());
+        told_.set_refreshdate(ServerTimeData->dateNow());
     }
     if (giftsToday(resource) >= gifts) return;
     auto& count = *counts.Add();  // of several, the last one counts
@@ -357,8 +357,8 @@ void UnionModel::restoreOriginal() {
 }
 
 std::string noticeOf(const pb::SseUnionDetail& alliance) {
-    if (alliance.has_noticetext()) return restr(alliance.noticetext());
-    return alliance.notice().empty() ? text("KV_NOTICE_TEMP") : alliance.notice();
+    if (alliance.has_noticetext()) return toldText(alliance.noticetext());
+    return alliance.notice().empty() ? phrase("KV_NOTICE_TEMP") : alliance.notice();
 }
 
 }  // namespace korvalt

@@ -79,7 +79,7 @@ TEST_F(UnionDataTest, KnowsWhatGiftsCostAndRaise) {
     EXPECT_EQ(UnionData->progressOf(UnionModel::hall).needed, 0) << "the top";
     EXPECT_FALSE(UnionData->canRise(UnionModel::hall));
 
-    const std::string today = std::to_string(ServerTimeData->intDate());
+    const std::string today = std::to_string(ServerTimeData->dateNow());
     const std::string gifts =
         " contributeNum { type: Wood contributeNum: 1 }"
         " contributeNum { type: Food contributeNum: 6 }";

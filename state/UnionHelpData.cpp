@@ -160,7 +160,7 @@ std::string nameOf(const pb::SseUnionHelpResultNotice& notice) {
         return type == Building::None ? "" : titleOf(type);
     }
     const Row row = TechnologyData->row(static_cast<Technology>(notice.actionid()), notice.level());
-    return row ? text(row.text("Name")) : "";
+    return row ? phrase(row.text("Name")) : "";
 }
 
 }  // namespace korvalt

@@ -17,7 +17,7 @@ LordModel::LordModel() {
     hold(Transport->on([this](const pb::SseEnergy& message) {
         energy_ = {.told = message.energy(),
                    .purchases = message.fillnum(),
-                   .day = ServerTimeData->intDate(),
+                   .day = ServerTimeData->dateNow(),
                    .since = message.updatetime()};
         energy_.now = energy_.at(ServerTimeData->serverNowTimeS());
         energyChanged.emit();
@@ -104,7 +104,7 @@ bool LordModel::buyAward(int item) {
     pb::SceAward request;
     request.set_propindex(item);
     return orders.send(request, 0, [this] {
-        lord_.lastAward = ServerTimeData->intDate();
+        lord_.lastAward = ServerTimeData->dateNow();
         changed.emit();
     });
 }

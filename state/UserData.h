@@ -39,7 +39,7 @@ public:
     int power() const { return lord_.power; }
     int gems() const { return lord_.gems; }
     std::int64_t registerTime() const { return lord_.registerTime; }
-    // The date of the last daily award, as ServerTimeData->intDate() tells dates; and whether that is today.
+    // The date of the last daily award, as ServerTimeData->dateNow() tells dates; and whether that is today.
     int lastAward() const { return lord_.lastAward; }
     bool hasTodaysAward() const;
 

@@ -94,7 +94,7 @@ VipModel::Usage VipModel::camps() const {
     return camps;
 }
 
-bool VipModel::canDoAction(Queue queue) const {
+bool VipModel::requireFreeQueue(Queue queue) const {
     const auto [used, limit] = this->queue(queue);
     if (known_ && used < limit) return true;
     if (known_ && queue == Queue::Build)
@@ -109,7 +109,7 @@ void VipModel::refuse(Queue queue, int limit) const {
     const int wanted = limit - rule.always + 1;
     for (int level = 0; const Row row = this->row(level); ++level)
         if (row.integer(rule.column) >= wanted)
-            return alertChargePanel({rule.refusal, row.text("VIP_Display"), wanted});
+            return offerGems({rule.refusal, row.text("VIP_Display"), wanted});
     AlertMsg->showDialog("KV_QUEUE_ENOUGH");
 }
 
@@ -117,7 +117,7 @@ void VipModel::offerBuilder(std::string_view question) const {
     const int has = CityData->queues(), price = GameDataCity::unlockbuildcost(has + 1);
     if (row(level_).integer(ruleOf(Queue::Build).column) <= has) return refuse(Queue::Build, has);
     const auto hire = [price] {
-        if (checkMoneyEnough({Currency::Gem, static_cast<double>(price)})) CityData->buyQueue();
+        if (canPay({Currency::Gem, static_cast<double>(price)})) CityData->buyQueue();
     };
     AlertMsg->showDialog({question, price, has + 1},
                          {.ok = hire, .stands = [has] { return CityData->queues() == has; }});

@@ -31,7 +31,7 @@ public:
     // How many barracks are at work, of those that stand.
     Usage camps() const;
     // Whether one more can begin. If not, a box says so and offers the VIP level that allows it.
-    bool canDoAction(Queue queue) const;
+    bool requireFreeQueue(Queue queue) const;
     // Hires one more builder, if the player pays for him; else the same.
     void offerBuilder() const { offerBuilder("KV_VIP_BUY_BUILD_COUNT_GEM"); }
 

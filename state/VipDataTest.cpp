@@ -58,13 +58,13 @@ TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
                      << "VIP " << row.vip << ", " << (row.refusal ? row.refusal : "allowed"));
         tellVip(row.vip);
         tellCity(row.builders, row.busy);
-        EXPECT_EQ(VipData->canDoAction(row.queue), row.refusal == nullptr);
+        EXPECT_EQ(VipData->requireFreeQueue(row.queue), row.refusal == nullptr);
         pilot.wait(0.5f);
-        ASSERT_EQ(AlertMsg->getshowDialogLayer() != nullptr, row.refusal != nullptr);
+        ASSERT_EQ(AlertMsg->openBox() != nullptr, row.refusal != nullptr);
         if (!row.refusal) continue;
-        const Dialog& box = *AlertMsg->getshowDialogLayer();
+        const Dialog& box = *AlertMsg->openBox();
         EXPECT_THAT(box.textOf("title") + ". " + box.textOf("message"), testing::HasSubstr(row.refusal));
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(1);
     }
 }
@@ -72,7 +72,7 @@ TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
 TEST_F(VipDataTest, TellsOfRisingOnlyAfterTheLogin) {
     std::vector<int> told;
     const auto watching = VipData->risen.subscribe([&](int level) { told.push_back(level); });
-    EXPECT_FALSE(VipData->canDoAction(Queue::Build)) << "nothing is known yet";
+    EXPECT_FALSE(VipData->requireFreeQueue(Queue::Build)) << "nothing is known yet";
     for (const int level : {2, 3, 1}) tellVip(level);
     modules.restoreOriginal();
     for (const int level : {5, 14}) tellVip(level);

@@ -33,8 +33,8 @@ Tile placeOf(const LandObject& object) {
 std::string placeName(const Row& place) {
     const std::string boss = place.text("BossName");
     return boss.empty()
-               ? text("KV_LEVEL_OF", text(worldResource(place.integer("Type"))), place.integer("Level"))
-               : text("KV_LEVEL_OF", text(boss), place.integer("BossLevel"));
+               ? phrase("KV_LEVEL_OF", phrase(worldResource(place.integer("Type"))), place.integer("Level"))
+               : phrase("KV_LEVEL_OF", phrase(boss), place.integer("BossLevel"));
 }
 
 int WorldTarget::scoutCost() const {
@@ -51,10 +51,10 @@ WorldTarget targetOf(const LandObject& object) {
             .res = object.res()};
 }
 
-std::string coordinate(Tile tile) { return text("KV_Coordinate", tile.x, tile.y); }
+std::string coordinate(Tile tile) { return phrase("KV_Coordinate", tile.x, tile.y); }
 
 std::string titleOf(const WorldTarget& target) {
-    if (target.isCity()) return text("KV_LEVEL_OF", target.name, target.level);
+    if (target.isCity()) return phrase("KV_LEVEL_OF", target.name, target.level);
     return placeName(DBCManager->get("Resource", target.res));
 }
 

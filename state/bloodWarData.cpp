@@ -142,7 +142,7 @@ int sureQuality(const Row& floor) {
 std::string nameOfBuff(int buff) {
     const Row row = DBCManager->get("TowerBuff", buff);
     if (!row) return {};
-    return text("KV_bloodWar_buff" + std::to_string(buff)) + " +" +
+    return phrase("KV_bloodWar_buff" + std::to_string(buff)) + " +" +
            std::string(TextArgument(row.number("BuffEffect") / 10)) + "%";
 }
 

@@ -19,7 +19,7 @@ namespace {
 
 // What a dialog says or asks isn't hidden below it.
 Layer above(Layer least) {
-    const Dialog* active = DialogManager->getActivityDialog();
+    const Dialog* active = DialogManager->topDialog();
     return active ? std::max(least, active->style().layer) : least;
 }
 
@@ -33,7 +33,7 @@ public:
                  {.layer = above(options.layer), .tapCloses = !options.buttons && options.cancelable}),
           text_(std::move(text)),
           options_(std::move(options)) {
-        if (options_.okText.empty()) options_.okText = korvalt::text("KV_OK");
+        if (options_.okText.empty()) options_.okText = phrase("KV_OK");
         if (text_.part("title", options_.title).empty()) dropTitle();
         write();
         get("queding").setAnswers(options_.ok && options_.cancelable);
@@ -64,7 +64,7 @@ private:
     void write() {
         const std::string said[] = {text_.part("title", options_.title), text_.sentence(),
                                     text_.part("ok", options_.okText),
-                                    text_.part("cancel", text("KV_CANCEL"))};
+                                    text_.part("cancel", phrase("KV_CANCEL"))};
         for (size_t i = 0; i < said_.size(); ++i)
             if (said_[i] != said[i]) text(labels[i], said_[i] = said[i]);
         fitHeight("contentPanel", "message_area");
@@ -197,21 +197,21 @@ void Alerts::showFloatMsg(std::string_view message) {
     });
 }
 
-void Alerts::showUnionDialog(std::string_view message, std::string_view title) {
+void Alerts::showExplanation(std::string_view message, std::string_view title) {
     if (!message.empty() && !title.empty()) open<Explanation>(message, title);
 }
 
-Dialog* Alerts::getshowDialogLayer() const { return DialogManager->find<MessageBox>(); }
+Dialog* Alerts::openBox() const { return DialogManager->find<MessageBox>(); }
 
-Dialog* Alerts::getshowDialogLayer(std::string_view key) const {
+Dialog* Alerts::openBox(std::string_view key) const {
     return DialogManager->find<MessageBox>([key](const MessageBox& box) { return box.says(key); });
 }
 
 Widget* Alerts::getConfirm() const {
-    const Dialog* box = getshowDialogLayer();
+    const Dialog* box = openBox();
     return box ? box->find("queding") : nullptr;
 }
 
-Dialog* Alerts::getUnionDialogLayer() const { return DialogManager->find<Explanation>(); }
+Dialog* Alerts::openExplanation() const { return DialogManager->find<Explanation>(); }
 
 }  // namespace korvalt

@@ -26,7 +26,7 @@ struct AlertOptions {
 
 // Tells the player something above everything that is open.
 //     AlertMsg->showDialog("KV_KICKED");
-//     AlertMsg->showFloatMsg(text("KV_Done"));
+//     AlertMsg->showFloatMsg(phrase("KV_Done"));
 // A question of a window, or of a part of one, is its own and ends with it:
 //     ask({"KV_BUILD_SPEED_UP", price}, {.ok = [this] { … }, .stands = [id] { return … }});
 class Alerts {
@@ -36,14 +36,14 @@ public:
     // Rises, fades and is gone after a moment. Nothing for an empty text.
     void showFloatMsg(std::string_view message);
     // Explains something at length: the rules of an event. Nothing without a message and a title.
-    void showUnionDialog(std::string_view message, std::string_view title);
+    void showExplanation(std::string_view message, std::string_view title);
 
     // The newest message box while it is open, else null; and its OK, for the guide to point at.
-    Dialog* getshowDialogLayer() const;
+    Dialog* openBox() const;
     // The same for a box that says the text of this key.
-    Dialog* getshowDialogLayer(std::string_view key) const;
+    Dialog* openBox(std::string_view key) const;
     Widget* getConfirm() const;
-    Dialog* getUnionDialogLayer() const;
+    Dialog* openExplanation() const;
 };
 
 inline constinit Module<Alerts> AlertMsg;

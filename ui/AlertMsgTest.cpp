@@ -50,7 +50,7 @@ TEST_F(AlertMsgTest, TheButtonsAnswerOnceAndClose) {
         EXPECT_EQ(pilot.sees("quxiao"), cancelShown);
         answer(button);
         EXPECT_EQ(heard, expected);
-        EXPECT_EQ(AlertMsg->getshowDialogLayer(), nullptr);
+        EXPECT_EQ(AlertMsg->openBox(), nullptr);
     }
 }
 
@@ -60,8 +60,8 @@ TEST_F(AlertMsgTest, AnActionThatFailsClosesTheBoxAnyway) {
     host::LogCapture log;
     answer("queding");
     EXPECT_THAT(log.lines, ElementsAre(testing::HasSubstr("no connection")));
-    ASSERT_NE(AlertMsg->getshowDialogLayer(), nullptr);
-    EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("message"), "First");
+    ASSERT_NE(AlertMsg->openBox(), nullptr);
+    EXPECT_EQ(AlertMsg->openBox()->textOf("message"), "First");
 }
 
 TEST_F(AlertMsgTest, AnAnswerIsNotHiddenBelowTheQuestion) {
@@ -85,15 +85,15 @@ TEST_F(AlertMsgTest, AQuestionEndsWithWhatItIsAbout) {
                  {.ok = says("yes"), .stands = [&] { return works; }, .closed = says("closed")});
         pilot.wait(0.5f);
     };
-    const auto asked = [&] { return AlertMsg->getshowDialogLayer() != nullptr; };
+    const auto asked = [&] { return AlertMsg->openBox() != nullptr; };
     ask();
     const engine::Vec2 place = pilot.get<Widget>("message").toScreen({});
     price = 2;
     pilot.wait(3);
     EXPECT_EQ(pilot.get<Widget>("message").toScreen({}), place) << "the box holds still";
-    EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("message"), text("KV_BUILD_SPEED_UP", 2));
-    EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("title"), text("KV_BUILD_SPEED_UP.title"));
-    EXPECT_EQ(AlertMsg->getshowDialogLayer()->textOf("queding"), text("KV_BUILD_SPEED_UP.ok"));
+    EXPECT_EQ(AlertMsg->openBox()->textOf("message"), phrase("KV_BUILD_SPEED_UP", 2));
+    EXPECT_EQ(AlertMsg->openBox()->textOf("title"), phrase("KV_BUILD_SPEED_UP.title"));
+    EXPECT_EQ(AlertMsg->openBox()->textOf("queding"), phrase("KV_BUILD_SPEED_UP.ok"));
     works = false;
     pilot.tap("queding");
     pilot.wait(0.5f);
@@ -123,14 +123,14 @@ TEST_F(AlertMsgTest, AQuestionEndsWithWhatItIsAbout) {
 
 TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {
     AlertMsg->showFloatMsg("");
-    EXPECT_EQ(DialogManager->getActivityDialog(), nullptr);
+    EXPECT_EQ(DialogManager->topDialog(), nullptr);
     AlertMsg->showDialog("Below");
     pilot.wait(0.5f);
     AlertMsg->showFloatMsg("Forge is now level 9");
     pilot.wait(0.5f);
     EXPECT_TRUE(pilot.sees("ImageView"));
     answer("queding");
-    EXPECT_EQ(AlertMsg->getshowDialogLayer(), nullptr);
+    EXPECT_EQ(AlertMsg->openBox(), nullptr);
     pilot.wait(1.5f);
     EXPECT_FALSE(pilot.sees("ImageView"));
 

@@ -26,7 +26,7 @@ Widget& addEmptySign(Widget& around, std::string_view text, std::string_view mor
 
 Widget& addAnswerSign(Widget& around, Answer answer, std::function<void()> askAgain, float down) {
     const bool isRefused = answer == Answer::Refused;
-    Widget& sign = addEmptySign(around, text(isRefused ? "KV_NOT_TOLD" : "KV_Loading"), "", down);
+    Widget& sign = addEmptySign(around, phrase(isRefused ? "KV_NOT_TOLD" : "KV_Loading"), "", down);
     const View view(sign);
     view.show("again", isRefused);
     view.onSafeClick("again", std::move(askAgain));

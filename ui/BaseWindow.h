@@ -26,7 +26,7 @@ struct WindowTabs {
 //
 // class HarbourWindow : public BaseWindow {
 // public:
-//     HarbourWindow() : BaseWindow("harbour", text("KV_Harbour")) {
+//     HarbourWindow() : BaseWindow("harbour", phrase("KV_Harbour")) {
 //         onClick("sail", [this] { HarbourData->sail(ships_.chosen()); });
 //         watch(HarbourData->changed, [this] { refresh(); });
 //         refresh();

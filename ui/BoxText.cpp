@@ -2,10 +2,10 @@
 
 namespace korvalt {
 
-std::string BoxText::sentence() const { return filled(findText(key_).value_or(key_)); }
+std::string BoxText::sentence() const { return filled(findPhrase(key_).value_or(key_)); }
 
 std::string BoxText::part(std::string_view name, std::string_view otherwise) const {
-    const auto found = findText(key_ + "." + std::string(name));
+    const auto found = findPhrase(key_ + "." + std::string(name));
     return found ? filled(*found) : std::string(otherwise);
 }
 

@@ -17,7 +17,7 @@ public:
     ColoredText() = default;
     template <class... Arguments>
     explicit ColoredText(std::string_view key, const Arguments&... arguments)
-        : pieces_(readMarks(text(key))) {
+        : pieces_(readMarks(phrase(key))) {
         for (auto& piece : pieces_) piece.text = substitute(piece.text, arguments...);
     }
 

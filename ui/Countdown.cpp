@@ -14,7 +14,7 @@ constexpr float countEvery = 0.25f;
 
 void show(const View& panel, std::int64_t end, double whole) {
     const int left = ServerTimeData->secondsUntil(end);
-    panel.text("Label", converttimetostr(left));
+    panel.text("Label", durationText(left));
     panel.progress("LoadingBar", whole > 0 ? std::clamp(1 - left / whole, 0., 1.) : 0);
 }
 
@@ -33,7 +33,7 @@ void endCountDown(const View& panel) {
 
 void showTimeLeft(const View& view, std::string_view label, std::int64_t end) {
     const auto show = [view, label = std::string(label), end] {
-        view.text(label, timeAndreDHM(ServerTimeData->secondsUntil(end)));
+        view.text(label, longDurationText(ServerTimeData->secondsUntil(end)));
     };
     show();
     view.root().everySeen(show, 1, "time left");
@@ -43,7 +43,7 @@ void showUntil(const View& panel, std::string_view label, std::int64_t end) {
     const auto show = [panel, label = std::string(label), end] {
         const int left = ServerTimeData->secondsUntil(end);
         panel.show("", left > 0);
-        panel.text(label, converttimetostr(left));
+        panel.text(label, durationText(left));
     };
     show();
     panel.root().everySeen(show, 1, "time left");

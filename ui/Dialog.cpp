@@ -35,7 +35,7 @@ void Dialog::closeWith(std::string_view button) {
 
 void Dialog::goBackWith(std::string_view button) {
     leadOutWith(button, [this] {
-        if (!backCondFun()) return;
+        if (!mayGoBack()) return;
         playEffect("sound/close.wav");
         close();
         wentBack.emit();

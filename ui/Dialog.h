@@ -61,11 +61,11 @@ public:
     }
 
 protected:
-    // The buttons of that name close it; the second one only when backCondFun() agrees.
+    // The buttons of that name close it; the second one only when mayGoBack() agrees.
     void closeWith(std::string_view button);
     void goBackWith(std::string_view button);
 
-    virtual bool backCondFun() { return true; }
+    virtual bool mayGoBack() { return true; }
     // What a subclass does at these moments: on the screen and about to move in; fully open; about to move
     // out; gone from the screen.
     virtual void postInit() {}

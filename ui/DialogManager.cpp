@@ -115,7 +115,7 @@ void Dialogs::restWhatIsCovered() const {
         (*Layers)[layer].coverWith(top && top->style_.layer == layer ? top->shield_.get() : nullptr);
 }
 
-void Dialogs::closeAllAndKillQueue(bool force) {
+void Dialogs::closeAll(bool force) {
     const auto swept = [&](const auto& dialog) { return force || dialog->style_.sweepable; };
     std::erase_if(dialogs_,
                   [&](auto& dialog) { return dialog->state_ == Dialog::State::Waiting && swept(dialog); });
@@ -125,7 +125,7 @@ void Dialogs::closeAllAndKillQueue(bool force) {
     for (Dialog* dialog : open) close(*dialog);
 }
 
-Dialog* Dialogs::getActivityDialog() const {
+Dialog* Dialogs::topDialog() const {
     Dialog* newest = nullptr;
     for (auto& dialog : dialogs_)
         if (dialog->isOpened() && (!newest || dialog->order_ > newest->order_)) newest = dialog.get();

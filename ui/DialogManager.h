@@ -25,10 +25,10 @@ public:
 
     // Closes every dialog and forgets those that wait, as at a login. Those that ask to stay are closed only
     // by force.
-    void closeAllAndKillQueue(bool force = false);
+    void closeAll(bool force = false);
 
     // The one opened last of those still open; null without any.
-    Dialog* getActivityDialog() const;
+    Dialog* topDialog() const;
     // The one that the node belongs to, also while it closes.
     Dialog* around(const engine::Node& node) const;
     // Whether any is moving; the city takes no taps meanwhile.

@@ -74,9 +74,9 @@ TEST_F(DialogTest, TheOthersWaitUntilNoneIsOpen) {
     stacked.close();
     EXPECT_THAT(takeHeard(), ElementsAre("stacked goes", "stacked closed", "early comes", "early open"));
     auto& above = show("above", still);
-    EXPECT_EQ(DialogManager->getActivityDialog(), &above);
+    EXPECT_EQ(DialogManager->topDialog(), &above);
     above.close();
-    EXPECT_EQ(DialogManager->getActivityDialog(), &early);
+    EXPECT_EQ(DialogManager->topDialog(), &early);
     takeHeard();
     early.close();
     EXPECT_THAT(takeHeard(), ElementsAre("early goes", "early closed", "late comes", "late open"));
@@ -87,9 +87,9 @@ TEST_F(DialogTest, ASweepClosesAllAndForgetsThoseThatWait) {
     show("stays", {.motion = Motion::None, .sweepable = false});
     show("waits", queued);
     takeHeard();
-    DialogManager->closeAllAndKillQueue();
+    DialogManager->closeAll();
     EXPECT_THAT(takeHeard(), ElementsAre("a goes", "a closed"));
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     EXPECT_THAT(takeHeard(), ElementsAre("stays goes", "stays closed"));
 }
 
@@ -101,7 +101,7 @@ TEST_F(DialogTest, MayDoAnythingAtAnyMoment) {
             then = {{moment, [this] {
                          then.clear();
                          DialogManager->find<Sample>() ? DialogManager->find<Sample>()->close() : void();
-                         DialogManager->closeAllAndKillQueue();
+                         DialogManager->closeAll();
                          show("c").close();
                          throw std::runtime_error("its own mistake");
                      }}};
@@ -110,10 +110,10 @@ TEST_F(DialogTest, MayDoAnythingAtAnyMoment) {
             show("b", style);
             show("waits", queued);
             pilot.wait(0.5f);
-            DialogManager->closeAllAndKillQueue();
+            DialogManager->closeAll();
             takeHeard();
             EXPECT_EQ(log.lines.size(), 1u);
-            EXPECT_EQ(DialogManager->getActivityDialog(), nullptr);
+            EXPECT_EQ(DialogManager->topDialog(), nullptr);
             EXPECT_THAT((*Layers)[Layer::Middle].children(), IsEmpty());
         }
 }

@@ -31,7 +31,7 @@ protected:
     void show(const std::string& name) {
         pilot.wait(0.5f);
         pilot.picture("gallery_" + name + "_" + std::to_string(GetParam().width));
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(0.5f);
     }
 };
@@ -73,7 +73,7 @@ TEST_P(GalleryTest, Boxes) {
     show("box_two_buttons");
     AlertMsg->showDialog("Your city is safe.");
     show("box_one_button");
-    checkMoneyEnough({Currency::Gem, 1e9});
+    canPay({Currency::Gem, 1e9});
     show("box_gems");
     AlertMsg->showFloatMsg("Forge is now level 9");
     show("toast");
@@ -88,7 +88,7 @@ TEST_P(GalleryTest, Boxes) {
     for (int i = 1; i <= 30; ++i)
         rules +=
             std::to_string(i) + ". Each lord may send one general, who comes back when the boss is beaten.\n";
-    AlertMsg->showUnionDialog(rules, "Rules");
+    AlertMsg->showExplanation(rules, "Rules");
     show("rules");
 }
 
@@ -117,7 +117,7 @@ TEST_P(GalleryTest, WhatMoves) {
     EffectFactory::create(Effect::Glow, general);
     auto& take = put(std::make_unique<engine::Button>(), {200, middle - 260}, {284, 66});
     take.setSkin("btn_primary");
-    take.setText(text("KV_MC_GET"));
+    take.setText(phrase("KV_MC_GET"));
     EffectFactory::create(Effect::Reward, take);
     show("what_moves");
 

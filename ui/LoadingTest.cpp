@@ -71,7 +71,7 @@ TEST_P(LoadingTest, LocksNobodyOut) {
         pilot.wait(0.5f);
         pilot.tap(AlertMsg->getConfirm());
         pilot.wait(0.5f);
-        return !AlertMsg->getshowDialogLayer();
+        return !AlertMsg->openBox();
     };
     RequestLoading waiting;
     std::optional<Sceneloading> connecting;

@@ -88,7 +88,7 @@ void ModuleBase::showProgress(double part) {
 
 void ModuleBase::fail(const std::string& file, host::Fetched reason) {
     const bool full = reason == host::Fetched::CantBeKept;
-    AlertMsg->showFloatMsg(korvalt::text(full ? "KV_NO_ROOM.title" : "KV_LOAD_RES_FAILED", file));
+    AlertMsg->showFloatMsg(phrase(full ? "KV_NO_ROOM.title" : "KV_LOAD_RES_FAILED", file));
     close();
 }
 

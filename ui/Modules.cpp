@@ -12,7 +12,7 @@
 namespace korvalt {
 
 void makeUiModules(Modules& modules) {
-    engine::stage().layouts().text = [](std::string_view key) { return text(key); };
+    engine::stage().layouts().text = [](std::string_view key) { return phrase(key); };
     modules.make(Animations);
     modules.make(Layers);
     modules.make(DialogManager);

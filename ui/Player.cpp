@@ -5,15 +5,15 @@
 
 namespace korvalt {
 
-void alertChargePanel(BoxText text) {
+void offerGems(BoxText text) {
     AlertMsg->showDialog(std::move(text),
-                         {.okText = korvalt::text("KV_Charge"), .ok = [] { openWindow("ChargeWindow"); }});
+                         {.okText = phrase("KV_Charge"), .ok = [] { openWindow("ChargeWindow"); }});
 }
 
 void askToPay(const View& window, BoxText question, std::function<Price()> price, AlertOptions options) {
-    if (!checkMoneyEnough(price())) return;
+    if (!canPay(price())) return;
     options.ok = [price, ok = std::move(options.ok)] {
-        if (checkMoneyEnough(price())) ok();
+        if (canPay(price())) ok();
     };
     window.ask(std::move(question), std::move(options));
 }
@@ -28,11 +28,11 @@ void askForGems(const View& window, BoxText question, std::function<int()> gems,
     askToPay(window, std::move(question), price, std::move(options));
 }
 
-bool checkMoneyEnough(const Price& price) {
+bool canPay(const Price& price) {
     if (Player->hasEnoughMoney(price.currency, price.amount)) return true;
-    const BoxText message{"KV_Not_Enough_Money", currencyType2Text(price.currency)};
+    const BoxText message{"KV_Not_Enough_Money", currencyName(price.currency)};
     if (price.currency == Currency::Gem)
-        alertChargePanel(message);
+        offerGems(message);
     else
         AlertMsg->showDialog(message);
     return false;
@@ -40,7 +40,7 @@ bool checkMoneyEnough(const Price& price) {
 
 bool checkVipLevel(int level) {
     if (Player->vipLevel() >= level) return true;
-    alertChargePanel("ERROR_205");
+    offerGems("ERROR_205");
     return false;
 }
 

@@ -51,10 +51,10 @@ void askToPay(const View& window, BoxText question, Price price, AlertOptions op
 void askForGems(const View& window, BoxText question, std::function<int()> gems, AlertOptions options);
 
 // Only the second half of it, for what the player has been asked already.
-bool checkMoneyEnough(const Price& price);
+bool canPay(const Price& price);
 // The same for a VIP level.
 bool checkVipLevel(int level);
 // Tells what more gems would change, and offers them.
-void alertChargePanel(BoxText text);
+void offerGems(BoxText text);
 
 }  // namespace korvalt

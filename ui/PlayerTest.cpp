@@ -20,19 +20,19 @@ TEST_F(PlayerTest, WhoCannotPayIsToldAndMayBuyGems) {
         bool enough, offersGems;
     } cases[] = {
         {[] {
-             return checkMoneyEnough({Currency::Gem, 100});
+             return canPay({Currency::Gem, 100});
          },
          true, false},
         {[] {
-             return checkMoneyEnough({Currency::Gem, 101});
+             return canPay({Currency::Gem, 101});
          },
          false, true},
         {[] {
-             return checkMoneyEnough({Currency::Gold, 1000});
+             return canPay({Currency::Gold, 1000});
          },
          true, false},
         {[] {
-             return checkMoneyEnough({Currency::Gold, 1001});
+             return canPay({Currency::Gold, 1001});
          },
          false, false},
         {[] { return checkVipLevel(2); }, true, false},
@@ -41,7 +41,7 @@ TEST_F(PlayerTest, WhoCannotPayIsToldAndMayBuyGems) {
     for (const auto& [check, enough, offersGems] : cases) {
         SCOPED_TRACE(testing::Message() << "case " << &enough - &cases[0].enough);
         EXPECT_EQ(check(), enough);
-        EXPECT_EQ(AlertMsg->getshowDialogLayer() != nullptr, !enough);
+        EXPECT_EQ(AlertMsg->openBox() != nullptr, !enough);
         if (enough) continue;
         pilot.wait(0.5f);
         EXPECT_EQ(pilot.sees("quxiao"), offersGems);

@@ -43,7 +43,7 @@ Price priceOf(const Row& row) {
 
 void showPrice(const View& button, const std::optional<Price>& price) {
     if (price)
-        return showPill(button, rnum(price->amount),
+        return showPill(button, shortNumber(price->amount),
                         IconsConfig::resource(price->currency == Currency::Gold ? "gold" : "gem",
                                               IconsConfig::Size::Small));
     if (button.find("pill")) button.hide("pill");

@@ -13,7 +13,7 @@ public:
         : Dialog("haoli_xiangqing", {.layer = Layer::Top}) {
         icon("icon", item.icon);
         text("Label", item.name);
-        text("Label_Clone", korvalt::text("KV_NUMBER", count));
+        text("Label_Clone", phrase("KV_NUMBER", count));
         text("TextArea", item.explain);
         fitHeight("contentPanel", "text_area");
         onClick("mangban", [this] { close(); });
@@ -37,7 +37,7 @@ void showRewards(const View& panel, const std::vector<Reward>& rewards, std::str
         panel.show(name, i < rewards.size());
         if (i >= rewards.size()) continue;
         const RawItem item = showReward(panel, name, rewards[i]);
-        panel.text(name + "/" + std::string(countLabel), "x" + rnum(rewards[i].count));
+        panel.text(name + "/" + std::string(countLabel), "x" + shortNumber(rewards[i].count));
         if (panel.find(name + "/Label_name")) panel.text(name + "/Label_name", item.name);
     }
 }
@@ -64,12 +64,12 @@ void showRewardsByName(const View& panel, const std::vector<Reward>& rewards, st
         if (i >= rewards.size()) continue;
         const RawItem item = Player->getRawItem(rewards[i].type, rewards[i].index);
         panel.icon(name + "/icon", item.smallIcon.empty() ? item.icon : item.smallIcon);
-        panel.text(name + "/" + std::string(label), item.name + " " + rnum(rewards[i].count));
+        panel.text(name + "/" + std::string(label), item.name + " " + shortNumber(rewards[i].count));
     }
 }
 
 void thank(std::string_view words) {
-    AlertMsg->showFloatMsg(words.empty() ? text("KV_Activity_LimitWar_getSucess") : words);
+    AlertMsg->showFloatMsg(words.empty() ? phrase("KV_Activity_LimitWar_getSucess") : words);
 }
 
 void showCollected(const View& row, std::string_view button, bool collected) {

@@ -49,14 +49,6 @@ public:
     void text(std::string_view path, std::string_view text) const;
     // A label whose words have several colours (ui/ColoredText.h).
     void text(std::string_view path, const ColoredText& text) const;
-    // What text() is everywhere else: the player's words for a key. Only where a single text is put into them
-    // this can't be told from the above; say korvalt::text("KV_Hello", name) there.
-    static std::string text(std::string_view key) { return korvalt::text(key); }
-    template <class First, class... More>
-    requires(sizeof...(More) > 0 || !std::convertible_to<First, std::string_view>) static std::string
-        text(std::string_view key, const First& first, const More&... more) {
-        return korvalt::text(key, first, more...);
-    }
     std::string textOf(std::string_view path) const;
     // Their colour, by its name in the look.
     void textColor(std::string_view path, std::string_view color) const;

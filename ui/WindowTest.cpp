@@ -51,13 +51,13 @@ TEST_F(WindowTest, ShowsWhatIsAskedFor) {
     auto& other = open<HarbourWindow>({.tab = 9, .building = 8});
     EXPECT_EQ(other.building, 8);
     EXPECT_EQ(other.choices, (std::vector<std::pair<int, int>>{{1, 1}}));
-    EXPECT_EQ(DialogManager->getActivityDialog(), &other);
+    EXPECT_EQ(DialogManager->topDialog(), &other);
     pilot.wait(0.5f);
     EXPECT_EQ(openWindow("HarbourWindow"), &usual);
     pilot.wait(0.5f);
     pilot.tap("Button_guanbi");
     pilot.wait(0.5f);
-    EXPECT_EQ(DialogManager->getActivityDialog(), &other);
+    EXPECT_EQ(DialogManager->topDialog(), &other);
 }
 
 TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingBelow) {

@@ -8,7 +8,7 @@ namespace korvalt {
 Dialog* openWindow(std::string_view name, const WindowTarget& target) {
     const auto window = Windows->all().find(name);
     if (window == Windows->all().end()) {
-        AlertMsg->showFloatMsg(text("KV_UNOPENED"));
+        AlertMsg->showFloatMsg(phrase("KV_UNOPENED"));
         return nullptr;
     }
     return &window->second(target);

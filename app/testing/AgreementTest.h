@@ -130,10 +130,10 @@ inline Knowledge knownToTheClient() {
             facts.say("fight", id, CampaignData->stars(id));
     for (const Row chapter : DBCManager->getAll("Chapter"))
         if (const int id = chapter.integer("Id"); CampaignData->hasTakenReward(id)) facts.say("chapter", id);
-    for (const auto& group : TaskData->getGrowthTaskArr())
+    for (const auto& group : TaskData->missionGroups())
         for (const Row& mission : group.missions) facts.say("mission", mission.integer("Id"));
     for (const Row& affair : TaskData->dailyTasks()) facts.say("affair", affair.integer("Id"));
-    facts.say("accepted", TaskData->curDailyTask().integer("Id"), TaskData->curAffairProgress());
+    facts.say("accepted", TaskData->acceptedAffair().integer("Id"), TaskData->affairProgress());
     facts.say("affairs of", TaskData->refreshDate(), TaskData->rewardCount(), TaskData->resetCount());
     facts.say("gift of the day", DailyData->canGetLoginReward(), *DailyData->left(dailyChests.back()));
     facts.say("gift for payments", ChargeData->canTakeReward());
@@ -223,7 +223,7 @@ inline Knowledge knownToTheServer(const server::Player& player) {
     facts.say("accepted", tasks.curaffairid(), tasks.curaffairprogress());
     facts.say("affairs of", tasks.refreshdate(), tasks.rewardcount(), tasks.resetcount());
     const auto& gifts = player.lottery();
-    const int today = ServerTimeData->intDate();
+    const int today = ServerTimeData->dateNow();
     facts.say(
         "gift of the day", gifts.lastdailyrewarddate() != today,
         GameDataLottery::supernum - (gifts.superlotterydate() == today ? gifts.superlotterycount() : 0));

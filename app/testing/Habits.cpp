@@ -114,7 +114,7 @@ void Habits::visit() {
         &Habits::trade,
     };
     settle();
-    if (const int today = ServerTimeData->intDate(); std::exchange(day_, today) != today) arenaDefeats_ = 0;
+    if (const int today = ServerTimeData->dateNow(); std::exchange(day_, today) != today) arenaDefeats_ = 0;
     callArmiesHome();
     const auto count = [this] {
         return std::accumulate(deeds.begin(), deeds.end(), 0,
@@ -170,9 +170,9 @@ bool Habits::done(const char* deed, bool ordered) {
 void Habits::collect() {
     for (bool isMore = true; isMore;) {
         isMore = false;
-        for (const auto& group : TaskData->getGrowthTaskArr())
+        for (const auto& group : TaskData->missionGroups())
             for (const Row& mission : group.missions)
-                if (growthTaskIsComplete(mission).done)
+                if (missionState(mission).done)
                     isMore |= done("collects", TaskData->collect(mission.integer("Id")));
     }
     for (const Row chapter : DBCManager->getAll("Chapter"))
@@ -189,15 +189,15 @@ void Habits::collect() {
 void Habits::doAffairs() {
     constexpr int patience = 20 * 3600;
     constexpr int byEase[] = {3, 1, 5, 2, 9, 6, 4, 7, 10, 8};
-    if (TaskData->refreshDate() != ServerTimeData->intDate())
+    if (TaskData->refreshDate() != ServerTimeData->dateNow())
         done("looks at affairs", TaskData->refreshAffairs(false));
-    if (TaskData->dailyWhetherCompleted()) done("ends an affair", TaskData->collectAffair());
+    if (TaskData->isAffairDone()) done("ends an affair", TaskData->collectAffair());
     const auto now = ServerTimeData->serverNowTimeS();
-    if (TaskData->hasAcceptTask() && now - affairSince_ > patience) {
-        tooHard_ = TaskData->curDailyTask().integer("Id");
+    if (TaskData->hasAcceptedAffair() && now - affairSince_ > patience) {
+        tooHard_ = TaskData->acceptedAffair().integer("Id");
         done("gives an affair up", TaskData->giveUp());
     }
-    if (TaskData->hasAcceptTask() || !TaskData->canBeRewarded()) return;
+    if (TaskData->hasAcceptedAffair() || !TaskData->canBeRewarded()) return;
     const auto& offered = TaskData->dailyTasks();
     const auto ease = [&](const Row& affair) {
         const int id = affair.integer("Id");
@@ -259,7 +259,8 @@ void Habits::takeWhatActivitiesGive() {
     constexpr int slotMachine = 17;
     if (runs(slotMachine)) {
         if (YoyoModel->canPull()) done(takes, YoyoModel->pull());
-        if (YoyoModel->getCurrentDay() >= SlotMachine::reels && !YoyoModel->isTook() && !YoyoModel->canPull())
+        if (YoyoModel->getCurrentDay() >= SlotMachine::reels && !YoyoModel->isTaken() &&
+            !YoyoModel->canPull())
             done(takes, YoyoModel->take());
     }
 }

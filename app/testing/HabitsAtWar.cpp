@@ -109,7 +109,7 @@ double Habits::bestForce() {
 
 bool Habits::sends(const char* deed, const WarTarget& target, int general, const Formation& army) {
     const bool isSent = !army.empty() && done(deed, sendArmy(target, general, army));
-    DialogManager->closeAllAndKillQueue(true);  // he has seen enough battles
+    DialogManager->closeAll(true);  // he has seen enough battles
     return isSent;
 }
 

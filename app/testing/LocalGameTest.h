@@ -71,7 +71,7 @@ protected:
         std::string& opened = servers[0].list[0].openTime;
         server->change(lord, [&](const server::Player& player) {
             opened = dateAndTime(player.now() - daysAgo * day).substr(0, 10);
-            server::world().open(getTimeWithStr(opened));
+            server::world().open(parseTime(opened));
         });
         ServerData->setServerList(servers);
     }
@@ -89,7 +89,7 @@ private:
             .watch(entryGameOk,
                    [this] {
                        ++entries;
-                       putDateTimeAndNotifyActivity(ActivityManager::dailyNews);  // no test has to close them
+                       markSeenToday(ActivityManager::dailyNews);  // no test has to close them
                    })
             .keepForever();
         return game;

@@ -91,8 +91,8 @@ void addOtherWindows(WindowList& windows) {
         return open<RankRewards>(std::vector<RankReward>{{"1", {RewardType::Gem, "", 100}}}, "");
     });
     windows.add("NewhandGift", [](auto&) -> Dialog& {
-        showNewhandMsg();
-        return *DialogManager->getActivityDialog();
+        showNewcomersGift();
+        return *DialogManager->topDialog();
     });
     windows.add("MorrowReward", [](auto&) -> Dialog& { return open<MorrowReward>(false); });
     windows.add("VIPUpgradePanel", [](auto&) -> Dialog& { return open<VIPUpgradePanel>(7); });

@@ -45,9 +45,9 @@ void showChoice(const ListRow& row, Technology type) {
     const bool top = TechnologyData->isTopLevel(type);
     const bool locked = !top && CityData->level(Building::Academy) < academy;
     row.text("level", levelText(TechnologyData->level(type)));
-    row.text("secText", converttimetostr(TechnologyData->researchTime(type)));
-    row.text("infoTxt", text("KV_Research_needLevel", academy));
-    row.text("topTxt", text("KV_Technology_Top_level"));
+    row.text("secText", durationText(TechnologyData->researchTime(type)));
+    row.text("infoTxt", phrase("KV_Research_needLevel", academy));
+    row.text("topTxt", phrase("KV_Technology_Top_level"));
     row.show("shijian", !top && !locked);
     row.show("Panel_3", locked);
     row.show("topTxt", top);
@@ -57,7 +57,7 @@ void showChoice(const ListRow& row, Technology type) {
 
 }  // namespace
 
-CollegeWindow::CollegeWindow() : BuildingWindow(Building::Academy, {text("KV_RESEARCH")}) {
+CollegeWindow::CollegeWindow() : BuildingWindow(Building::Academy, {phrase("KV_RESEARCH")}) {
     watch(*TechnologyData, [this] { refresh(); });
     watch(CityData->changed, [this] { refresh(); });
     watch(ResourceData->grown, [this] { technologies_.refresh(); });
@@ -72,7 +72,8 @@ void CollegeWindow::initPage(View page, int tab) {
         part.onClick(researchButton, [this, type] { research(type); });
         return [=] {
             const bool met = costs.show(requirementsOf(TechnologyData->nextLevel(type)));
-            part.text("TextArea", text(TechnologyData->row(type).text("text"), TechnologyData->effect(type)));
+            part.text("TextArea",
+                      phrase(TechnologyData->row(type).text("text"), TechnologyData->effect(type)));
             part.enable(researchButton, met && TechnologyData->orders.free(static_cast<int>(type)));
         };
     });
@@ -85,14 +86,14 @@ void CollegeWindow::refresh() {
     technologies_.show(inOrder(), [](ListRow row, Technology type) {
         const Row technology = TechnologyData->row(type);
         row.icon("icon", IconsConfig::technology(technology.text("Icon")));
-        row.text("nameText", text(technology.text("Name")));
+        row.text("nameText", phrase(technology.text("Name")));
         workOn(type) ? showWorkOn(row, type) : showChoice(row, type);
         row.placeBehind("nameText", "level");
     });
 }
 
 void CollegeWindow::research(Technology type) {
-    if (!VipData->canDoAction(Queue::Research) || !TechnologyData->develop(type)) return;
+    if (!VipData->requireFreeQueue(Queue::Research) || !TechnologyData->develop(type)) return;
     technologies_.close();
     // Where the work will be.
     root().after(rowCloses, whileOpen([this] { technologies_.reveal(1, 0.3f); }));

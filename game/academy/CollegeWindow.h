@@ -12,7 +12,7 @@ public:
     CollegeWindow();
 
     // What the guide points at.
-    Widget* getTab2() const { return find("CheckBox_2"); }
+    Widget* getResearchTab() const { return find("CheckBox_2"); }
     Widget* getFirstToggleBtn() const { return technologies_.row(1).find("toggleBtn"); }
     Widget* getFirstResearch() const { return page(Research).find("anniu2"); }
     ListPanel* getCollegePanel() const { return technologies_.panel(); }

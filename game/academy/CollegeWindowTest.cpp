@@ -52,7 +52,7 @@ TEST_P(CollegeWindowTest, ShowsWhatIsUnderWay) {
     const ListPanel& list = *window.getCollegePanel();
     EXPECT_EQ(list.row(1).textOf("jindu/Label"), "01:01");
     EXPECT_EQ(list.row(1).textOf("speedUpBtn/price"), "2");
-    EXPECT_EQ(list.row(2).textOf("jindu/Label"), text("KV_WAITING"));
+    EXPECT_EQ(list.row(2).textOf("jindu/Label"), phrase("KV_WAITING"));
     EXPECT_FALSE(list.row(2).get("speedUpBtn").visible());
     pilot.tap(&list.row(1).get("speedUpBtn"));
     picture("hurry");

@@ -11,7 +11,7 @@ namespace {
 
 // The server says only what can be taken, not what was.
 constexpr const char* takenKey = "ActDayChargeDataTake";
-std::string today() { return std::to_string(ServerTimeData->intDate()) + "+" + Config->prefix() + "+"; }
+std::string today() { return std::to_string(ServerTimeData->dateNow()) + "+" + Config->prefix() + "+"; }
 
 }  // namespace
 
@@ -27,13 +27,13 @@ int DailyMeals::taken() const {
     return mark.starts_with(day) ? std::atoi(mark.c_str() + day.size()) : 0;
 }
 
-bool DailyMeals::sceTake(int meal) {
+bool DailyMeals::takeMeal(int meal) {
     pb::SceActivityDayFirstPayTake request;
     request.set_id(meal);
     return orders.send(request, 0, [this, meal] {
         LocalStore->put(takenKey, today() + std::to_string(meal));
         change([](State& offer) { offer.set_id(0); });
-        thank(text("KV_DAY_CHARGE_6", DBCManager->get("EveryFirstPay", meal).integer("FoodEnergy")));
+        thank(phrase("KV_DAY_CHARGE_6", DBCManager->get("EveryFirstPay", meal).integer("FoodEnergy")));
     });
 }
 

@@ -22,7 +22,7 @@ public:
     Goal goal(const Row& meal) const;
     // The one of today; 0 while none is taken.
     int taken() const;
-    bool sceTake(int meal);
+    bool takeMeal(int meal);
 };
 
 inline ActivityModule<DailyMeals> ActDayChargeData;

@@ -21,24 +21,24 @@ private:
 };
 
 ActDayChargeWindow::ActDayChargeWindow()
-    : ActivityWindow(*ActDayChargeData, text("KV_DAY_CHARGE_til"), "huodong_shouchongjiangli_xdl"),
+    : ActivityWindow(*ActDayChargeData, phrase("KV_DAY_CHARGE_til"), "huodong_shouchongjiangli_xdl"),
       meals_(view("Root"), "huodong_shouchongjiangli_xdl_0") {}
 
 void ActDayChargeWindow::refresh() {
     meals_.show(DBCManager->getAll("EveryFirstPay").rows(), [](ListRow row, const Row& meal) {
         const int id = meal.integer("Id");
-        const RawItem food{.name = text(meal.text("FoodName")),
+        const RawItem food{.name = phrase(meal.text("FoodName")),
                            .icon = IconsConfig::resource(meal.text("FoodIcon")),
-                           .explain = korvalt::text("KV_DAY_CHARGE_5", meal.integer("FoodEnergy"))};
+                           .explain = phrase("KV_DAY_CHARGE_5", meal.integer("FoodEnergy"))};
         row.text("rewardText", food.name);
         row.text("textField_baoshi", meal.text("BuyGemNum"));
         row.icon("icon1", food.icon);
         row.onClick("icon1", [food] { loginRewardPrompt(food, 1); });
         showGoal(row, ActDayChargeData->goal(meal), ActDayChargeData->orders.free(),
-                 [id] { ActDayChargeData->sceTake(id); });
-        row.text("mingtian", text(ActDayChargeData->taken() > 0         ? "KV_DAY_CHARGE_7"
-                                  : id < ActDayChargeData->state().id() ? "KV_DAY_CHARGE_8"
-                                                                        : "KV_TEXTMARK_act_chargeLab5"));
+                 [id] { ActDayChargeData->takeMeal(id); });
+        row.text("mingtian", phrase(ActDayChargeData->taken() > 0         ? "KV_DAY_CHARGE_7"
+                                    : id < ActDayChargeData->state().id() ? "KV_DAY_CHARGE_8"
+                                                                          : "KV_TEXTMARK_act_chargeLab5"));
     });
 }
 

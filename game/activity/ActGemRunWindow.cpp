@@ -20,27 +20,27 @@ private:
 };
 
 ActGemRunWindow::ActGemRunWindow()
-    : ActivityWindow(*ActGemRunData, text("KV_DAY_CHARGE_til"), "huodong_baoshimalasong"),
+    : ActivityWindow(*ActGemRunData, phrase("KV_DAY_CHARGE_til"), "huodong_baoshimalasong"),
       days_(view("Root"), "huodong_baoshimalasong_0") {
-    text("TextArea_shuoming", korvalt::text("KV_GEM_RUN_1", marathonPercent));
+    text("TextArea_shuoming", phrase("KV_GEM_RUN_1", marathonPercent));
     showTimeLeft(view("biaoqian"), "lblPrice_Clone", ActGemRunData->end());
     ActGemRunData->markSeen();
 }
 
 void ActGemRunWindow::refresh() {
     const bool isOver = ActGemRunData->end() <= ServerTimeData->serverNowTimeS();
-    text("biaoqian/lblPrice", text(isOver ? "KV_GEM_RUN_9" : "KV_GEM_RUN_10"));
+    text("biaoqian/lblPrice", phrase(isOver ? "KV_GEM_RUN_9" : "KV_GEM_RUN_10"));
     show("lblPrice_Clone", !isOver);
     static_assert(marathonDays == 3);
     days_.show({1, 2, 3}, [](ListRow row, int day) {
         const int gems = ActGemRunData->gems(day);
-        row.text("textField", text("KV_GEM_RUN_" + std::to_string(day + 1)));
-        row.text("textField_baoshi", korvalt::text("KV_GEM_RUN_8", gems));
+        row.text("textField", phrase("KV_GEM_RUN_" + std::to_string(day + 1)));
+        row.text("textField_baoshi", phrase("KV_GEM_RUN_8", gems));
         row.show("baoshi", gems > 0);
         row.show("missed", gems == 0 && ActGemRunData->isPast(day));
-        row.text("btnDraw", text(ActGemRunData->state().bover() ? "KV_GEM_RUN_7"
-                                 : gems > 0                     ? "KV_GEM_RUN_6"
-                                                                : "KV_GEM_RUN_5"));
+        row.text("btnDraw", phrase(ActGemRunData->state().bover() ? "KV_GEM_RUN_7"
+                                   : gems > 0                     ? "KV_GEM_RUN_6"
+                                                                  : "KV_GEM_RUN_5"));
         row.enable("btnDraw", gems == 0 && ActGemRunData->isToday(day));
         row.onSafeClick("btnDraw", [] { open<ChargeWindow>({}); });
     });

@@ -67,10 +67,10 @@ private:
 ActHalloweenWindow::ActHalloweenWindow() : ActivityWindow(*ActHalloweenData, "huodong_wanshengjie") {
     ActHalloweenData->markSeen();
     showTimeLeft(view("topPanel"), "time", ActivityData->endOf(ActivityId::PumpkinNight));
-    onClick("rules", [] { AlertMsg->showUnionDialog(text("noticemessage"), text("Activity_name_23")); });
+    onClick("rules", [] { AlertMsg->showExplanation(phrase("noticemessage"), phrase("Activity_name_23")); });
     icon("Panel1/icon", pictureOf(recipes[0].item));
     icon("Panel2/icon", pictureOf(recipes[1].item));
-    text("lblVip", text("KV_Guoqing_vip", paidlevel));
+    text("lblVip", phrase("KV_Guoqing_vip", paidlevel));
     onSafeClick(freeFight, fightFree);
     onSafeClick(paidFight, [this] { fightForGems(*this); });
     watch(StorageData->changed, [this] { refresh(); });

@@ -7,7 +7,7 @@ bool FragmentExchange::take(const Row& offer) {
     request.set_id(offer.integer("Id"));
     return orders.send(request, 0, [this](const pb::SseActivityLotteryTake& answer) {
         change([&](State& left) { left.set_fragment(answer.fragment()); });
-        thank(text("KV_day_lottery12"));
+        thank(phrase("KV_day_lottery12"));
     });
 }
 

@@ -26,7 +26,7 @@ private:
 };
 
 ActivitiesLotteryWindow::ActivitiesLotteryWindow()
-    : ActivityWindow(*ActivitiesLotteryData, text("KV_day_lottery_title"), "huodong_choujianghaoli"),
+    : ActivityWindow(*ActivitiesLotteryData, phrase("KV_day_lottery_title"), "huodong_choujianghaoli"),
       offers_(view("ScrollView"), "huodong_choujianghaoli_0") {
     ActivitiesLotteryData->markSeen();
     showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(ActivityId::FragmentExchange));
@@ -41,8 +41,8 @@ void ActivitiesLotteryWindow::showChests() const {
     constexpr std::array fragments = {freefragment, bigfragment, superfragment};
     for (size_t i = 0; i < dailyChests.size(); ++i) {
         const View chest = view("chest" + std::to_string(i + 1));
-        chest.text("name", text(dailyChests[i].name));
-        chest.text("number", korvalt::text("KV_day_lottery7", fragments[i]));
+        chest.text("name", phrase(dailyChests[i].name));
+        chest.text("number", phrase("KV_day_lottery7", fragments[i]));
     }
 }
 
@@ -51,7 +51,7 @@ void ActivitiesLotteryWindow::refresh() {
     text("lblPrice_Clone", whole(fragments));
     offers_.show(DBCManager->getAll("DailylotteryBonus").rows(), [fragments](ListRow row, const Row& offer) {
         const int price = offer.integer("FragmentPrice");
-        showOffer(row, rewardsOf(offer).front(), korvalt::text("KV_day_lottery10", price),
+        showOffer(row, rewardsOf(offer).front(), phrase("KV_day_lottery10", price),
                   price <= fragments && ActivitiesLotteryData->orders.free(),
                   [offer] { ActivitiesLotteryData->take(offer); });
     });

@@ -47,17 +47,17 @@ ActivityManager::ActivityManager() {
 }
 
 void ActivityManager::load() {
-    for (const Row& row : ActivityData->getUnOverDates())
+    for (const Row& row : ActivityData->running())
         if (TimedActivity* model = ActivityData->getModel(row)) model->load();
     check();
 }
 
 void ActivityManager::check() {
-    flashes_ = std::ranges::any_of(ActivityData->getUnOverDates(), getItemFlash);
+    flashes_ = std::ranges::any_of(ActivityData->running(), flashesFor);
     changed.emit();
 }
 
-bool ActivityManager::getItemFlash(const Row& row) {
+bool ActivityManager::flashesFor(const Row& row) {
     const TimedActivity* model = ActivityData->getModel(row);
     return model && model->isFlash();
 }
@@ -65,11 +65,11 @@ bool ActivityManager::getItemFlash(const Row& row) {
 void ActivityManager::checkHours() {
     const int minute = minuteOfDay(ServerTimeData->serverNowTimeS());
     std::vector<Row> open;
-    for (const Row& row : ActivityData->getUnOverDates())
+    for (const Row& row : ActivityData->running())
         if (const auto hours = activityHours(row); hours && hours->has(minute)) open.push_back(row);
 
     const auto isQuick = [this](const Row& row) { return row.integer("Id") == quick_.integer("Id"); };
-    const auto isNew = [](const Row& row) { return !checkDateIsToday(keyOfDay(row)); };
+    const auto isNew = [](const Row& row) { return !wasSeenToday(keyOfDay(row)); };
     if (quick_ && std::ranges::none_of(open, isQuick)) {
         quick_ = {};
         isQuickNew_ = false;
@@ -77,7 +77,7 @@ void ActivityManager::checkHours() {
     if (const auto row = std::ranges::find_if(open, isNew); row != open.end()) {
         quick_ = *row;
         isQuickNew_ = true;
-        putDateTimeAndNotifyActivity(keyOfDay(quick_));
+        markSeenToday(keyOfDay(quick_));
     } else if (!quick_ && !open.empty()) {
         quick_ = open.front();
     }
@@ -101,8 +101,8 @@ void ActivityManager::openDaily() {
     if (!std::exchange(hasEntered_, false)) return;
     const bool isLed = Config->guideStep.has_value();
     if (!isLed && ActivityChargeData->isDue()) open<ChargeActivityWindow>();
-    if (checkDateIsToday(dailyNews)) return;
-    putDateTimeAndNotifyActivity(dailyNews);
+    if (wasSeenToday(dailyNews)) return;
+    markSeenToday(dailyNews);
     newsWait_ = isLed;
     if (!isLed) openNews();
 }

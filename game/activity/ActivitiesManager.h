@@ -15,7 +15,7 @@ public:
     ActivityManager();
 
     bool isFlash() const { return flashes_; }
-    static bool getItemFlash(const Row& row);
+    static bool flashesFor(const Row& row);
     // A row of the table "Activity", or an empty one.
     const Row& quick() const { return quick_; }
     // It wasn't seen yet today.

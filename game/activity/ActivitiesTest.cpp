@@ -15,7 +15,7 @@ protected:
 
     void tellRecruits(int count, int taken = 0) {
         pb::SseActivityRecruit tasks;
-        tasks.set_date(ServerTimeData->intDate());
+        tasks.set_date(ServerTimeData->dateNow());
         for (int id = 1; id <= 5; ++id) {
             auto& task = *tasks.add_task();
             task.set_id(id);

@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-std::vector<Row> ActivityCalendar::getUnOverDates() const {
+std::vector<Row> ActivityCalendar::running() const {
     std::vector<Row> running;
     const Table& table = DBCManager->getAll("Activity");
     for (size_t i = table.size(); i-- > 0;)
@@ -18,12 +18,12 @@ std::vector<Row> ActivityCalendar::getUnOverDates() const {
 
 bool ActivityCalendar::isRunning(const Row& row) const {
     const bool isListed = row.integer("Display", 1) != 0 || openUntil_.contains(row.integer("Id"));
-    return isListed && getOpenedTime(row).has(ServerTimeData->serverNowTimeS());
+    return isListed && spanOf(row).has(ServerTimeData->serverNowTimeS());
 }
 
-Span ActivityCalendar::getOpenedTime(const Row& row) const {
+Span ActivityCalendar::spanOf(const Row& row) const {
     if (const TimedActivity* model = getModel(row))
-        if (const auto own = model->getSrvOpenedTime()) return *own;
+        if (const auto own = model->toldSpan()) return *own;
     if (const auto open = openUntil_.find(row.integer("Id")); open != openUntil_.end() && open->second)
         return {0, *open->second};
     const int region = IODefines->region;
@@ -32,7 +32,7 @@ Span ActivityCalendar::getOpenedTime(const Row& row) const {
 
 std::int64_t ActivityCalendar::endOf(int id) const {
     const Row row = DBCManager->get("Activity", id);
-    return row ? getOpenedTime(row).end : 0;
+    return row ? spanOf(row).end : 0;
 }
 
 TimedActivity* ActivityCalendar::getModel(const Row& row) const {

@@ -18,9 +18,9 @@ class TimedActivity;
 class ActivityCalendar {
 public:
     // Those that run now, the highest id first.
-    std::vector<Row> getUnOverDates() const;
+    std::vector<Row> running() const;
     bool isRunning(const Row& row) const;
-    Span getOpenedTime(const Row& row) const;
+    Span spanOf(const Row& row) const;
     // 0 when there is none of that id.
     std::int64_t endOf(int id) const;
 

@@ -6,14 +6,14 @@ namespace korvalt {
 
 void FirstDeeds::told() { ActivityData->open(ActivityId::FirstDeeds, state().expiretime()); }
 
-int FirstDeeds::getAlreadyGetGemNum() const {
+int FirstDeeds::collectedGems() const {
     int gems = 0;
     for (const Row deed : goals())
         if (goal(deed) == Goal::Taken) gems += deed.integer("GemNum");
     return gems;
 }
 
-int FirstDeeds::getActivityAllGemNum() const {
+int FirstDeeds::allGems() const {
     int gems = 0;
     for (const Row deed : goals()) gems += deed.integer("GemNum");
     return gems;

@@ -10,8 +10,8 @@ class FirstDeeds : public GoalActivity<pb::SseNewUserMission, pb::SceNewUserMiss
 public:
     FirstDeeds() : GoalActivity("ActivityLimitWarData", "LimitFight") {}
 
-    int getAlreadyGetGemNum() const;
-    int getActivityAllGemNum() const;
+    int collectedGems() const;
+    int allGems() const;
 
 private:
     void told() override;

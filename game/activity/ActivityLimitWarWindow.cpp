@@ -10,15 +10,14 @@ namespace korvalt {
 class ActivityLimitWarWindow : public GoalsWindow<FirstDeeds> {
 public:
     ActivityLimitWarWindow()
-        : GoalsWindow(*ActivityLimitWarData, text("KV_Activity_LimitWar_Title"), "huodong_xianshizz",
+        : GoalsWindow(*ActivityLimitWarData, phrase("KV_Activity_LimitWar_Title"), "huodong_xianshizz",
                       "d_xianshi_zz") {
         showTimeLeft(view("Panel_time"), "Label_Clone", ActivityData->endOf(ActivityId::FirstDeeds));
     }
 
 private:
     void refresh() override {
-        const int taken = ActivityLimitWarData->getAlreadyGetGemNum(),
-                  all = ActivityLimitWarData->getActivityAllGemNum();
+        const int taken = ActivityLimitWarData->collectedGems(), all = ActivityLimitWarData->allGems();
         text("Panel_jinri/Label_Clone", whole(taken));
         text("Panel_leiji/Label_Clone", whole(all - taken));
         text("jiindu_baoshi/Label", whole(taken) + " / " + whole(all));
@@ -27,7 +26,7 @@ private:
     }
     void fill(const View& row, const Row& deed) override {
         row.icon("icon", IconsConfig::portrait(deed.text("Image")));
-        row.text("nameText", korvalt::text(deed.text("FightPointName")));
+        row.text("nameText", phrase(deed.text("FightPointName")));
         row.text("textField_Clone", deed.text("GemNum"));
     }
 };

@@ -11,7 +11,7 @@ namespace korvalt {
 class ActivityRecruitGeneralWindow : public GoalsWindow<RecruitTasks> {
 public:
     ActivityRecruitGeneralWindow()
-        : GoalsWindow(*ActivityRecruitGeneralData, text("KV_Activity_RecruitGeneral_Title"),
+        : GoalsWindow(*ActivityRecruitGeneralData, phrase("KV_Activity_RecruitGeneral_Title"),
                       "huodong_jiangzhaomu", "huodong_jiangzhaomu_0") {
         showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(ActivityId::RecruitTasks));
         onSafeClick("TextButton_qianwang", [] { open<AlehouseWindow>({}); });
@@ -20,10 +20,10 @@ public:
 private:
     void fill(const View& row, const Row& task) override {
         const int needed = task.integer("RecuitTime");
-        row.text("Label", korvalt::text("KV_Activity_RecruitGeneral_ProceedNum", needed));
+        row.text("Label", phrase("KV_Activity_RecruitGeneral_ProceedNum", needed));
         const std::string progress = std::to_string(ActivityRecruitGeneralData->progress(task));
-        row.text("progress", korvalt::text("KV_Activity_RecruitGeneral_progressPrompt",
-                                           progress + "/" + std::to_string(needed)));
+        row.text("progress", phrase("KV_Activity_RecruitGeneral_progressPrompt",
+                                    progress + "/" + std::to_string(needed)));
         showRewards(row, rewardsOf(task));
     }
 };

@@ -25,7 +25,7 @@ private:
 }  // namespace
 
 ActivityVipBuyWindow::ActivityVipBuyWindow()
-    : ActivityWindow(*ActivityVipBuyData, text("KV_Activity_VIPReward_Title"), "vip"),
+    : ActivityWindow(*ActivityVipBuyData, phrase("KV_Activity_VIPReward_Title"), "vip"),
       contents_(view("libao"), "vip_di") {}
 
 void ActivityVipBuyWindow::refresh() {
@@ -34,21 +34,21 @@ void ActivityVipBuyWindow::refresh() {
     const PayPackage package = payPackage(pay);
     const int level = package.id - vipPacks;
     icon("icon", package.itemIcon + ".png");
-    text("biaoqian/lblPrice", korvalt::text("KV_Activity_VIPReward_Prompt", level));
+    text("biaoqian/lblPrice", phrase("KV_Activity_VIPReward_Prompt", level));
     text("baoshiText", pay.text("GemValue"));
     showPrice(view("TextButton"), priceOf(package));
     contents_.show(
         rewardsOf(pay),
         [](ListRow row, const Reward& reward) {
             row.text("txtMonthCard", showReward(row, "icon", reward).name);
-            row.text("txtDesc", "x" + rnum(reward.count));
+            row.text("txtDesc", "x" + shortNumber(reward.count));
         },
         package.id);
     onSafeClick("TextButton", [package, level] {
         if (Player->vipLevel() >= level)
             PlatformManager->serverCharge(package);
         else
-            AlertMsg->showFloatMsg(korvalt::text("KV_VIP_UNENOUGH", level));
+            AlertMsg->showFloatMsg(phrase("KV_VIP_UNENOUGH", level));
     });
 }
 

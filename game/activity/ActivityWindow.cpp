@@ -37,16 +37,16 @@ void ActivityWindow::update() {
 }
 
 std::string daysOf(int activity) {
-    const Span span = ActivityData->getOpenedTime(DBCManager->get("Activity", activity));
+    const Span span = ActivityData->spanOf(DBCManager->get("Activity", activity));
     const auto date = [](std::int64_t time) { return dateAndMinute(time).substr(0, 10); };
-    return text("KV_mid_atm_time", date(span.start), date(span.end - 1));
+    return phrase("KV_mid_atm_time", date(span.start), date(span.end - 1));
 }
 
 void showGoal(const View& row, Goal goal, bool free, std::function<void()> take) {
     constexpr const char *button = "btnGetReward", *ahead = "mingtian";
     row.show(ahead, goal == Goal::Ahead);
     row.show(button, goal == Goal::Ready);
-    row.text(button, text("KV_Goal_Take"));
+    row.text(button, phrase("KV_Goal_Take"));
     showCollected(row, button, goal == Goal::Taken);
     row.enable(button, goal == Goal::Ready && free);
     row.onClick(button, std::move(take));
@@ -55,7 +55,7 @@ void showGoal(const View& row, Goal goal, bool free, std::function<void()> take)
 void showOffer(const View& panel, const Reward& thing, std::string_view price, bool possible,
                std::function<void()> take) {
     panel.text("name", showReward(panel, "icon", thing).name);
-    panel.text("txtNum", "x" + rnum(thing.count));
+    panel.text("txtNum", "x" + shortNumber(thing.count));
     panel.text("Label", price);
     panel.enable("duihuan", possible);
     panel.onClick("duihuan", std::move(take));

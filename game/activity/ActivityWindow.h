@@ -18,7 +18,7 @@
 namespace korvalt {
 
 // The window of a timed activity, filled with a layout. It is drawn anew with all that its model tells:
-//     SpendingWindow() : ActivityWindow(*KingGiftModel, text("KV_Spending"), "huodong_guowang") {}
+//     SpendingWindow() : ActivityWindow(*KingGiftModel, phrase("KV_Spending"), "huodong_guowang") {}
 //     void refresh() override { … }
 class ActivityWindow : public BaseWindow {
 protected:

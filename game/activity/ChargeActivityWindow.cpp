@@ -11,7 +11,7 @@
 namespace korvalt {
 
 ChargeActivityWindow::ChargeActivityWindow()
-    : ActivityWindow(*ActivityChargeData, text("KV_Activity_ChargeLimit_Title"), "huodong_xianshicz"),
+    : ActivityWindow(*ActivityChargeData, phrase("KV_Activity_ChargeLimit_Title"), "huodong_xianshicz"),
       lines_(view("ScrollView"),
              [](const Line& line) { return line.reward ? "huodong_xianshicz_0" : "huodong_title"; }) {
     lines_.leadsBy("btnGetReward");
@@ -45,9 +45,8 @@ std::vector<ChargeActivityWindow::Line> ChargeActivityWindow::lines() {
 
 void ChargeActivityWindow::fill(const ListRow& row, const Line& line) {
     if (!line.reward) {
-        row.text("leijicz",
-                 korvalt::text(line.type == GenerousWeek::Daily ? "KV_Activity_ChargeLimit_dayCharge"
-                                                                : "KV_Activity_ChargeLimit_allCharge"));
+        row.text("leijicz", phrase(line.type == GenerousWeek::Daily ? "KV_Activity_ChargeLimit_dayCharge"
+                                                                    : "KV_Activity_ChargeLimit_allCharge"));
         return;
     }
     row.text("Label", whole(line.reward.integer("GemNum")));

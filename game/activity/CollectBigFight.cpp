@@ -25,8 +25,8 @@ void CollectBigFight::refresh() {
                       const ResourceRow* kind = cityResOf(resource);
                       if (!kind) return;
                       row.icon("icon", IconsConfig::resource(kind->icon));
-                      row.text("resource", text(kind->name));
-                      row.text("name", leader.name.empty() ? text("KV_CFG_NO_RANK_DATA") : leader.name);
+                      row.text("resource", phrase(kind->name));
+                      row.text("name", leader.name.empty() ? phrase("KV_CFG_NO_RANK_DATA") : leader.name);
                       row.icon("medal", leader.name.empty() ? "ui/sign/unranked.png" : "ui/sign/first.png");
                       row.onClick("button", [this, resource] { showRanking(resource); });
                   });

@@ -25,8 +25,8 @@ private:
 };
 
 CollectBigFightWindow::CollectBigFightWindow()
-    : ActivityWindow(*CollectBigFightModel, text("KV_CBF_TITLE"),
-                     WindowTabs{{text("KV_CBF_TAB1"), text("KV_CBF_TAB2")}}) {
+    : ActivityWindow(*CollectBigFightModel, phrase("KV_CBF_TITLE"),
+                     WindowTabs{{phrase("KV_CBF_TAB1"), phrase("KV_CBF_TAB2")}}) {
     CollectBigFightModel->markSeen();
 }
 

@@ -105,9 +105,9 @@ TEST_P(DrawsTest, MissADay) {
     picture("taken");
     EXPECT_ANY_THROW(pilot.tap("TextButton"));
     tellReels(5, {7, -1, 4});
-    EXPECT_FALSE(YoyoModel->getSrvOpenedTime()->has(ServerTimeData->serverNowTimeS()));
+    EXPECT_FALSE(YoyoModel->toldSpan()->has(ServerTimeData->serverNowTimeS()));
     tell(pb::SseActivityGemRock());
-    EXPECT_FALSE(YoyoModel->getSrvOpenedTime()->has(ServerTimeData->serverNowTimeS())) << "nothing is known";
+    EXPECT_FALSE(YoyoModel->toldSpan()->has(ServerTimeData->serverNowTimeS())) << "nothing is known";
 }
 
 TEST_P(DrawsTest, DigOnceAndAgain) {
@@ -171,7 +171,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     refused.set_result(202);
     tell(refused);
     pilot.wait(0.5f);
-    if (Dialog* box = AlertMsg->getshowDialogLayer()) box->close();
+    if (Dialog* box = AlertMsg->openBox()) box->close();
     pilot.wait(0.5f);
     pilot.tap("tenButton");
     agree();
@@ -184,7 +184,7 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     tellBoxes(50, 0);
     open<MagicTreasureWindow>();
     picture("boxes");
-    const int left = MagicTreasureModel->getRestCount();
+    const int left = MagicTreasureModel->boxesLeft();
     pilot.tap("bottomPanel/TextButton");
     agree();
     EXPECT_ANY_THROW(pilot.tap("bottomPanel/TextButton")) << "on a slow line";
@@ -196,14 +196,14 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     picture("box_opened");
     pilot.tap("sec_fuchuang_mofabaoxiang");
     pilot.wait(0.5f);
-    EXPECT_EQ(MagicTreasureModel->getRestCount(), left - 1);
+    EXPECT_EQ(MagicTreasureModel->boxesLeft(), left - 1);
     pilot.tap("TextButton_duihuan");
     picture("box_exchange");
     EXPECT_ANY_THROW(pilot.tap("Panel2/duihuan")) << "for 120 points";
     pilot.tap("Panel1/duihuan");
     EXPECT_EQ(asked("SceActivityVipMagicBoxExchange"), 1);
     tellBoxes(0, left + 5);
-    EXPECT_EQ(MagicTreasureModel->getRestCount(), 0);
+    EXPECT_EQ(MagicTreasureModel->boxesLeft(), 0);
 }
 
 TEST_P(DrawsTest, TradeTheFragmentsOfChests) {

@@ -66,11 +66,11 @@ TEST_P(FairsTest, OpenTheNewsOnceADayBehindTheRecharges) {
     Config->guideStep = GuideStep{1, 1};
     login();
     pilot.wait(1);
-    EXPECT_EQ(DialogManager->getActivityDialog(), nullptr) << "the player is led";
+    EXPECT_EQ(DialogManager->topDialog(), nullptr) << "the player is led";
     Config->guideStep.reset();
     Config->dispather.send(finishNewplayer);
     ASSERT_TRUE(pilot.until(news));
-    DialogManager->closeAllAndKillQueue();
+    DialogManager->closeAll();
 
     Config->setUid("2");  // another player, the same day
     login();
@@ -79,11 +79,11 @@ TEST_P(FairsTest, OpenTheNewsOnceADayBehindTheRecharges) {
     EXPECT_FALSE(news());
     DialogManager->find<ChargeActivityWindow>()->close();
     ASSERT_TRUE(pilot.until(news));
-    DialogManager->closeAllAndKillQueue();
+    DialogManager->closeAll();
     pilot.wait(1);
     login();
     pilot.wait(1);
-    EXPECT_EQ(DialogManager->getActivityDialog(), nullptr) << "once a day";
+    EXPECT_EQ(DialogManager->topDialog(), nullptr) << "once a day";
 }
 
 TEST_P(FairsTest, RewardPaidGems) {
@@ -126,10 +126,10 @@ TEST_P(FairsTest, VisitTheFair) {
         "canTakeFreeGift: false canTakeVipGift: true day: 0 sellCnt: 41");
     EXPECT_FALSE(fair.get("BuyButton").enabled()) << "not for his VIP level";
     tell<pb::SseActivityNationalDayGiftLoad>("day: 0 sellCnt: 42");
-    EXPECT_EQ(fair.textOf("BuyButton"), text("KV_Buy_Tomorrow"));
+    EXPECT_EQ(fair.textOf("BuyButton"), phrase("KV_Buy_Tomorrow"));
     picture("fair_tomorrow");
     tell<pb::SseActivityNationalDayGiftLoad>("day: 6 sellCnt: 42");
-    EXPECT_EQ(fair.textOf("BuyButton"), text("ERROR_16001"));
+    EXPECT_EQ(fair.textOf("BuyButton"), phrase("ERROR_16001"));
     EXPECT_TRUE(fair.get("collected").visible()) << "no other gift comes";
     EXPECT_FALSE(fair.get("tomorrowLabel").visible());
 }

@@ -43,13 +43,13 @@ private:
     std::optional<Kind> next_;  // follows the show
 };
 
-FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, text("KV_Find_Fortune"), "baozang") {
+FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, phrase("KV_Find_Fortune"), "baozang") {
     std::vector<Reward> shown = prizes();
     const std::vector<Reward> resources(shown.begin() + std::min(onBoard, shown.size()), shown.end());
     shown.resize(std::min(onBoard, shown.size()));
     showRewards(view("board"), shown, "Label");
     show("icon12");
-    onClick("icon12", [resources] { open<PrizeList>(text("KV_Resource"), resources); });
+    onClick("icon12", [resources] { open<PrizeList>(phrase("KV_Resource"), resources); });
     showTimeLeft(view("topPanel"), "Label_time_Clone", ActivityData->endOf(ActivityId::TreasureDig));
     onClick("freeButton", [] { FindFortuneModel->dig(Dig::Free); });
     onClick("oneButton", [this] { askToDig(Dig::Gemx1, [] { FindFortuneModel->dig(Dig::Gemx1); }); });
@@ -60,12 +60,12 @@ FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, text("KV_Find_Fortune
 
 void FindFortune::refresh() {
     const auto& digs = FindFortuneModel->state();
-    text("free_num_lable", korvalt::text("KV_Free_Time", digs.freenum()));
-    text("one_num_label", korvalt::text("KV_Half_Time", digs.discountnum()));
+    text("free_num_lable", phrase("KV_Free_Time", digs.freenum()));
+    text("one_num_label", phrase("KV_Half_Time", digs.discountnum()));
     for (const auto& [button, kind] :
          {std::pair("oneButton", Dig::Gemx1), std::pair("tenButton", Dig::Gemx10)})
         showPrice(view(button), Price{Currency::Gem, static_cast<double>(FindFortuneModel->price(kind))});
-    text("oneButton", text(digs.discountnum() > 0 ? "KV_Half_Find" : "KV_One_Find"));
+    text("oneButton", phrase(digs.discountnum() > 0 ? "KV_Half_Find" : "KV_One_Find"));
     enable("freeButton", digs.freenum() > 0 && canDraw());
     enable("oneButton", canDraw());
     enable("tenButton", canDraw());

@@ -24,7 +24,8 @@ private:
     void refresh() override;
 };
 
-GiveGeneral::GiveGeneral() : ActivityWindow(*FirstGeneralData, text("KV_First_S"), "huodong_baoshishoushua") {
+GiveGeneral::GiveGeneral()
+    : ActivityWindow(*FirstGeneralData, phrase("KV_First_S"), "huodong_baoshishoushua") {
     const General general = FirstGeneralData->general();
     const Row type = general.type();
     icon("icon", general.picture());
@@ -37,7 +38,7 @@ GiveGeneral::GiveGeneral() : ActivityWindow(*FirstGeneralData, text("KV_First_S"
     text("Panel_zhili/value", type.text("IntBase"));
     text("Panel_naili/value", type.text("DuraBase"));
     text("meilin/LabelAtlas", "+" + type.text("SoilderAdd"));
-    text("txtDesc", korvalt::text("KV_General_Desc", general.name()));
+    text("txtDesc", phrase("KV_General_Desc", general.name()));
     showTimeLeft(view("jiangli"), "Label_Clone", ActivityData->endOf(ActivityId::FirstGeneral));
     onSafeClick("btnGetReward", [] { open<AlehouseWindow>({}); });
     onClick(takeButton, [] { FirstGeneralData->take(); });

@@ -11,7 +11,8 @@ namespace korvalt {
 // takes its reward. What else a row shows is told by fill():
 //     class Spending : public GoalsWindow<KingsThanks> {
 //     public:
-//         Spending() : GoalsWindow(*KingGiftModel, text("KV_Spending"), "huodong_guowang", "row_guowang") {}
+//         Spending() : GoalsWindow(*KingGiftModel, phrase("KV_Spending"), "huodong_guowang", "row_guowang")
+//         {}
 //     private:
 //         void fill(const View& row, const Row& goal) override { showRewards(row, rewardsOf(goal)); }
 //     };

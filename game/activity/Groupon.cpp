@@ -26,7 +26,7 @@ private:
 };
 
 Groupon::Groupon()
-    : ActivityWindow(*GrouponModel, text("KV_SuperGroupon"), "huodong_chaojituangou"),
+    : ActivityWindow(*GrouponModel, phrase("KV_SuperGroupon"), "huodong_chaojituangou"),
       bundles_(view("Root"), "huodong_chaojituangou_0") {
     showReward(*this, "rewardImage", {RewardType::Prop, std::to_string(GameDataActivity::groupbuyaward), 1});
     text("jiangli", ColoredText("KV_Groupon_des01", bundleCount));
@@ -41,7 +41,7 @@ void Groupon::refresh() {
     bundles_.show(GrouponModel->getGrouponData(), [](ListRow row, const PayPackage& bundle) {
         constexpr const char* discounts[bundleCount] = {"KV_PayOff7", "KV_PayOff6", "KV_PayOff5"};
         row.text("name", bundle.itemName);
-        row.text("biaoqian/textField", text(discounts[row.number - 1]));
+        row.text("biaoqian/textField", phrase(discounts[row.number - 1]));
         showRewards(row, rewardsOf(bundle.pay));
         row.show("textField_yigoumai", GrouponModel->isBought(bundle));
         row.show("btnDraw", !GrouponModel->isBought(bundle));

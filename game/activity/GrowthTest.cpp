@@ -79,7 +79,7 @@ TEST_P(GrowthTest, ClimbTheLadders) {
     tellLord(10, 16'234);
     EXPECT_TRUE(ActivitiesManager->isFlash()) << "though the plan is the same";
     pilot.wait(1);
-    DialogManager->getActivityDialog()->close();  // it celebrates the new level
+    DialogManager->topDialog()->close();  // it celebrates the new level
     pilot.wait(1);
     picture("level_ready");
     pilot.tap("btnGetReward");
@@ -118,7 +118,7 @@ TEST_P(GrowthTest, PayForFirstDeeds) {
     EXPECT_TRUE(ActivityLimitWarData->take(6)) << "another one";
     tellDeeds({1, 2, 3, 4, 6}, {});
     EXPECT_FALSE(ActivityLimitWarData->isFlash());
-    EXPECT_EQ(ActivityLimitWarData->getAlreadyGetGemNum(), 70);
+    EXPECT_EQ(ActivityLimitWarData->collectedGems(), 70);
 }
 
 }  // namespace

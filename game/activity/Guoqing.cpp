@@ -24,7 +24,7 @@ using Take = HarvestFair::Take;
 Guoqing::Guoqing() : ActivityWindow(*Guoqingmodel, "huodong_guoqing") {
     text("Label_Clone", daysOf(ActivityId::HarvestFair));
     flow("welcome", 6);
-    text("vip", text("KV_Guoqing_vip", HarvestFair::vipOfBargains));
+    text("vip", phrase("KV_Guoqing_vip", HarvestFair::vipOfBargains));
     showRewards(view("gift"), rewardsOf(HarvestFair::freeGift()), "Label");
     onClick("rewardButton", [] { Guoqingmodel->take(Take::FREE); });
     onClick("BuyButton", [this] {
@@ -53,7 +53,7 @@ void Guoqing::showBargain() {
     const Row today = Guoqingmodel->bargain(0), tomorrow = Guoqingmodel->bargain(1);
     const bool waits = fair.cantakevipgift();
     const Row bargain = waits || !tomorrow ? today : tomorrow;
-    text("BuyButton", text(waits ? "KV_Buy_Today" : tomorrow ? "KV_Buy_Tomorrow" : "ERROR_16001"));
+    text("BuyButton", phrase(waits ? "KV_Buy_Today" : tomorrow ? "KV_Buy_Tomorrow" : "ERROR_16001"));
     enable("BuyButton",
            waits && Player->vipLevel() >= HarvestFair::vipOfBargains && Guoqingmodel->orders.free(Take::VIP));
 
@@ -62,8 +62,8 @@ void Guoqing::showBargain() {
     if (!rewards.empty())
         text("Label0", Player->getRawItem(rewards[0].type, rewards[0].index).name + " x" +
                            std::to_string(bargain.integer("ItemNum0")));
-    text("xianjia_0", text("KV_Charge_Item_GetGem", bargain.integer("Price")));
-    text("yuanjia_0", text("KV_Charge_Item_GetGem", bargain.integer("TruePrice")));
+    text("xianjia_0", phrase("KV_Charge_Item_GetGem", bargain.integer("Price")));
+    text("yuanjia_0", phrase("KV_Charge_Item_GetGem", bargain.integer("TruePrice")));
     text("shouchu_2", std::to_string(fair.sellcnt()));
     flow("sold", 6);
 }

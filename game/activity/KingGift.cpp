@@ -10,7 +10,7 @@ namespace korvalt {
 class KingGift : public GoalsWindow<KingsThanks> {
 public:
     KingGift()
-        : GoalsWindow(*KingGiftModel, text("KV_guowangkuizeng"), "huodong_guowangkuizeng",
+        : GoalsWindow(*KingGiftModel, phrase("KV_guowangkuizeng"), "huodong_guowangkuizeng",
                       "huodong_guowangkuizeng_0") {
         flow("jiangli", 6);
         showTimeLeft(*this, "timeLabel", ActivityData->endOf(ActivityId::KingsThanks));
@@ -22,8 +22,8 @@ private:
         GoalsWindow::refresh();
     }
     void fill(const View& row, const Row& tier) override {
-        row.text("textField", korvalt::text("KV_Cost_Num", tier.integer("PayNum")));
-        row.text("rewardText", korvalt::text("KV_Reward_Num", tier.integer("ValueNum")));
+        row.text("textField", phrase("KV_Cost_Num", tier.integer("PayNum")));
+        row.text("rewardText", phrase("KV_Reward_Num", tier.integer("ValueNum")));
         showRewards(row, rewardsOf(tier), "numLabel");
     }
 };

@@ -15,14 +15,14 @@ std::vector<Row> rowsOf(int type) {
 
 }  // namespace
 
-int MagicBoxes::getRestCount() const {
+int MagicBoxes::boxesLeft() const {
     // The table counts the levels from 1, players see them from 0.
     const Row row = DBCManager->get("MagicBoxVip", VipData->level() + 1);
     return std::max(row.integer("Times") - state().buycount(), 0);
 }
 
-std::vector<Row> MagicBoxes::getLotteryDatas() const { return rowsOf(0); }
-std::vector<Row> MagicBoxes::getExchgDatas() const { return rowsOf(1); }
+std::vector<Row> MagicBoxes::boxContents() const { return rowsOf(0); }
+std::vector<Row> MagicBoxes::magicOffers() const { return rowsOf(1); }
 
 bool MagicBoxes::buy() {
     return orders.send(pb::SceActivityVipMagicBoxBuy(), 0,
@@ -41,7 +41,7 @@ bool MagicBoxes::exchange(const Row& offer) {
     request.set_id(offer.integer("Id"));
     return orders.send(request, 0, [this, left = getOwnMagic() - offer.integer("MagicCost")] {
         change([left](State& boxes) { boxes.set_magic(left); });
-        thank(text("KV_MAGIC_EXCHG_OK"));
+        thank(phrase("KV_MAGIC_EXCHG_OK"));
     });
 }
 

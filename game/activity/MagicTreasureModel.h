@@ -15,10 +15,10 @@ public:
 
     int getOwnMagic() const { return state().magic(); }
     // Boxes that may still be bought.
-    int getRestCount() const;
+    int boxesLeft() const;
     // What may be in a box, and what magic points buy: rows of "MagicBox".
-    std::vector<Row> getLotteryDatas() const;
-    std::vector<Row> getExchgDatas() const;
+    std::vector<Row> boxContents() const;
+    std::vector<Row> magicOffers() const;
 
     void load() override { ask(pb::SceActivityVipMagicBoxInit()); }
     bool buy();

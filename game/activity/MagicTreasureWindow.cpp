@@ -22,9 +22,9 @@ constexpr const char* buyButton = "TextButton";
 }  // namespace
 
 MagicTreasureWindow::MagicTreasureWindow()
-    : DrawWindow(*MagicTreasureModel, text("KV_MAGIC_TITLE"), "huodong_mofabaoxiang") {
+    : DrawWindow(*MagicTreasureModel, phrase("KV_MAGIC_TITLE"), "huodong_mofabaoxiang") {
     std::vector<Reward> contents;
-    for (const Row row : MagicTreasureModel->getLotteryDatas()) contents.push_back(rewardsOf(row).front());
+    for (const Row row : MagicTreasureModel->boxContents()) contents.push_back(rewardsOf(row).front());
     showRewards(view("listPanel"), contents, "Label");
     showTimeLeft(view("topPanel"), "lblPrice_Clone", ActivityData->endOf(ActivityId::MagicBoxes));
     showPrice(view(buyButton), Price{Currency::Gem, GameDataActivity::maigcboxbuygemcost});
@@ -37,7 +37,7 @@ MagicTreasureWindow::MagicTreasureWindow()
 }
 
 void MagicTreasureWindow::refresh() {
-    const int left = MagicTreasureModel->getRestCount();
+    const int left = MagicTreasureModel->boxesLeft();
     text("topPanel/Label_Clone", whole(MagicTreasureModel->getOwnMagic()));
     text("lblTip", "VIP " + std::to_string(VipData->level()));
     text("lblTip_123", std::to_string(left));
@@ -53,14 +53,14 @@ void MagicTreasureWindow::buy() {
 MagicBoxPrize::MagicBoxPrize(const pb::SseActivityVipMagicBoxBuy& bought, std::function<void()> ended)
     : Dialog("sec_fuchuang_mofabaoxiang", {.layer = Layer::Upper, .tapCloses = true}),
       ended_(std::move(ended)) {
-    text("mofazhi", korvalt::text("KV_MAGIC_VAL_ADD", bought.magic()));
+    text("mofazhi", phrase("KV_MAGIC_VAL_ADD", bought.magic()));
     const std::vector<Reward> prizes = rewardsOf(DBCManager->get("MagicBox", bought.rewardid()));
     show("icon", !prizes.empty());
     show("textField", !prizes.empty());
     if (prizes.empty()) return;
     const RawItem item = Player->getRawItem(prizes[0].type, prizes[0].index);
     icon("icon", item.icon);
-    text("textField", item.name + " x" + rnum(prizes[0].count));
+    text("textField", item.name + " x" + shortNumber(prizes[0].count));
 }
 
 ExRewardWindow::ExRewardWindow() : Dialog("huodong_jiangliduihuan", {.layer = Layer::Upper}) {
@@ -70,15 +70,15 @@ ExRewardWindow::ExRewardWindow() : Dialog("huodong_jiangliduihuan", {.layer = La
 }
 
 void ExRewardWindow::refresh() {
-    const std::vector<Row> offers = MagicTreasureModel->getExchgDatas();
+    const std::vector<Row> offers = MagicTreasureModel->magicOffers();
     const int magic = MagicTreasureModel->getOwnMagic();
-    text("magic", korvalt::text("KV_MAGIC_COUNT", magic));
+    text("magic", phrase("KV_MAGIC_COUNT", magic));
     for (size_t i = 0; i < 3; ++i) {
         const std::string panel = "Panel" + std::to_string(i + 1);
         show(panel, i < offers.size());
         if (i >= offers.size()) continue;
         const int price = offers[i].integer("MagicCost");
-        showOffer(view(panel), rewardsOf(offers[i]).front(), korvalt::text("KV_MAGIC_COUNT", price),
+        showOffer(view(panel), rewardsOf(offers[i]).front(), phrase("KV_MAGIC_COUNT", price),
                   price <= magic && MagicTreasureModel->orders.free(),
                   [offer = offers[i]] { MagicTreasureModel->exchange(offer); });
     }

@@ -22,31 +22,31 @@ private:
     int shownDays_ = 0;
 };
 
-MonthCard::MonthCard() : ActivityWindow(*MonthCardModel, text("KV_MC_TITLE"), "yuka") {
+MonthCard::MonthCard() : ActivityWindow(*MonthCardModel, phrase("KV_MC_TITLE"), "yuka") {
     const PayPackage card = MonthCardModel->package();
     const std::string price = priceOf(card);
-    text("txtDesc", text("KV_MC_DESC", monthCardGems, monthCardDays));
-    text("lblDesc1", korvalt::text("KV_MC_DESC1", card.pay.integer("ItemNum0")));
+    text("txtDesc", phrase("KV_MC_DESC", monthCardGems, monthCardDays));
+    text("lblDesc1", phrase("KV_MC_DESC1", card.pay.integer("ItemNum0")));
     showPrice(view("btnBuy"), price);
-    text("jiangli/Label", korvalt::text("KV_MC_REWARD", monthCardGems));
+    text("jiangli/Label", phrase("KV_MC_REWARD", monthCardGems));
     onSafeClick("btnBuy", [this, card, price] {
         ask({"KV_MC_BUY_TIP", price, monthCardDays}, {.ok = [card] { PlatformManager->serverCharge(card); }});
     });
     onClick("btnTake", [] { MonthCardModel->take(); });
     root().everySeen(
         [this] {
-            if (MonthCardModel->getRestDay() != shownDays_) refresh();
+            if (MonthCardModel->daysLeft() != shownDays_) refresh();
         },
         1, "days left");
 }
 
 void MonthCard::refresh() {
     const bool isBought = MonthCardModel->isBought(), canTake = MonthCardModel->canTake();
-    shownDays_ = MonthCardModel->getRestDay();
-    text("btnBuy", text(isBought ? "KV_MC_BUY_AGAIN" : "KV_MC_BUY_NOW"));
+    shownDays_ = MonthCardModel->daysLeft();
+    text("btnBuy", phrase(isBought ? "KV_MC_BUY_AGAIN" : "KV_MC_BUY_NOW"));
     get<engine::Button>("btnBuy").setSkin(canTake ? "btn_secondary" : "btn_primary");
     show("countdown", isBought);
-    text("countdown", korvalt::text("KV_MC_COUNT_DOWN", shownDays_));
+    text("countdown", phrase("KV_MC_COUNT_DOWN", shownDays_));
     show("jiangli", isBought);
     show("btnTake", canTake);
     showCollected(view("jiangli"), "btnTake", !canTake);

@@ -9,24 +9,24 @@ namespace korvalt {
 
 PayPackage MonthCardState::package() {
     PayPackage package = payPackage(DBCManager->get("Pay", monthCard));
-    package.itemName = text("KV_GemDescAndIcon_yk.desc");
-    package.itemIcon = text("KV_GemDescAndIcon_yk.icon");
+    package.itemName = phrase("KV_GemDescAndIcon_yk.desc");
+    package.itemIcon = phrase("KV_GemDescAndIcon_yk.icon");
     return package;
 }
 
-int MonthCardState::getRestDay() const {
+int MonthCardState::daysLeft() const {
     constexpr int day = 86'400;
     return (ServerTimeData->secondsUntil(state().endtime()) + day - 1) / day;
 }
 
 bool MonthCardState::canTake() const {
-    return isBought() && dateNumber(state().taketime()) < ServerTimeData->intDate();
+    return isBought() && dateNumber(state().taketime()) < ServerTimeData->dateNow();
 }
 
 bool MonthCardState::take() {
     return orders.send(pb::ScePreferentCardUse(), 0, [this, now = ServerTimeData->serverNowTimeS()] {
         change([now](State& card) { card.set_taketime(static_cast<int>(now)); });
-        thank(text("KV_YOYO_GOTTEN", monthCardGems));
+        thank(phrase("KV_YOYO_GOTTEN", monthCardGems));
     });
 }
 

@@ -13,9 +13,9 @@ public:
 
     static PayPackage package();
 
-    bool isBought() const { return getRestDay() > 0; }
+    bool isBought() const { return daysLeft() > 0; }
     // Days left, also the one that has begun; 0 without a card.
-    int getRestDay() const;
+    int daysLeft() const;
     // The gems of today.
     bool canTake() const;
     bool isFlash() const override { return canTake(); }

@@ -24,17 +24,16 @@ void showResource(const ListRow& row, int resource, bool isOpen) {
     const double needed = next == goals.end() ? goals.back().amount : next->amount;
     const auto total = static_cast<double>(CollectBigFightModel->total(resource));
     row.icon("icon", IconsConfig::resource(kind.icon));
-    row.text("name",
-             korvalt::text("KV_CBF_GOAL_PROGRESS", korvalt::text(kind.name),
-                           std::to_string(next - goals.begin()) + "/" + std::to_string(goals.size())));
+    row.text("name", phrase("KV_CBF_GOAL_PROGRESS", phrase(kind.name),
+                            std::to_string(next - goals.begin()) + "/" + std::to_string(goals.size())));
     row.progress("LoadingBar", std::min(1.0, total / needed));
-    row.text("jinduLabel", rnum(total) + " / " + rnum(needed));
+    row.text("jinduLabel", shortNumber(total) + " / " + shortNumber(needed));
     row.effect("effect", Effect::Flash, !isOpen && CollectBigFightModel->ready(resource) > 0);
 }
 
 void showGoals(const List<GatheringGoal>& goals, int resource) {
     goals.show(CollectBigFightModel->goals(resource), [resource](ListRow row, const GatheringGoal& goal) {
-        row.text("amount", korvalt::text("KV_CFG_GOAL_LBL", rnum(goal.amount)));
+        row.text("amount", phrase("KV_CFG_GOAL_LBL", shortNumber(goal.amount)));
         showRewards(row, {goal.reward});
         showGoal(row, goal.state, CollectBigFightModel->orders.free(resource),
                  [=, id = goal.id] { CollectBigFightModel->take(resource, id); });

@@ -25,15 +25,15 @@ int tabOf(Ladder ladder) { return ladder == GrowthPlan::Level ? 1 : 2; }
 
 std::string termOf(const Row& step) {
     const int ladder = step.integer("NewerType");
-    return text(nameOf(static_cast<Ladder>(ladder))) + " " + step.text("NewerTerm");
+    return phrase(nameOf(static_cast<Ladder>(ladder))) + " " + step.text("NewerTerm");
 }
 
 void showClosed(const ListRow& row, const Row& step) {
     const bool isDone = NewPlayerGrowModel->goal(step) == Goal::Taken;
     row.text("missionLabel", termOf(step));
-    row.text("lianxudenglu", text(isDone                                ? "KV_Goal_Taken"
-                                  : NewPlayerGrowModel->isReached(step) ? "KV_GROW_NEXT"
-                                                                        : "KV_GROW_LATER"));
+    row.text("lianxudenglu", phrase(isDone                                ? "KV_Goal_Taken"
+                                    : NewPlayerGrowModel->isReached(step) ? "KV_GROW_NEXT"
+                                                                          : "KV_GROW_LATER"));
     row.show("completeImage", isDone);
     row.show("number", !isDone);
 }
@@ -43,8 +43,8 @@ void showOpen(const ListRow& row, const Row& step) {
     const int reached = NewPlayerGrowModel->reached(ladder), needed = step.integer("NewerTerm");
     const Goal goal = NewPlayerGrowModel->goal(step);
     row.text("mission_lable", termOf(step));
-    row.text("mission_desc_lable", text(goal == Goal::Ahead ? "KV_Grow_NotComplete" : "KV_Grow_Complete"));
-    row.text("jinduLabel", rnum(reached) + " / " + rnum(needed));
+    row.text("mission_desc_lable", phrase(goal == Goal::Ahead ? "KV_Grow_NotComplete" : "KV_Grow_Complete"));
+    row.text("jinduLabel", shortNumber(reached) + " / " + shortNumber(needed));
     row.progress("LoadingBar", std::min(1.0, static_cast<double>(reached) / needed));
     showGoal(row, goal, NewPlayerGrowModel->orders.free(ladder),
              [ladder] { NewPlayerGrowModel->take(ladder); });
@@ -77,8 +77,8 @@ private:
 }  // namespace
 
 NewPlayerGrow::NewPlayerGrow()
-    : ActivityWindow(*NewPlayerGrowModel, text("KV_Player_Grow"),
-                     WindowTabs{.captions = {text("KV_Level_Grow"), text("KV_Power_Grow")},
+    : ActivityWindow(*NewPlayerGrowModel, phrase("KV_Player_Grow"),
+                     WindowTabs{.captions = {phrase("KV_Level_Grow"), phrase("KV_Power_Grow")},
                                 .first = NewPlayerGrowModel->isReady(GrowthPlan::Power) &&
                                                  !NewPlayerGrowModel->isReady(GrowthPlan::Level)
                                              ? tabOf(GrowthPlan::Power)
@@ -92,8 +92,8 @@ void NewPlayerGrow::initPage(View page, int tab) {
     showTimeLeft(page, "Label_Clone", ActivityData->endOf(ActivityId::GrowthPlan));
     page.onClick("tieshiBtn", [ladder] {
         const bool ofLevel = ladder == GrowthPlan::Level;
-        AlertMsg->showUnionDialog(text(ofLevel ? "KV_Level_Grow_Desc" : "KV_Power_Grow_Desc"),
-                                  text(nameOf(ladder)));
+        AlertMsg->showExplanation(phrase(ofLevel ? "KV_Level_Grow_Desc" : "KV_Power_Grow_Desc"),
+                                  phrase(nameOf(ladder)));
     });
     pages_[ladder].steps = {page.view("ScrollView"),
                             [](const Step& step) { return step.isOpen ? openStep : closedStep; }};

@@ -9,7 +9,7 @@
 namespace korvalt {
 
 NoticeWindow::NoticeWindow(DialogStyle style)
-    : BaseWindow(WindowTabs{{text("KV_Activity"), text("KV_Notice")}}, text("KV_Notice_Activity_title"),
+    : BaseWindow(WindowTabs{{phrase("KV_Activity"), phrase("KV_Notice")}}, phrase("KV_Notice_Activity_title"),
                  style) {
     watch(ActivitiesManager->changed, [this] { refresh(); });
 }
@@ -17,24 +17,24 @@ NoticeWindow::NoticeWindow(DialogStyle style)
 void NoticeWindow::initPage(View page, int tab) {
     if (tab == News) {
         page.fillWith("gonggao_xiangqing");
-        page.text("youjianbiaoti", text("KV_NoticeTitle"));
-        page.text("fajianren_mingzi", text("KV_NoticeTime"));
-        page.text("TextArea_neirong", text("KV_NoticeText"));
+        page.text("youjianbiaoti", phrase("KV_NoticeTitle"));
+        page.text("fajianren_mingzi", phrase("KV_NoticeTime"));
+        page.text("TextArea_neirong", phrase("KV_NoticeText"));
         return;
     }
     page.fillWith("huodonggonggao");
     activities_ = {page.view("ScrollView_huodonggonggao"), "d_huodonggonggao"};
-    activities_.whenEmpty(text("KV_NOTICE_EMPTY_TIP"));
+    activities_.whenEmpty(phrase("KV_NOTICE_EMPTY_TIP"));
     refresh();
-    revealFirst(activities_, ActivityData->getUnOverDates(), ActivityManager::getItemFlash);
+    revealFirst(activities_, ActivityData->running(), ActivityManager::flashesFor);
 }
 
 void NoticeWindow::refresh() const {
-    activities_.show(ActivityData->getUnOverDates(), [](ListRow row, const Row& activity) {
+    activities_.show(ActivityData->running(), [](ListRow row, const Row& activity) {
         row.icon("icon", "icon/res/" + activity.text("Picture"));
-        row.text("name", text(activity.text("Name")));
-        row.text("txtDesc", text(activity.text("Describe")));
-        row.effect("btnReward", Effect::Reward, ActivityManager::getItemFlash(activity));
+        row.text("name", phrase(activity.text("Name")));
+        row.text("txtDesc", phrase(activity.text("Describe")));
+        row.effect("btnReward", Effect::Reward, ActivityManager::flashesFor(activity));
         row.onSafeClick("btnReward", [activity] { ActivityManager::openActivity(activity); });
     });
 }

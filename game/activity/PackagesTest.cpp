@@ -100,7 +100,7 @@ TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
                  {now(), now() + day, 1, false}};
     for (const auto& c : cases) {
         tellCard(c.taken, c.end);
-        EXPECT_EQ(MonthCardModel->getRestDay(), c.days);
+        EXPECT_EQ(MonthCardModel->daysLeft(), c.days);
         EXPECT_EQ(MonthCardModel->canTake(), c.canTake);
     }
     tellCard(0, 0);
@@ -182,7 +182,7 @@ TEST_P(PackagesTest, ThreeDaysToBuyGemsOn) {
     picture("marathon_missed");
     beOnDay(36);
     tellMarathon({120, 300, 15'000}, 2, true);
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     openWindow("ActGemRunWindow");
     picture("marathon_over");
 }

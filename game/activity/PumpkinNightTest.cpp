@@ -35,7 +35,7 @@ protected:
             if (piece.cfgid() == kind) return piece;
         throw std::runtime_error("the lord has none");
     }
-    static std::string nameOf(int kind) { return text(DBCManager->get("Equipment", kind).text("Name")); }
+    static std::string nameOf(int kind) { return phrase(DBCManager->get("Equipment", kind).text("Name")); }
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, PumpkinNightTest, allScreens(), screenName);
@@ -68,7 +68,7 @@ TEST_P(PumpkinNightTest, FightGhosts) {
         pilot.tap("Panel2/fight");
         if (gems >= 200 && vip > 2) agree();
         const bool fights = DialogManager->find<Army2War>();
-        DialogManager->getActivityDialog()->close();
+        DialogManager->topDialog()->close();
         pilot.wait(0.5f);
         return fights;
     };
@@ -129,7 +129,7 @@ TEST_P(PumpkinNightTest, MakeSomethingThatLastsForAWhile) {
     picture("helmet_made");
     pilot.tap("equipment");
     EXPECT_TRUE(DialogManager->find<EquipWindow>());
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
 
     open<PumpkinPiece>(*EquipData->find(pieceOf(lantern).uniqid()));
     pilot.wait(0.5f);

@@ -28,7 +28,7 @@ bool isHelmet(int kind) { return kind == GameDataEquipment::pumpkinhelmetid; }
 
 std::string lastsFor(int kind) {
     const int days = Equipment{.kind = kind}.row().integer("Days");
-    return text(isHelmet(kind) ? "KV_Hallow_20" : "KV_Hallow_21", days);
+    return phrase(isHelmet(kind) ? "KV_Hallow_20" : "KV_Hallow_21", days);
 }
 
 void leaveOutButton(Widget& box) {
@@ -41,14 +41,14 @@ void leaveOutButton(Widget& box) {
 void showPumpkinPiece(const View& box, int kind) {
     const Equipment piece{.kind = kind, .active = !isHelmet(kind)};
     box.icon("icon", piece.icon());
-    box.text("name", text(piece.row().text("Name")));
-    box.text("effect", text(piece.row().text("EffectDesc")) + piece.effect());
+    box.text("name", phrase(piece.row().text("Name")));
+    box.text("effect", phrase(piece.row().text("EffectDesc")) + piece.effect());
     box.text("lasts", lastsFor(kind));
 }
 
 PumpkinHint::PumpkinHint(const GameDataHalloween::Recipe& recipe) : Dialog("UI_Daily_wanshengjie", aboveAll) {
     showPumpkinPiece(*this, recipe.equipment);
-    text("text", text(isHelmet(recipe.equipment) ? "KV_Hallow_30" : "KV_Hallow_31"));
+    text("text", phrase(isHelmet(recipe.equipment) ? "KV_Hallow_30" : "KV_Hallow_31"));
     onClick("later", [this] { close(); });
     onClick("bag", [this, item = recipe.item] {
         ItemWindow::openAt(ItemWindow::Bag, item);
@@ -60,7 +60,7 @@ PumpkinHint::PumpkinHint(const GameDataHalloween::Recipe& recipe) : Dialog("UI_D
 PumpkinMade::PumpkinMade(const GameDataHalloween::Recipe& recipe)
     : Dialog("huodong_wanshengjie_1", aboveAll) {
     showPumpkinPiece(*this, recipe.equipment);
-    text("text", text(isHelmet(recipe.equipment) ? "KV_Hallow_18" : "KV_Hallow_19"));
+    text("text", phrase(isHelmet(recipe.equipment) ? "KV_Hallow_18" : "KV_Hallow_19"));
     onClick("equipment", [this] {
         open<EquipWindow>(WindowTarget());
         close();

@@ -35,7 +35,7 @@ void PurchaseNews::check() {
     if (!awaited_ || awaited_->lord != Config->prefix() || soFar(awaited_->package) <= awaited_->before)
         return;
     const Row pay = std::exchange(awaited_, {})->package.pay;
-    open<TaskCompleteWindow>(contentsOf(pay), nullptr).text("title", text("KV_PURCHASED"));
+    open<TaskCompleteWindow>(contentsOf(pay), nullptr).text("title", phrase("KV_PURCHASED"));
 }
 
 }  // namespace korvalt

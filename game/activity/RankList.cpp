@@ -68,8 +68,8 @@ void RankList::refresh() const {
     std::vector<Place> places;
     for (const auto& item : ranking.rankitem())
         places.push_back({item.rank(), item.name(),
-                          item.unionname().empty() ? text("KV_UNION_NO") : shorten(item.unionname()),
-                          rnum(static_cast<double>(item.collect()))});
+                          item.unionname().empty() ? phrase("KV_UNION_NO") : shorten(item.unionname()),
+                          shortNumber(static_cast<double>(item.collect()))});
     const bool isTold = CollectBigFightModel->rankingAsked.answer() == Answer::Told;
     while (isTold && places.size() < GatheringContest::places)
         places.push_back({static_cast<int>(places.size()) + 1, "-", "-", "-"});
@@ -82,21 +82,22 @@ void RankList::refresh() const {
             row.text("tx_detailtype", place.amount);
         },
         resource_);
-    panel_.text("lblRewardCnt", korvalt::text("KV_CFG_RANK_TITLE", text(kind->name)));
+    panel_.text("lblRewardCnt", phrase("KV_CFG_RANK_TITLE", phrase(kind->name)));
     const auto& self = ranking.self();
-    panel_.text("place", self.rank() > 0 ? std::to_string(self.rank()) : text("KV_bloodWar_WarText_Rankxxx"));
-    panel_.text("amount", rnum(static_cast<double>(CollectBigFightModel->total(resource_))));
+    panel_.text("place",
+                self.rank() > 0 ? std::to_string(self.rank()) : phrase("KV_bloodWar_WarText_Rankxxx"));
+    panel_.text("amount", shortNumber(static_cast<double>(CollectBigFightModel->total(resource_))));
 }
 
 void RankList::showRewards() const {
     std::vector<RankReward> rewards;
     for (const Row& row : GatheringContest::rankRewards(resource_)) {
         const std::string best = row.text("RankUp"), last = row.text("RankDown");
-        rewards.push_back({best == last ? korvalt::text("KV_CFG_RANK_FIRST", best)
-                                        : korvalt::text("KV_CFG_RANK_OTHER", best + "-" + last),
+        rewards.push_back({best == last ? phrase("KV_CFG_RANK_FIRST", best)
+                                        : phrase("KV_CFG_RANK_OTHER", best + "-" + last),
                            rewardsOf(row).front()});
     }
-    open<RankRewards>(rewards, text("KV_CFG_RANK_REWARD_DESC"));
+    open<RankRewards>(rewards, phrase("KV_CFG_RANK_REWARD_DESC"));
 }
 
 }  // namespace korvalt

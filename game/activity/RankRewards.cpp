@@ -14,7 +14,7 @@ RankRewards::RankRewards(const std::vector<RankReward>& rewards, std::string_vie
         const auto& [place, reward] = rewards[i];
         text(panel + "/place", place);
         text(panel + "/name", showReward(*this, panel + "/icon", reward).name);
-        text(panel + "/count", "x" + rnum(reward.count));
+        text(panel + "/count", "x" + shortNumber(reward.count));
     }
     text("Panel6", note);
 }

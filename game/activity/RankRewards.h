@@ -15,7 +15,7 @@ struct RankReward {
 };
 
 // What the best of a ranking get, five places at most, and a note below them. A tap closes it.
-//     open<RankRewards>(rewards, text("WB_Spirit_reward"));
+//     open<RankRewards>(rewards, phrase("WB_Spirit_reward"));
 class RankRewards : public Dialog {
 public:
     RankRewards(const std::vector<RankReward>& rewards, std::string_view note);

@@ -16,20 +16,20 @@ namespace {
 constexpr const char* findButton = "zhaodao";
 
 void showRewardList() {
-    const std::vector<std::string> places = texts("KV_SaveBoss_Mingci");
+    const std::vector<std::string> places = phrases("KV_SaveBoss_Mingci");
     std::vector<RankReward> rewards;
     for (const Row row : DBCManager->getAll("WorldBossReward"))
         if (rewards.size() < places.size())
             rewards.push_back({places[rewards.size()], rewardsOf(row).front()});
-    open<RankRewards>(rewards, text("WB_Spirit_reward"));
+    open<RankRewards>(rewards, phrase("WB_Spirit_reward"));
 }
 
 }  // namespace
 
-SaveHero::SaveHero() : ActivityWindow(*SaveHeroModel, text("KV_SaveHero"), "yingling") {
+SaveHero::SaveHero() : ActivityWindow(*SaveHeroModel, phrase("KV_SaveHero"), "yingling") {
     const Row row = DBCManager->get("Activity", ActivityId::GiantHunt);
-    text("hours", text("KV_SaveHero_Hours", row.text("ActStartTime"), row.text("ActEndTime")));
-    onSafeClick("guize", [] { AlertMsg->showUnionDialog(text("WB_Spirit_rule"), text("WB_Rule")); });
+    text("hours", phrase("KV_SaveHero_Hours", row.text("ActStartTime"), row.text("ActEndTime")));
+    onSafeClick("guize", [] { AlertMsg->showExplanation(phrase("WB_Spirit_rule"), phrase("WB_Rule")); });
     onSafeClick("jiangli", showRewardList);
     onSafeClick(findButton, [] {
         goTo(SceneKind::World);

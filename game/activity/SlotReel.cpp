@@ -18,7 +18,7 @@ std::string faceOf(const std::string& sign) { return "image/huodong1/yaoyaole_" 
 }  // namespace
 
 SlotReel::SlotReel(const View& view, int day) : view_(view), day_(day) {
-    view_.text("Label", korvalt::text("KV_THE_DAY", day));
+    view_.text("Label", phrase("KV_THE_DAY", day));
     for (auto& tile : tiles_) tile = view_.get(window).make<engine::ImageView>();
 }
 

@@ -10,10 +10,10 @@ TimedActivity::TimedActivity(std::string_view name) : name_(name) {
     watch(changed, [] { Config->dispather.send(activityFlash); });
 }
 
-bool TimedActivity::isSeenToday() const { return checkDateIsToday(name_); }
+bool TimedActivity::isSeenToday() const { return wasSeenToday(name_); }
 
 void TimedActivity::markSeen() {
-    if (!isSeenToday()) putDateTimeAndNotifyActivity(name_);
+    if (!isSeenToday()) markSeenToday(name_);
 }
 
 }  // namespace korvalt

@@ -51,7 +51,7 @@ public:
     // opens.
     virtual void load() {}
     // Decides when it runs; an empty span is never.
-    virtual std::optional<Span> getSrvOpenedTime() const { return std::nullopt; }
+    virtual std::optional<Span> toldSpan() const { return std::nullopt; }
     // What has become of that.
     virtual Answer answer() const { return Answer::Told; }
     // True when it opens its window itself, as soon as the server has told what that shows.

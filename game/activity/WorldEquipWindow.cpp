@@ -12,7 +12,7 @@ public:
     WorldEquipWindow();
 };
 
-WorldEquipWindow::WorldEquipWindow() : BaseWindow(WindowTabs{}, text("KV_First_E")) {
+WorldEquipWindow::WorldEquipWindow() : BaseWindow(WindowTabs{}, phrase("KV_First_E")) {
     page(1).fillWith("huodong_dazhuangbei");
     showTimeLeft(view("time"), "Label_Clone", ActivityData->endOf(ActivityId::WorldTreasures));
     onSafeClick("TextButton", [] { goTo(SceneKind::World); });

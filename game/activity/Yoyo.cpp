@@ -17,7 +17,7 @@ constexpr const char *lever = "Panel_yangan/Button", *takeButton = "TextButton";
 
 // What there is to do, or to wait for.
 const char* hint() {
-    if (YoyoModel->isTook()) return "KV_YOYO_IS_TOOK";
+    if (YoyoModel->isTaken()) return "KV_YOYO_IS_TOOK";
     if (YoyoModel->canPull()) return "KV_YOYO_PULL";
     return YoyoModel->getCurrentDay() >= SlotMachine::reels ? "KV_YOYO_UNROCKED" : "KV_YOYO_ROCKED";
 }
@@ -38,7 +38,7 @@ private:
     engine::Handle<Animation> lever_;
 };
 
-Yoyo::Yoyo() : DrawWindow(*YoyoModel, text("Activity_name_17"), "huodong_yaoyaole") {
+Yoyo::Yoyo() : DrawWindow(*YoyoModel, phrase("Activity_name_17"), "huodong_yaoyaole") {
     YoyoModel->markSeen();
     for (int day = 1; day <= SlotMachine::reels; ++day)
         reels_.emplace_back(view("yaoyaole" + std::to_string(day)), day);
@@ -59,12 +59,12 @@ void Yoyo::refresh() {
     for (int day = 1; day <= SlotMachine::reels; ++day)
         reels_[static_cast<size_t>(day - 1)].show(YoyoModel->getDayInfo(day), today);
     enable(lever, YoyoModel->canPull() && canDraw());
-    const bool isTaken = YoyoModel->isTook();
+    const bool isTaken = YoyoModel->isTaken();
     show(takeButton, !isTaken);
     showCollected(*this, takeButton, isTaken);
     enable(takeButton, today >= SlotMachine::reels && canDraw());
     if (isShowing()) return;
-    text("hint", text(hint()));
+    text("hint", phrase(hint()));
     const bool rests = !YoyoModel->canPull();
     lever_->setTint(rests ? engine::dimmed : engine::Color{255, 255, 255, 255});
 }
@@ -76,7 +76,7 @@ void Yoyo::pull() {
 
 void Yoyo::take() {
     if (YoyoModel->canPull())
-        AlertMsg->showFloatMsg(text("KV_YOYO_CAN_TAKE_ROCK"));
+        AlertMsg->showFloatMsg(phrase("KV_YOYO_CAN_TAKE_ROCK"));
     else
         YoyoModel->take();
 }

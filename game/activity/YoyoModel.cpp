@@ -12,7 +12,7 @@ SlotMachine::SlotMachine() : ToldActivity("YoyoModel") {
     watch(entryGameOk, [this] { load(); });
 }
 
-std::optional<Span> SlotMachine::getSrvOpenedTime() const {
+std::optional<Span> SlotMachine::toldSpan() const {
     constexpr int aWhile = 100'000;  // its days tell when it ends
     const bool isRunning = ModuleEnabled::YOYOLE && state().startdate() > 0 && getCurrentDay() <= days;
     const auto now = ServerTimeData->serverNowTimeS();
@@ -20,7 +20,7 @@ std::optional<Span> SlotMachine::getSrvOpenedTime() const {
 }
 
 int SlotMachine::getCurrentDay() const {
-    return 1 + manyDayNum(state().startdate(), ServerTimeData->intDate());
+    return 1 + daysBetween(state().startdate(), ServerTimeData->dateNow());
 }
 
 std::optional<int> SlotMachine::getDayInfo(int day) const {
@@ -45,7 +45,7 @@ bool SlotMachine::pull() {
 bool SlotMachine::take() {
     return orders.send(pb::SceActivityGemRockTake(), 0, [this](const pb::SseActivityGemRockTake& answer) {
         change([](State& state) { state.set_btake(true); });
-        thank(text("KV_YOYO_GOTTEN", answer.gem()));
+        thank(phrase("KV_YOYO_GOTTEN", answer.gem()));
     });
 }
 

@@ -17,14 +17,14 @@ public:
 
     void load() override { ask(pb::SceActivityGemRockLoad()); }
     bool isFlash() const override { return !isSeenToday(); }
-    std::optional<Span> getSrvOpenedTime() const override;
+    std::optional<Span> toldSpan() const override;
 
     // From 1.
     int getCurrentDay() const;
     // The digit of that day's reel, if it was spun.
     std::optional<int> getDayInfo(int day) const;
-    bool canPull() const { return getCurrentDay() <= reels && !getDayInfo(getCurrentDay()) && !isTook(); }
-    bool isTook() const { return state().btake(); }
+    bool canPull() const { return getCurrentDay() <= reels && !getDayInfo(getCurrentDay()) && !isTaken(); }
+    bool isTaken() const { return state().btake(); }
 
     bool pull();
     // Which reel spins, and what it stops at.

@@ -17,12 +17,13 @@ std::vector<Resource> storesOf(const Row& cake) {
 }  // namespace
 
 std::string MoonSupper::thanks(int cake) const {
-    return text("KV_mid_atm_taken", served(DBCManager->get("Mooncake", cake)));
+    return phrase("KV_mid_atm_taken", served(DBCManager->get("Mooncake", cake)));
 }
 
 std::string MoonSupper::served(const Row& cake) {
     const auto stores = storesOf(cake);
-    return text(stores.size() > 1 ? "KV_mid_atm_allRes" : cityResOf(static_cast<int>(stores.front()))->name);
+    return phrase(stores.size() > 1 ? "KV_mid_atm_allRes"
+                                    : cityResOf(static_cast<int>(stores.front()))->name);
 }
 
 std::optional<Resource> MoonSupper::fullStore(const Row& cake) {

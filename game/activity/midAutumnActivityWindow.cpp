@@ -36,16 +36,16 @@ void midAutumnActivityWindow::refresh() {
     cakes_.show(DBCManager->getAll("Mooncake").rows(), [this, next](ListRow row, const Row& cake) {
         const Goal goal = midAutumnActivityData->goal(cake);
         const bool ready = goal == Goal::Ready, taken = goal == Goal::Taken;
-        const RawItem item{.name = korvalt::text(cake.text("MooncakeName")),
+        const RawItem item{.name = phrase(cake.text("MooncakeName")),
                            .icon = IconsConfig::resource(cake.text("MooncakeIcon")),
-                           .explain = korvalt::text(cake.text("MooncakeDes"))};
-        row.text("Label", korvalt::text("KV_mid_atm_item_1", row.number));
+                           .explain = phrase(cake.text("MooncakeDes"))};
+        row.text("Label", phrase("KV_mid_atm_item_1", row.number));
         row.text("Label_name", item.name);
         row.text("Label_Clone", item.explain);
         row.icon("icon", item.icon);
         row.onClick("icon", [item] { loginRewardPrompt(item, 1); });
         row.show("Button", ready);
-        row.text("Button", korvalt::text("KV_Goal_Take"));
+        row.text("Button", phrase("KV_Goal_Take"));
         showCollected(row, "Button", taken);
         row.enable("Button", ready && midAutumnActivityData->orders.free(cake.integer("Id")));
         row.effect("Button", Effect::Reward, ready);
@@ -56,10 +56,10 @@ void midAutumnActivityWindow::refresh() {
 
 void midAutumnActivityWindow::offer(const Row& cake) const {
     if (const auto full = MoonSupper::fullStore(cake)) {
-        AlertMsg->showDialog({"KV_mid_atm_sprompt2", text(cityResOf(static_cast<int>(*full))->name)});
+        AlertMsg->showDialog({"KV_mid_atm_sprompt2", phrase(cityResOf(static_cast<int>(*full))->name)});
         return;
     }
-    ask({"KV_mid_atm_sprompt1", text(cake.text("MooncakeName")), MoonSupper::served(cake)},
+    ask({"KV_mid_atm_sprompt1", phrase(cake.text("MooncakeName")), MoonSupper::served(cake)},
         {.ok = [id = cake.integer("Id")] { midAutumnActivityData->take(id); },
          .stands = [cake] { return midAutumnActivityData->goal(cake) == Goal::Ready; }});
 }

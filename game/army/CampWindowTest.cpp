@@ -19,7 +19,7 @@ TEST_P(CampWindowTest, TrainsAsManyAsThePlayerChooses) {
     tell(lord.soilder());
     const auto& window = open<CampWindow>({.tab = 2, .building = idOf(Building::Barrack)});
     picture("kinds");
-    pilot.tap(window.getFristToggleBtn());
+    pilot.tap(window.getFirstToggleBtn());
     picture("choice");
     pilot.type("soilderNum", "30");
     tell();  // news leave his choice alone
@@ -33,7 +33,7 @@ TEST_P(CampWindowTest, TrainsAsManyAsThePlayerChooses) {
     refusal.set_result(204);
     server.send(refusal);
     picture("nobody");
-    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), text("KV_CAMP_EMPTY_TIP"));
+    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), phrase("KV_CAMP_EMPTY_TIP"));
 }
 
 TEST_P(CampWindowTest, ShowsWhatIsUnderWay) {
@@ -50,7 +50,7 @@ TEST_P(CampWindowTest, ShowsWhatIsUnderWay) {
     lord.mutable_soilder()->mutable_barrack1()->mutable_call()->erase(
         lord.soilder().barrack1().call().begin());
     tell(lord.soilder());
-    EXPECT_EQ(window.textOf("jindutiao/Label"), text("KV_WAITING"));
+    EXPECT_EQ(window.textOf("jindutiao/Label"), phrase("KV_WAITING"));
 }
 
 TEST_P(CampWindowTest, KeepsClosedWhatHigherBarracksTrain) {
@@ -58,7 +58,7 @@ TEST_P(CampWindowTest, KeepsClosedWhatHigherBarracksTrain) {
     tell(lord.city());
     const auto& window = open<CampWindow>({.tab = 2, .building = idOf(Building::Barrack2)});
     picture("locked");
-    EXPECT_FALSE(window.getFristToggleBtn()->enabled() &&
+    EXPECT_FALSE(window.getFirstToggleBtn()->enabled() &&
                  window.getCampPanel()->row(3).get("toggleBtn").enabled());
 }
 

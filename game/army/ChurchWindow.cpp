@@ -22,7 +22,7 @@ private:
 
 }  // namespace
 
-ChurchWindow::ChurchWindow() : BaseWindow(WindowTabs{{text("KV_Cure")}}, text("KV_Church")) {
+ChurchWindow::ChurchWindow() : BaseWindow(WindowTabs{{phrase("KV_Cure")}}, phrase("KV_Church")) {
     watch(SoilderData->changed, [this] { showBadge(); });
     showBadge();
 }

@@ -36,7 +36,7 @@ Price priceOf(const Wounded& wounded, Currency currency) {
 HealPanel::HealPanel(const View& page)
     : View(page.fillWith("jianzhu_jiaotangzhiliao_1")),
       rows_(view("ScrollView_zhiliao"), "d_zhiliao_jiaotang") {
-    rows_.whenEmpty(text("KV_CHURCH_EMPTY_TIP"));
+    rows_.whenEmpty(phrase("KV_CHURCH_EMPTY_TIP"));
     for (const auto& [button, currency] : allButtons)
         onClick(button, [this, currency = currency] {
             const auto& hurt = SoilderData->hurt();
@@ -52,8 +52,8 @@ void HealPanel::refresh() {
     rows_.show({hurt.begin(), hurt.end()}, [this, free](ListRow row, const Wounded& wounded) {
         const Row soldier = DBCManager->get("Soilder", wounded.first);
         row.icon("icon", IconsConfig::soldier(soldier.text("Icon")));
-        row.text("name", text(soldier.text("Name")));
-        row.text("count", text("KV_Wounded_Soldier_COUNT") + std::to_string(wounded.second));
+        row.text("name", phrase(soldier.text("Name")));
+        row.text("count", phrase("KV_Wounded_Soldier_COUNT") + std::to_string(wounded.second));
         showPrice(row.view(rowButton), priceOf(std::vector{wounded}, Currency::Gold));
         row.enable(rowButton, free);
         row.onClick(rowButton, [this, wounded] { heal({wounded}, Currency::Gold); });
@@ -72,7 +72,7 @@ void HealPanel::heal(const std::vector<Wounded>& wounded, Currency currency) {
         if (SoilderData->heal(kinds, withGems)) playEffect("sound/22.mp3");
     };
     if (currency == Currency::Gold) {
-        if (checkMoneyEnough(price)) send();
+        if (canPay(price)) send();
         return;
     }
     askToPay(*this, {"KV_HEAL_GEMS", price.amount}, price,

@@ -20,15 +20,15 @@ SmithyWindow::SmithyWindow()
 
 std::string SmithyWindow::closedBecause(const Row& soldier) const {
     const int opensAt = soldier.integer("BarrackLevel");
-    if (opensAt > CityData->barracks()) return text("KV_Barrack_needLevel", opensAt);
-    return construction().level > 0 ? "" : text("KV_SMITHY_NOT_BUILT");
+    if (opensAt > CityData->barracks()) return phrase("KV_Barrack_needLevel", opensAt);
+    return construction().level > 0 ? "" : phrase("KV_SMITHY_NOT_BUILT");
 }
 
 std::vector<Requirement> SmithyWindow::needs(const Row& soldier, int number) const {
     const Row source = DBCManager->get("Soilder", sourceOf(soldier));
     std::vector<Requirement> needs = requirementsOf(soldier, "Upgrade", number);
     needs.insert(std::ranges::find(needs, false, &Requirement::isLevel),
-                 {korvalt::text("KV_FREE_SOLDIER", text(source.text("Name"))),
+                 {phrase("KV_FREE_SOLDIER", phrase(source.text("Name"))),
                   IconsConfig::soldier(source.text("icon_small"), IconsConfig::Size::Small), number,
                   SoilderData->idle(sourceOf(soldier))});
     return needs;

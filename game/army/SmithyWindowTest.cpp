@@ -25,7 +25,7 @@ TEST_P(SmithyWindowTest, MakesBetterSoldiersOfThoseWhoAreThere) {
     haveBowmen(30);
     const auto& window = open<SmithyWindow>({.tab = 2});
     picture("kinds");
-    pilot.tap(window.getFristToggleBtn());
+    pilot.tap(window.getFirstToggleBtn());
     picture("choice");
     pilot.type("soilderNum", "99\n");
     EXPECT_EQ(window.textOf("soilderNum"), "30") << "there are no more";
@@ -33,12 +33,12 @@ TEST_P(SmithyWindowTest, MakesBetterSoldiersOfThoseWhoAreThere) {
     haveBowmen(12);
     EXPECT_EQ(window.textOf("soilderNum"), "12") << "his choice stays open, within what is left";
     haveBowmen(0);
-    EXPECT_FALSE(window.getFristUpgradeBtn()->enabled());
+    EXPECT_FALSE(window.getFirstUpgradeBtn()->enabled());
     haveBowmen(12);
     pilot.type("soilderNum", "10\n");
     for (auto& resource : *lord.mutable_resource()->mutable_res()) resource.set_base(100);
     tell(lord.resource());
-    EXPECT_FALSE(window.getFristUpgradeBtn()->enabled()) << "ten take more than he has";
+    EXPECT_FALSE(window.getFirstUpgradeBtn()->enabled()) << "ten take more than he has";
     picture("poor");
     pilot.type("soilderNum", "5\n");
 
@@ -68,13 +68,13 @@ TEST_P(SmithyWindowTest, OpensWhatTheHigherBarracksKnow) {
     };
     const auto& window = open<SmithyWindow>({.tab = 2});
     levels(2, 5, 1);
-    EXPECT_TRUE(window.getFristToggleBtn()->enabled());
+    EXPECT_TRUE(window.getFirstToggleBtn()->enabled());
     levels(2, 4, 1);
-    EXPECT_FALSE(window.getFristToggleBtn()->enabled());
+    EXPECT_FALSE(window.getFirstToggleBtn()->enabled());
     picture("locked");
     levels(9, 9, 0);
-    EXPECT_FALSE(window.getFristToggleBtn()->enabled()) << "without a forge";
-    EXPECT_EQ(window.textOf("info"), text("KV_SMITHY_NOT_BUILT"));
+    EXPECT_FALSE(window.getFirstToggleBtn()->enabled()) << "without a forge";
+    EXPECT_EQ(window.textOf("info"), phrase("KV_SMITHY_NOT_BUILT"));
 }
 
 }  // namespace

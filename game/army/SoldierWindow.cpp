@@ -15,7 +15,9 @@ constexpr const char *orderButton = "anniu2", *toggle = "toggleBtn";
 }  // namespace
 
 SoldierWindow::SoldierWindow(Building place, Words words, int firstTab)
-    : BuildingWindow(place, {text(words.make), text(words.orders)}, firstTab), place_(place), words_(words) {
+    : BuildingWindow(place, {phrase(words.make), phrase(words.orders)}, firstTab),
+      place_(place),
+      words_(words) {
     const auto refresh = [this] {
         kinds_.refresh();
         showOrders();
@@ -41,10 +43,10 @@ void SoldierWindow::initPage(View page, int tab) {
 void SoldierWindow::showKinds() {
     kinds_.opens(toggle, "x_bingyingtiejiangpu", [this](ListRow part, const Row& soldier) {
         showWorth(part, soldier);
-        part.text(orderButton, text(words_.make));
+        part.text(orderButton, phrase(words_.make));
         const RequirementList costs(part, RequirementRows::Lines);
         const auto showCosts = [this, part, costs, soldier](int number) {
-            part.text("time", converttimetostr(seconds(soldier, number)));
+            part.text("time", durationText(seconds(soldier, number)));
             part.centre(orderButton);
             const bool met = costs.show(needs(soldier, number));
             part.enable(orderButton, met && SoilderData->orders.free(idOf(place_)));
@@ -55,7 +57,7 @@ void SoldierWindow::showKinds() {
             const Queue queue = place_ == Building::Forge      ? Queue::Forge
                                 : place_ == Building::Barrack2 ? Queue::Barrack2
                                                                : Queue::Barrack;
-            if (!VipData->canDoAction(queue) || !order(soldier, howMany.number())) return;
+            if (!VipData->requireFreeQueue(queue) || !order(soldier, howMany.number())) return;
             kinds_.close();
             changeTabWithIndex(Orders);
         });
@@ -68,9 +70,9 @@ void SoldierWindow::showKinds() {
         const std::string closed = closedBecause(soldier);
         showSoldier(row, soldier);
         row.text("count",
-                 text("KV_FREE_SOLDIERS") + std::to_string(SoilderData->idle(soldier.integer("Id"))));
+                 phrase("KV_FREE_SOLDIERS") + std::to_string(SoilderData->idle(soldier.integer("Id"))));
         row.text("info", closed);
-        row.text("time", converttimetostr(seconds(soldier, 1)));
+        row.text("time", durationText(seconds(soldier, 1)));
         row.show("locked", !closed.empty());
         row.show("open", closed.empty());
         row.show(toggle, closed.empty());
@@ -80,7 +82,7 @@ void SoldierWindow::showKinds() {
 
 void SoldierWindow::showOrders() {
     const bool onItsWay = !SoilderData->orders.free(idOf(place_));
-    orders_.whenEmpty(onItsWay ? "" : text(words_.nobody));
+    orders_.whenEmpty(onItsWay ? "" : phrase(words_.nobody));
     const auto& actions = SoilderData->actions(place_);
     orders_.show({actions.begin(), actions.end()},
                  [this](ListRow row, const SoldierAction& order) { showOrder(row, order, place_); });

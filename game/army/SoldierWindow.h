@@ -17,8 +17,8 @@ class SoldierWindow : public BuildingWindow {
 public:
     // What the guide points at.
     ListPanel* getCampPanel() const { return kinds_.panel(); }
-    Widget* getFristToggleBtn() const { return kinds_.row(1).find("toggleBtn"); }
-    Widget* getFristUpgradeBtn() const { return page(Make).find("anniu2"); }
+    Widget* getFirstToggleBtn() const { return kinds_.row(1).find("toggleBtn"); }
+    Widget* getFirstUpgradeBtn() const { return page(Make).find("anniu2"); }
     Widget* getSpeedUpBtn() const { return orders_.row(1).find("speedUpBtn"); }
     Widget* getCloseBtn() const { return find("Button_guanbi"); }
 

@@ -23,7 +23,7 @@ void showValue(const View& panel, double value, double bonus) {
 
 void showSoldier(const View& row, const Row& soldier) {
     row.icon("icon", IconsConfig::soldier(soldier.text("Icon")));
-    row.text("name", text(soldier.text("Name")));
+    row.text("name", phrase(soldier.text("Name")));
     row.onClick("btnDetail", [soldier] { SoldierDetail::viewDetail(soldier); });
 }
 
@@ -32,13 +32,13 @@ void showWorth(const View& panel, const Row& soldier) {
     showValue(panel.view("attack"), soldier.number("Attack"), bonus.attack);
     showValue(panel.view("hp"), soldier.number("HP"), bonus.hp);
     panel.icon("skill/icon", IconsConfig::soldierSkill(soldier.text("SkillName")));
-    panel.text("skill/name", text(soldier.text("SkillName")));
+    panel.text("skill/name", phrase(soldier.text("SkillName")));
 }
 
 void showOrder(const View& row, const SoldierAction& order, Building place) {
     const bool forge = place == Building::Forge;
     showSoldier(row, DBCManager->get("Soilder", order.soldier + (forge ? 1 : 0)));  // who they will be
-    row.text("count", text(forge ? "KV_UPGRADE_COUNT" : "KV_TRAINING_COUNT") + std::to_string(order.num));
+    row.text("count", phrase(forge ? "KV_UPGRADE_COUNT" : "KV_TRAINING_COUNT") + std::to_string(order.num));
     row.placeBehind("name", "count");
     showWork(row, {.find = [=, id = order.id] { return SoilderData->actions(place).find(id); },
                    .seconds = static_cast<double>(SoilderData->timeOf(order, place)),
@@ -53,14 +53,14 @@ void showOrder(const View& row, const SoldierAction& order, Building place) {
 SoldierDetail::SoldierDetail(const Row& soldier) : Dialog("sec_bingzhong_xiangqing") {
     closeWith("closeBtn");
     icon("icon", IconsConfig::soldier(soldier.text("Icon")));
-    text("title", text(soldier.text("Name")));
-    text("desc", text(soldier.text("Desc")));
+    text("title", phrase(soldier.text("Name")));
+    text("desc", phrase(soldier.text("Desc")));
     showWorth(*this, soldier);
-    text("skillDesc", text(soldier.text("SkillDesc")));
+    text("skillDesc", phrase(soldier.text("SkillDesc")));
 
-    std::vector<std::string> features{korvalt::text("KV_RES_TAKE", soldier.integer("Capacity"))};
+    std::vector<std::string> features{phrase("KV_RES_TAKE", soldier.integer("Capacity"))};
     for (const std::string& special : SoldierModel::specials(soldier.integer("Id")))
-        features.push_back(text(special));
+        features.push_back(phrase(special));
     for (size_t i = 0; i < 11; ++i) {
         const std::string line = "f" + std::to_string(i + 1);
         if (!find(line)) break;

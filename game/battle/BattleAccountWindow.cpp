@@ -26,8 +26,8 @@ BattleAccountWindow::BattleAccountWindow(const ToldBattle& battle, std::optional
     playEffect(battle.won() ? "sound/z22.mp3" : "sound/z23.mp3");
     show("win", battle.won());
     show("lost", !battle.won());
-    text("wallTarget", text(battle.attacked() ? "KV_BATTLE_GROUND.enemy" : "KV_BATTLE_GROUND.own"));
-    text("rewardTxt", text(battle.won() ? "KV_BATTLE_GOTTEN" : "KV_Lost"));
+    text("wallTarget", phrase(battle.attacked() ? "KV_BATTLE_GROUND.enemy" : "KV_BATTLE_GROUND.own"));
+    text("rewardTxt", phrase(battle.won() ? "KV_BATTLE_GOTTEN" : "KV_Lost"));
     show("learned", battle.experience() > 0);
     text("Exp", "+" + whole(battle.experience()));
     show("levelup", battle.own().general().addedlevel() > 0);
@@ -54,7 +54,7 @@ void BattleAccountWindow::showLosses(const ToldBattle& battle) {
         std::int64_t wounded = 0;
         for (const auto& [soldier, number] : SoilderData->hurt()) wounded += number;
         show("BattleLost_Clone", isOwn && wounded > 0);
-        text("BattleLost_Clone", text("KV_BATTLE_WOUNDED", wounded));
+        text("BattleLost_Clone", phrase("KV_BATTLE_WOUNDED", wounded));
     };
     watch(SoilderData->changed, tellOfWounded);
     tellOfWounded();

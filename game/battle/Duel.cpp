@@ -139,7 +139,7 @@ Duel::Won Duel::compare(size_t attribute, const Side& side, int own, int other) 
     const float inner = side.left ? strip.width : 0, middle = strip.height / 2;
     put(row, "pkPanel.png", {strip.width / 2, middle}).setScale({side.left ? -1.f : 1.f, 1});
 
-    auto& words = row.make<Label>(text(attributes[attribute].name) + " " + std::to_string(own));
+    auto& words = row.make<Label>(phrase(attributes[attribute].name) + " " + std::to_string(own));
     TextStyle style = stage().theme().types["number"].style;
     style.color = stage().theme().colors["brass300"];
     words.setStyle(style);

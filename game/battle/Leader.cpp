@@ -44,8 +44,8 @@ Leader opponent(const Row& row) {
         return row.integer((boss ? "Boss" : "General") + std::string(name));
     };
     const std::string icon = row.text(column("Icon")), profession = row.text("PrefessionalName");
-    return {.name = text(row.text(column("Name"))),
-            .profession = text(profession.empty() ? anyProfession() : profession),
+    return {.name = phrase(row.text(column("Name"))),
+            .profession = phrase(profession.empty() ? anyProfession() : profession),
             .quality = row.text(column("Quality")),
             .head = icon.empty() ? "" : IconsConfig::head(icon),
             .portrait = icon.empty() ? "" : IconsConfig::portrait(icon),
@@ -57,7 +57,7 @@ Leader opponent(const Row& row) {
 // The stone giant needs no general.
 Leader giant(const Row& row, const Record::General& told) {
     constexpr const char* picture = "HeroStatue.png";
-    return {.name = text(row.text("BossName")),
+    return {.name = phrase(row.text("BossName")),
             .head = picture,
             .portrait = picture,
             .level = row.integer("BossLevel"),

@@ -58,7 +58,7 @@ TEST_P(SceneBattleRandomTest, RunsUntilItIsSkippedOrOver) {
     pilot.wait(0.5f);
     pilot.tap("qudingButton");
     pilot.wait(0.5f);
-    EXPECT_FALSE(DialogManager->getActivityDialog());
+    EXPECT_FALSE(DialogManager->topDialog());
 
     open<SceneBattleRandom>(battle.record);
     EXPECT_TRUE(pilot.until([] { return DialogManager->find<BattleAccountWindow>(); }, 15));

@@ -96,7 +96,7 @@ TEST_P(SceneBattleTest, PlaysWhatTheServerHasTold) {
     pilot.tap("qudingButton");
     pilot.wait(0.1f);
     EXPECT_EQ(ended, 1);
-    EXPECT_FALSE(DialogManager->getActivityDialog());
+    EXPECT_FALSE(DialogManager->topDialog());
     EXPECT_TRUE(audio.isPlaying("sound/cityGround.mp3"));
 }
 
@@ -179,16 +179,16 @@ TEST_F(BattleTest, EndsOnceHoweverThePlayerLeavesIt) {
     pilot.wait(8);
     pilot.tap("qudingButton");
     pilot.wait(3);
-    EXPECT_FALSE(DialogManager->getActivityDialog()) << "one result is enough";
+    EXPECT_FALSE(DialogManager->topDialog()) << "one result is enough";
     EXPECT_EQ(ended, 1);
 
     // A new login, at any moment.
     for (const float seconds : {0.2f, 1.2f, 2.2f, 4.f, 9.f}) {
         playBattle(battle.record);
         pilot.wait(seconds);
-        DialogManager->closeAllAndKillQueue();
+        DialogManager->closeAll();
         pilot.wait(5);
-        EXPECT_FALSE(DialogManager->getActivityDialog());
+        EXPECT_FALSE(DialogManager->topDialog());
     }
     EXPECT_EQ(ended, 6);
 }
@@ -245,10 +245,10 @@ TEST_F(BattleTest, ShowsWhoLeadsTheArmies) {
         {battle.record, {}, "Bram Hammond", own, "VIP0"},
         {battle.record, {.sharer = Config->uid()}, "Bram Hammond", "VIP3", "VIP0"},
         {guarded, {}, "Bram Hammond", own, ""},
-        {robot, {}, text(DBCManager->get("ArenaRobot", 1).text("BossName")), own, ""},
+        {robot, {}, phrase(DBCManager->get("ArenaRobot", 1).text("BossName")), own, ""},
         {battle.record,
          {.towerLevel = 3},
-         text(DBCManager->get("EndlessTower", 3).text("BossName")),
+         phrase(DBCManager->get("EndlessTower", 3).text("BossName")),
          own,
          ""},
     };

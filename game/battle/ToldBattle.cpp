@@ -19,7 +19,7 @@ ToldBattle::ToldBattle(const Record& battle, const std::string& sharer)
 std::string ToldBattle::opponent() const {
     const auto type = battle_.info().type();
     if (type == Record::Arena && battle_.info().resid() != 0)
-        return text(DBCManager->get("ArenaRobot", battle_.info().resid()).text("BossName"));
+        return phrase(DBCManager->get("ArenaRobot", battle_.info().resid()).text("BossName"));
     const char* table = type == Record::WorldBoss    ? "WorldBoss"
                         : type == Record::Res_Vs_Npc ? "Resource"
                                                      : "";
@@ -59,7 +59,7 @@ std::vector<ToldBattle::Spoil> ToldBattle::spoils(size_t most) const {
         if (item.name.empty()) continue;
         spoils.push_back({.name = item.name,
                           .picture = item.smallIcon.empty() ? item.icon : item.smallIcon,
-                          .amount = (won() ? "+" : "-") + rnum(reward.count)});
+                          .amount = (won() ? "+" : "-") + shortNumber(reward.count)});
     }
     return spoils;
 }
@@ -70,7 +70,7 @@ void showLoss(const View& place, const ToldBattle::Loss& loss, std::string_view 
     if (!loss.soldier) return;
     place.icon(picture, IconsConfig::soldier(loss.soldier.text("Icon"), IconsConfig::Size::Small));
     place.text(fallen, loss.fallen > 0 ? "-" + whole(loss.fallen) : "");
-    place.text(unhurt, loss.fallen > 0 ? "" : text("KV_BATTLE_NO_LOSSES"));
+    place.text(unhurt, loss.fallen > 0 ? "" : phrase("KV_BATTLE_NO_LOSSES"));
 }
 
 }  // namespace korvalt

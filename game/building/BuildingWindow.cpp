@@ -23,7 +23,7 @@ constexpr const char *buildingPicture = "ImageView_tu", *workBox = "jindutiao",
 constexpr GuideStep orderOfBarracks{1, 2};  // the next one begins in the city
 
 WindowTabs tabs(std::vector<std::string> more, int first) {
-    more.insert(more.begin(), text("KV_Build"));
+    more.insert(more.begin(), phrase("KV_Build"));
     return {std::move(more), {}, first};
 }
 
@@ -53,7 +53,7 @@ void BuildingWindow::initPage(View page, int) {
 }
 
 void BuildingWindow::upgrade() {
-    if (!VipData->canDoAction(Queue::Build) || !CityData->upgrade(id_)) return;
+    if (!VipData->requireFreeQueue(Queue::Build) || !CityData->upgrade(id_)) return;
     if (Config->guideStep == orderOfBarracks) close();
 }
 
@@ -89,13 +89,13 @@ void BuildingWindow::refresh() {
 
 void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
     const double seconds = next.number("UpgradeSec"), shortened = TechnologyData->buildingTime(seconds);
-    panel_.text("ImageView_shijian/Label", converttimetostr(shortened));
+    panel_.text("ImageView_shijian/Label", durationText(shortened));
     panel_.centre(upgradeButton);
     const double saved = std::max(0., seconds - shortened);
     panel_.text("lblReduceTime",
-                korvalt::text("KV_BUILD_REDUCE_TIME", converttimetostr(saved, TimeUnits::Words, false)));
+                phrase("KV_BUILD_REDUCE_TIME", durationText(saved, TimeUnits::Words, false)));
     panel_.show("saved", saved >= 1);
-    panel_.text(upgradeButton, text(building.level == 0 ? "KV_Building" : "KV_UPGRADE"));
+    panel_.text(upgradeButton, phrase(building.level == 0 ? "KV_Building" : "KV_UPGRADE"));
 
     std::vector<Requirement> requirements = requirementsOf(next);
     sortByUrgency(requirements);
@@ -104,7 +104,7 @@ void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
 }
 
 bool BuildingWindow::showWork(const Construction& building) {
-    panel_.view(workBox).text("work", text("KV_BUILDING_LEVEL", building.level + 1));
+    panel_.view(workBox).text("work", phrase("KV_BUILDING_LEVEL", building.level + 1));
     return korvalt::showWork(panel_, upgradeOf(id_), {workBox, speedUpButton, cancelButton});
 }
 

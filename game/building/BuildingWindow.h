@@ -13,7 +13,7 @@ namespace korvalt {
 // and what the next level needs, and shows the work on it. Buildings that can do more add tabs, and fill them
 // in their initPage():
 //
-//     CollegeWindow::CollegeWindow() : BuildingWindow(Building::Academy, {text("KV_RESEARCH")}) {}
+//     CollegeWindow::CollegeWindow() : BuildingWindow(Building::Academy, {phrase("KV_RESEARCH")}) {}
 //     void CollegeWindow::initPage(View page, int tab) {
 //         if (tab != Research) return BuildingWindow::initPage(page, tab);
 class BuildingWindow : public BaseWindow {

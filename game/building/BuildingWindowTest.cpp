@@ -75,7 +75,7 @@ protected:
 TEST_F(BuildingWindowTest, AsksOnceUntilItIsAnswered) {
     const auto awake = [&] { return pilot.get<engine::Button>("anniu2").enabled(); };
     const auto showAnew = [&](int id) {
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         show(id);
     };
     showAnew(8);
@@ -187,7 +187,7 @@ TEST_F(BuildingWindowTest, TheWallIsWholeUntilItIsDamagedAndThenRepairedAtOnce) 
     EXPECT_EQ(asked("SceWallSpeed"), 1);
     server.send(pb::SseWallSpeed());
     pilot.wait(0.1f);
-    EXPECT_EQ(wall.textOf("shijian_shuaxin"), text("KV_Wall_Full_Hp"));
+    EXPECT_EQ(wall.textOf("shijian_shuaxin"), phrase("KV_Wall_Full_Hp"));
     EXPECT_FALSE(pilot.sees("jiasu"));
 }
 
@@ -195,7 +195,7 @@ struct BuildingLookTest : OnAllScreens<BuildingWindowTest> {
     BuildingLookTest() : OnAllScreens("building") {}
     void picture(const std::string& name) {
         OnAllScreens::picture(name);
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(0.5f);
     }
 };

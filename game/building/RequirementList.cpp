@@ -9,7 +9,7 @@ namespace {
 constexpr const char* listPlace = "ScrollView_cailiaoqu";
 
 std::string amountOf(const Requirement& requirement, std::int64_t value) {
-    return requirement.isLevel ? levelText(static_cast<int>(value)) : rnum(static_cast<double>(value));
+    return requirement.isLevel ? levelText(static_cast<int>(value)) : shortNumber(static_cast<double>(value));
 }
 
 void fillRow(const ListRow& row, const Requirement& requirement) {
@@ -29,9 +29,9 @@ RequirementList::RequirementList(const View& panel, RequirementRows rows)
       style_(rows),
       rows_(panel.view(listPlace), rows == RequirementRows::Cards ? "d_ziyuanlie" : "requirement_line",
             {.gap = rows == RequirementRows::Cards ? 4.f : 0.f}) {
-    panel.text("Label_leibie", text("KV_CATEGORY"));
-    panel.text("Label_xuqiu", text("KV_REQUIRE"));
-    panel.text("Label_yongyou", text("KV_OWN"));
+    panel.text("Label_leibie", phrase("KV_CATEGORY"));
+    panel.text("Label_xuqiu", phrase("KV_REQUIRE"));
+    panel.text("Label_yongyou", phrase("KV_OWN"));
 }
 
 bool RequirementList::show(std::vector<Requirement> requirements) const {

@@ -21,7 +21,7 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
 
     if (action->waits()) {
         bar.show("");
-        bar.text("Label", text("KV_WAITING"));
+        bar.text("Label", phrase("KV_WAITING"));
         bar.progress("LoadingBar", 0);
     } else {
         countDown(bar, action->time, work.seconds);
@@ -78,6 +78,6 @@ Work researchOf(Technology type) {
             .free = TechnologyData->orders.free(id)};
 }
 
-std::string levelStep(int level) { return text("KV_LEVEL_STEP", level, level + 1); }
+std::string levelStep(int level) { return phrase("KV_LEVEL_STEP", level, level + 1); }
 
 }  // namespace korvalt

@@ -12,7 +12,7 @@ void fightInArena(const View& window, const std::string& rival, int revenge) {
     if (ArenaModel::isClosed()) {
         AlertMsg->showDialog("ERROR_25004");
     } else if (PvpData->challenges() == 0) {
-        AlertMsg->showFloatMsg(text("ERROR_25001"));
+        AlertMsg->showFloatMsg(phrase("ERROR_25001"));
     } else if (!PvpData->mayFight()) {
         const auto price = [] { return PvpData->waitPrice(); };
         askForGems(window, {"KV_PVP_CLEAR_TIME1", price}, price,

@@ -16,19 +16,19 @@ std::string ageOf(std::int64_t time) {
         const char* key;
     } units[] = {{24 * 3600, "KV_PVP_AGO_DAY"}, {3600, "KV_PVP_AGO_H"}, {60, "KV_PVP_AGO_M"}};
     for (const auto& unit : units)
-        if (seconds >= unit.seconds) return text(unit.key, seconds / unit.seconds);
-    return text("KV_PVP_AGO_S");
+        if (seconds >= unit.seconds) return phrase(unit.key, seconds / unit.seconds);
+    return phrase("KV_PVP_AGO_S");
 }
 
 std::string changeOf(int change, const char* none, const char* some) {
-    return change == 0 ? text(none) : korvalt::text(some, (change > 0 ? "+" : "") + std::to_string(change));
+    return change == 0 ? phrase(none) : phrase(some, (change > 0 ? "+" : "") + std::to_string(change));
 }
 
 }  // namespace
 
 BattleReport::BattleReport() : Dialog("pvp_battle_info_ui") {
     closeWith("btn_close");
-    reports_.whenEmpty(text("KV_PVP_NO_REPORT"), text("KV_PVP_NO_REPORT_MORE"));
+    reports_.whenEmpty(phrase("KV_PVP_NO_REPORT"), phrase("KV_PVP_NO_REPORT_MORE"));
     watch(PvpData->reportsChanged, [this] { refresh(); });
     reports_.tells(PvpData->reportsAsked, [] { PvpData->askForReports(); });
 }
@@ -47,7 +47,7 @@ void BattleReport::showReport(const ListRow& row, const ArenaReport& report) {
     row.show("success_panel", told.won());
     row.show("fail_panel", !told.won());
     row.text("time", ageOf(report->time()));
-    row.text("tf_content", korvalt::text(sentence, told.opponent()));
+    row.text("tf_content", phrase(sentence, told.opponent()));
     row.text("change", changeOf(report->score(), "KV_PVP_SCORE_NO_CHANGE", "KV_PVP_SCORE_CHANGE") + ", " +
                            changeOf(report->rankchange(), "KV_PVP_RANK_NO_CHANGE", "KV_PVP_RANK_CHANGE"));
     row.onSafeClick("btn_look", [report] { playBattle(report->battle()); });

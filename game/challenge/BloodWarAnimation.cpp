@@ -93,7 +93,7 @@ void BloodWarAnimation::addFloor(const View& storey, int slot) {
     Floor floor{.number = number, .marker = storey.view(name), .road = storey.view(name + "_0")};
     const engine::Rect frame = floor.marker.root().frame();
     floor.place = storey.root().position() + Vec2{frame.x + frame.width / 2, frame.y + frame.height / 2};
-    floor.marker.text("labelNum", text("KV_bloodWar_tierNumText", number));
+    floor.marker.text("labelNum", phrase("KV_bloodWar_tierNumText", number));
     floor.marker.root().setVisible(bool(rowOf(number)));
     if (rowOf(number)) {
         const bool great = number % greatGuardEvery == 0;
@@ -179,7 +179,7 @@ void BloodWarAnimation::fight(double gone) {
     const engine::Size marker = floor->marker.root().size();
     fightPanel_.root().setPosition(floor->place + fightPanelHangs -
                                    Vec2{marker.width / 2, marker.height / 2});
-    fightPanel_.text("daojishi", converttimetostr(left));
+    fightPanel_.text("daojishi", durationText(left));
     const std::string buff = nameOfBuff(bloodWarData->buff(tier));
     fightPanel_.show("buff", !buff.empty());
     fightPanel_.text("buff/text", buff);

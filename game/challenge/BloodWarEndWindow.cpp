@@ -27,15 +27,14 @@ BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
     : Dialog("pata_jieshu", {.layer = Layer::Upper}) {
     const auto showHighest = [this] {
         const int highest = bloodWarData->endTier();
-        text("highest",
-             highest > 0 ? korvalt::text("KV_bloodWar_end_hight", highest) : text("KV_TOWER_END_NONE"));
+        text("highest", highest > 0 ? phrase("KV_bloodWar_end_hight", highest) : phrase("KV_TOWER_END_NONE"));
     };
     watch(bloodWarData->recorded, showHighest);
     showHighest();
     showArmy();
     text("exp/amount", "+" + whole(bloodWarData->run().rewardgeneralexp()));
-    showPrizes(view("prizes"), prizesOf(bloodWarData->rewards()), text("KV_TOWER_END_NO_PRIZES"),
-               text("KV_TOWER_END_NO_PRIZES_MORE"));
+    showPrizes(view("prizes"), prizesOf(bloodWarData->rewards()), phrase("KV_TOWER_END_NO_PRIZES"),
+               phrase("KV_TOWER_END_NO_PRIZES_MORE"));
     if (!bloodWarData->rewards().empty()) fitHeight("box", "prizes");
     onClick("exit", [this, leaveTower = std::move(leaveTower)] {
         bloodWarData->leave();
@@ -50,7 +49,7 @@ void BloodWarEndWindow::showArmy() const {
     showGeneral(view("card").fillWith("general_card"), general);
     const General::Attributes sum = attributesOf(general);
     const auto tell = [this](const char* label, const char* key, double value) {
-        text(label, text(key) + " " + whole(static_cast<int>(value)));
+        text(label, phrase(key) + " " + whole(static_cast<int>(value)));
     };
     tell("strength", "KV_Strength", sum.strength);
     tell("agility", "KV_Brains", sum.agility);

@@ -28,10 +28,10 @@ std::vector<Reward> allEquipment() {
 }  // namespace
 
 BloodWarEntranceWindow::BloodWarEntranceWindow()
-    : BaseWindow("biaoti_0", text("KV_bloodWar_highTitle_1")),
+    : BaseWindow("biaoti_0", phrase("KV_bloodWar_highTitle_1")),
       page_(view("Panel_neirong").fillWith("pata_zhuui")) {
     onSafeClick("enter", [] { open<BloodWarWindow>(); });
-    onSafeClick("more", [] { open<TowerPrizes>(text("KV_bloodWar_reward_title2"), allEquipment()); });
+    onSafeClick("more", [] { open<TowerPrizes>(phrase("KV_bloodWar_reward_title2"), allEquipment()); });
     watch(bloodWarData->changed, [this] { showRecord(); });
     watch(bloodWarData->finished, [] { bloodWarData->askForRanking(); });
     watch({bloodWarData->ranked, bloodWarData->rankingAsked.changed}, [this] { showRanking(); });
@@ -43,8 +43,7 @@ BloodWarEntranceWindow::BloodWarEntranceWindow()
 
 void BloodWarEntranceWindow::showRecord() const {
     const int tier = bloodWarData->run().toplevel();
-    page_.text("record/tier",
-               tier > 0 ? korvalt::text("KV_bloodWar_tier", tier) : text("KV_TOWER_NO_RECORD"));
+    page_.text("record/tier", tier > 0 ? phrase("KV_bloodWar_tier", tier) : phrase("KV_TOWER_NO_RECORD"));
 }
 
 void BloodWarEntranceWindow::showRanking() const {
@@ -56,13 +55,13 @@ void BloodWarEntranceWindow::showRanking() const {
         const View row = page_.view("row" + std::to_string(i + 1));
         row.show("", i < ranking.size());
         if (i >= ranking.size()) continue;
-        row.text("place", korvalt::text("KV_bloodWar_rank", ranking[i].place));
+        row.text("place", phrase("KV_bloodWar_rank", ranking[i].place));
         row.text("name", ranking[i].name);
-        row.text("tier", korvalt::text("KV_bloodWar_tier", ranking[i].tier));
+        row.text("tier", phrase("KV_bloodWar_tier", ranking[i].tier));
     }
     page_.show("nobody", ranking.empty());
     const int own = bloodWarData->ownPlace();
-    page_.text("myPlace", own > 0 ? std::to_string(own) : text("KV_bloodWar_WarText_Rankxxx"));
+    page_.text("myPlace", own > 0 ? std::to_string(own) : phrase("KV_bloodWar_WarText_Rankxxx"));
 }
 
 void BloodWarEntranceWindow::showRewards() const {

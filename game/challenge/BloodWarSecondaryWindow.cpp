@@ -20,10 +20,10 @@ constexpr float shownFor = 1;
 ColoredText story(const BloodWarModel::Record& floor) {
     ColoredText story;
     if (floor.exp() > 0) {
-        story.add(ColoredText("KV_TEXTMARK_blood_war_get", text("KV_bloodWar_end_jingyan", floor.exp())));
+        story.add(ColoredText("KV_TEXTMARK_blood_war_get", phrase("KV_bloodWar_end_jingyan", floor.exp())));
         for (const int kind : floor.equipment())
             if (const Row row = DBCManager->get("Equipment", kind))
-                story.add(", ").add(text(row.text("Name")), equipmentColor(row.integer("Quality")));
+                story.add(", ").add(phrase(row.text("Name")), equipmentColor(row.integer("Quality")));
         story.add("\n");
     }
     if (const std::string buff = nameOfBuff(floor.buff()); !buff.empty())
@@ -31,14 +31,14 @@ ColoredText story(const BloodWarModel::Record& floor) {
     std::string fallen;
     for (const auto& lost : floor.soilderlost())
         if (const Row row = DBCManager->get("Soilder", lost.index()))
-            fallen += (fallen.empty() ? "" : ", ") + text(row.text("Name")) + " x" + whole(lost.num());
+            fallen += (fallen.empty() ? "" : ", ") + phrase(row.text("Name")) + " x" + whole(lost.num());
     return story.add(fallen.empty() ? ColoredText("KV_TOWER_NO_LOSSES")
                                     : ColoredText("KV_TEXTMARK_blood_war_xxxxx", fallen));
 }
 
 void showFloor(ListRow row, const BloodWarModel::Record& floor) {
-    row.text("tier", korvalt::text("KV_bloodWar_tier", floor.level()));
-    row.text("result", text(floor.win() ? "KV_TEXTMARK_blood_war_win" : "KV_TEXTMARK_blood_war_lost"));
+    row.text("tier", phrase("KV_bloodWar_tier", floor.level()));
+    row.text("result", phrase(floor.win() ? "KV_TEXTMARK_blood_war_win" : "KV_TEXTMARK_blood_war_lost"));
     row.textColor("result", floor.win() ? "leaf700" : "rose700");
     row.text("story", story(floor));
     row.growWith("story");
@@ -52,7 +52,7 @@ void showFloor(ListRow row, const BloodWarModel::Record& floor) {
 BloodWarSecondaryWindow::BloodWarSecondaryWindow()
     : Dialog("pata_zhandoujilu"), floors_(view("ScrollViewNew"), "pata_zhandoujilu_0", {.stepwise = true}) {
     closeWith("close");
-    floors_.whenEmpty(text("KV_TOWER_NO_RUN"), text("KV_TOWER_NO_RUN_MORE"));
+    floors_.whenEmpty(phrase("KV_TOWER_NO_RUN"), phrase("KV_TOWER_NO_RUN_MORE"));
     floors_.tells(bloodWarData->recordsAsked, [] { bloodWarData->askForRecords(); });
     watch(bloodWarData->recorded, [this] { refresh(); });
     watch(bloodWarData->orders.changed, [this] { floors_.refresh(); });
@@ -73,7 +73,7 @@ FloorWon::FloorWon() : Dialog("sec_pata_shengli", {.layer = Layer::Upper, .veil 
         if (i >= rewards.size()) continue;
         const RawItem item = Player->getRawItem(rewards[i].type, rewards[i].index);
         icon(name + "/icon", item.icon);
-        text(name + "/count", rnum(rewards[i].count));
+        text(name + "/count", shortNumber(rewards[i].count));
         text(name + "/name", item.name);
     }
     centre("items");

@@ -35,7 +35,7 @@ protected:
         run().set_status(status);
         run().set_currentlevel(tier);
         run().set_starttime(now());
-        run().set_date(ServerTimeData->intDate());
+        run().set_date(ServerTimeData->dateNow());
         run().set_attacknum(runs);
         tell(run());
     }
@@ -94,7 +94,7 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     picture("tower");
     pilot.tap("rules");
     picture("rules");
-    DialogManager->getActivityDialog()->close();
+    DialogManager->topDialog()->close();
     pilot.wait(0.5f);
     pilot.tap("Button_baoshi");
     picture("one_more_run");
@@ -188,10 +188,10 @@ TEST_F(BloodWarTest, OneRunADayIsFreeAndOthersDependOnTheVipLevel) {
         const char* button;
         std::string says;  // nothing where an army can be sent
     } cases[] = {
-        {4, 5, true, "TexButton_free", text("KV_bloodWar_WarNumLimit")},
+        {4, 5, true, "TexButton_free", phrase("KV_bloodWar_WarNumLimit")},
         {2, 3, true, "TexButton_free", ""},
-        {1, 1, false, "Button_baoshi", text("KV_bloodWar_end_chargerGemPrompt", 40)},
-        {1, 0, false, "Button_baoshi", text("KV_bloodWar_end_chargerVipPrompt", 1)},
+        {1, 1, false, "Button_baoshi", phrase("KV_bloodWar_end_chargerGemPrompt", 40)},
+        {1, 0, false, "Button_baoshi", phrase("KV_bloodWar_end_chargerVipPrompt", 1)},
         {0, 0, false, "TexButton_free", ""},
     };
     for (const auto& [runs, vip, paid, button, says] : cases) {
@@ -203,10 +203,10 @@ TEST_F(BloodWarTest, OneRunADayIsFreeAndOthersDependOnTheVipLevel) {
         pilot.wait(1.5f);
         pilot.tap(button);
         pilot.wait(0.5f);
-        Dialog* box = AlertMsg->getshowDialogLayer();
+        Dialog* box = AlertMsg->openBox();
         EXPECT_EQ(box ? box->textOf("message") : "", says);
         EXPECT_EQ(DialogManager->find<Army2War>() != nullptr, says.empty());
-        DialogManager->getActivityDialog()->close();
+        DialogManager->topDialog()->close();
         pilot.wait(0.5f);
     }
     run().set_date(20200101);
@@ -252,13 +252,13 @@ TEST_F(BloodWarTest, TheArmyIsListedWithItsFloor) {
     pilot.wait(1);
     pilot.picture("tower_listed");
     EXPECT_TRUE(pilot.sees("d_junqing"));
-    EXPECT_EQ(pilot.get<engine::Label>("d_junqing/resTxt").text(), text("KV_bloodWar_tierNumText", 12));
+    EXPECT_EQ(pilot.get<engine::Label>("d_junqing/resTxt").text(), phrase("KV_bloodWar_tierNumText", 12));
     EXPECT_FALSE(pilot.get<Widget>("callBackBtn").visible());
     EXPECT_FALSE(pilot.get<Widget>("speedUpBtn").visible());
     pilot.tap("infoBtn");
     pilot.wait(1);
     pilot.picture("tower_army");
-    EXPECT_EQ(DialogManager->find<WarInfoWindow>()->textOf("battleInfoTxt"), text("KV_TOWER_ARMY", 12));
+    EXPECT_EQ(DialogManager->find<WarInfoWindow>()->textOf("battleInfoTxt"), phrase("KV_TOWER_ARMY", 12));
 }
 
 TEST_F(BloodWarTest, APaidRunBeginsAtOnceAndIsPaidOnce) {

@@ -31,15 +31,15 @@ bool canBuy() { return !bloodWarData->isFree() && bloodWarData->runsToday() < Bl
 }  // namespace
 
 BloodWarWindow::BloodWarWindow()
-    : BaseWindow("biaoti_0", text("KV_bloodWar_highTitle_2")),
+    : BaseWindow("biaoti_0", phrase("KV_bloodWar_highTitle_2")),
       page_(view("Panel_neirong").fillWith("pata_huodong")) {
     page_.onSafeClick("rules", [] {
-        AlertMsg->showUnionDialog(text("KV_bloodWar_secondPrompt_msg"),
-                                  text("KV_bloodWar_secondPrompt_title"));
+        AlertMsg->showExplanation(phrase("KV_bloodWar_secondPrompt_msg"),
+                                  phrase("KV_bloodWar_secondPrompt_title"));
     });
     page_.onSafeClick("records", [] { open<BloodWarSecondaryWindow>(); });
     page_.onSafeClick("more", [] {
-        open<TowerPrizes>(text("KV_bloodWar_reward_title"), prizesOf(bloodWarData->rewards()));
+        open<TowerPrizes>(phrase("KV_bloodWar_reward_title"), prizesOf(bloodWarData->rewards()));
     });
     page_.onSafeClick(startButton, [this] { start(); });
     page_.onSafeClick(buyButton, [this] { buy(); });
@@ -66,7 +66,7 @@ BloodWarWindow::BloodWarWindow()
 void BloodWarWindow::refresh() {
     const int tier = bloodWarData->run().currentlevel();
     page_.text("topPanel/tier",
-               tier > 0 ? korvalt::text("KV_bloodWar_tierNumText", tier) : text("KV_TOWER_NOT_YET"));
+               tier > 0 ? phrase("KV_bloodWar_tierNumText", tier) : phrase("KV_TOWER_NOT_YET"));
     showSurePrize();
     showPrizes();
     showButtons();
@@ -83,11 +83,10 @@ void BloodWarWindow::showSurePrize() const {
     const int quality = sureQuality(floor);
     const View sure = page_.view("sure");
     sure.icon("icon", IconsConfig::equipment(pictures[quality]));
-    sure.text("quality", quality > 0
-                             ? korvalt::text("KV_bloodWar_getQualityEquir",
-                                             text("KV_bloodWar_equirWeight_" + std::to_string(quality)))
-                             : text("KV_TABLE_IS_BAD"));
-    sure.text("tier", korvalt::text("KV_bloodWar_tenTierGetEquir", tier));
+    sure.text("quality", quality > 0 ? phrase("KV_bloodWar_getQualityEquir",
+                                              phrase("KV_bloodWar_equirWeight_" + std::to_string(quality)))
+                                     : phrase("KV_TABLE_IS_BAD"));
+    sure.text("tier", phrase("KV_bloodWar_tenTierGetEquir", tier));
 }
 
 void BloodWarWindow::showPrizes() const {
@@ -120,7 +119,7 @@ void BloodWarWindow::start() const {
 
 void BloodWarWindow::buy() const {
     if (const int vip = bloodWarData->neededVip(); vip > VipData->level())
-        return alertChargePanel({"KV_bloodWar_end_chargerVipPrompt", vip});
+        return offerGems({"KV_bloodWar_end_chargerVipPrompt", vip});
     const double price = bloodWarData->price();
     askToPay(*this, {"KV_bloodWar_end_chargerGemPrompt", price}, {Currency::Gem, price},
              {.ok = [] { bloodWarData->buyRun(); },
@@ -131,7 +130,7 @@ void BloodWarWindow::preCloseCallback() {
     DialogManager->close<BloodWarSecondaryWindow>();
     DialogManager->close<TowerPrizes>();
     DialogManager->close<FloorWon>();
-    if (Dialog* rules = AlertMsg->getUnionDialogLayer()) rules->close();
+    if (Dialog* rules = AlertMsg->openExplanation()) rules->close();
 }
 
 void BloodWarWindow::showEnd() {

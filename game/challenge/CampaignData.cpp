@@ -34,21 +34,21 @@ int CampaignModel::stars(int fight) const {
     return found == stars_.end() ? 0 : found->second;
 }
 
-int CampaignModel::getAllStarNum() const {
+int CampaignModel::allStars() const {
     int sum = 0;
     for (const auto& [fight, stars] : stars_) sum += stars;
     return sum;
 }
 
-bool CampaignModel::getCharperIdIsComplete(int chapter) const {
+bool CampaignModel::isChapterWon(int chapter) const {
     const auto fights = fightsOf(chapter);
-    return !fights.empty() && getFightPointIsComplete(fights.back().integer("Id"));
+    return !fights.empty() && isFightWon(fights.back().integer("Id"));
 }
 
-bool CampaignModel::isFristPointFinsh() const { return !stars_.empty(); }
+bool CampaignModel::hasFoughtFirst() const { return !stars_.empty(); }
 
 bool CampaignModel::canTakeReward(int chapter) const {
-    return getCharperIdIsComplete(chapter) && !hasTakenReward(chapter);
+    return isChapterWon(chapter) && !hasTakenReward(chapter);
 }
 
 bool CampaignModel::takeReward(int chapter) {
@@ -57,7 +57,7 @@ bool CampaignModel::takeReward(int chapter) {
     return canTakeReward(chapter) && orders.send(request, chapter, [this, chapter] {
         rewarded_.insert(chapter);
         changed.emit();
-        TaskCompleteWindow::alertByTask(rewardsOf(DBCManager->get("Chapter", chapter)));
+        TaskCompleteWindow::tellRewards(rewardsOf(DBCManager->get("Chapter", chapter)));
     });
 }
 

@@ -27,11 +27,11 @@ public:
     static constexpr int mostStars = 3;
     int stars(int fight) const;
 
-    int getAllStarNum() const;
-    bool getFightPointIsComplete(int fight) const { return stars(fight) > 0; }
-    bool getCharperIdIsComplete(int chapter) const;
+    int allStars() const;
+    bool isFightWon(int fight) const { return stars(fight) > 0; }
+    bool isChapterWon(int chapter) const;
     // Whether the very first fight has been fought, won or not.
-    bool isFristPointFinsh() const;
+    bool hasFoughtFirst() const;
 
     // Once, when all its fights are won.
     bool hasTakenReward(int chapter) const { return rewarded_.contains(chapter); }

@@ -49,12 +49,12 @@ int enemiesIn(const Row& fight) {
 
 int wonIn(const std::vector<Row>& fights) {
     return static_cast<int>(std::ranges::count_if(
-        fights, [](const Row& fight) { return CampaignData->getFightPointIsComplete(fight.integer("Id")); }));
+        fights, [](const Row& fight) { return CampaignData->isFightWon(fight.integer("Id")); }));
 }
 
 }  // namespace
 
-CampaignWindow::CampaignWindow() : BaseWindow(WindowTabs(), text("KV_JUQINGRENWU")) {}
+CampaignWindow::CampaignWindow() : BaseWindow(WindowTabs(), phrase("KV_JUQINGRENWU")) {}
 
 void CampaignWindow::initPage(View page, int) {
     const View content = page.fillWith("task_UI");
@@ -90,7 +90,7 @@ void CampaignWindow::showChapter(int chapter) {
 void CampaignWindow::turnToChapter(int chapter) {
     shown_ = chapter;
     nextFight_ = CampaignData->nextFight();
-    isComplete_ = CampaignData->getCharperIdIsComplete(chapter);
+    isComplete_ = CampaignData->isChapterWon(chapter);
     opened_ = chapter == CampaignData->currentChapter() && !Config->guideStep ? nextFight_ : 0;
     refresh();
     reveal(0);
@@ -106,7 +106,7 @@ void CampaignWindow::catchUp() {
     if (DialogManager->find<SceneBattle>() || !BattleData->orders.free()) return;
     const int next = CampaignData->nextFight();
     const bool moved = next != std::exchange(nextFight_, next);
-    const bool isComplete = CampaignData->getCharperIdIsComplete(shown_);
+    const bool isComplete = CampaignData->isChapterWon(shown_);
     const bool fell = isComplete && !std::exchange(isComplete_, isComplete);
     if (moved) opened_ = fell ? 0 : next;
     refresh();
@@ -127,7 +127,8 @@ void CampaignWindow::refresh() {
     chapter_.show(
         lines_,
         [this](const ListRow& row, const Line& line) {
-            if (line.kind == Line::About) row.text("TextArea_Clone", text("mon_c" + std::to_string(shown_)));
+            if (line.kind == Line::About)
+                row.text("TextArea_Clone", phrase("mon_c" + std::to_string(shown_)));
             if (line.kind == Line::Fight) fillFight(row, line.id);
             if (line.kind == Line::Detail) fillDetail(row, line.id);
             if (line.kind == Line::Reward) fillReward(row);
@@ -165,7 +166,7 @@ void CampaignWindow::showTitles() {
                                   : chapter == current ? "zhangjiegongluezhong"
                                                        : "zhangjieweijiesuo";
         row.icon("ImageView", image(state + (chapter == shown_ && chapter <= current ? "0" : "")));
-        row.text("chaperTitle_Clone", text(DBCManager->get("Chapter", chapter).text("Name")));
+        row.text("chaperTitle_Clone", phrase(DBCManager->get("Chapter", chapter).text("Name")));
         row.textColor("chaperTitle_Clone", chapter < current    ? "paper50"
                                            : chapter == current ? "ink900"
                                                                 : "ink200");
@@ -192,7 +193,7 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
             reveal(glide);
         });
     }
-    row.text("Label_Clone", text(fight.text("Name")));
+    row.text("Label_Clone", phrase(fight.text("Name")));
     row.textColor("Label_Clone", isOpen ? "ink800" : "ink400");
     row.get("touxiangtu_Clone").setOpacity(isOpen ? 255 : 110);
     row.icon("touxiangtu_Clone", IconsConfig::portrait(fight.text("Image")));
@@ -219,17 +220,17 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
 
 void CampaignWindow::fillDetail(const ListRow& row, int id) const {
     const Row fight = DBCManager->get("FightPoint", id);
-    row.text("miaoshu", text(fight.text("Story")) + " " + text("KV_FIGHT_WAITS", enemiesIn(fight)));
+    row.text("miaoshu", phrase(fight.text("Story")) + " " + phrase("KV_FIGHT_WAITS", enemiesIn(fight)));
     row.growWith("miaoshu");
     const int energy = fight.integer("NeedEnergy");
-    row.text("tilishuzi_Clone", text("KV_ENERGY_NEEDED", energy, UserData->energy()));
+    row.text("tilishuzi_Clone", phrase("KV_ENERGY_NEEDED", energy, UserData->energy()));
     row.textColor("tilishuzi_Clone", UserData->energy() < energy ? "rose700" : "ink900");
     showRewards(row.view("jianglixiangxi"), rewardsOfFight(fight));
     const Row soldier = DBCManager->get("Soilder", fight.number("SuggestSoilderID"));
     row.show("tuijianbing", bool(soldier));
     if (!soldier) return;
     row.icon("bingzhong_icon", IconsConfig::soldier(soldier.text("icon_small"), IconsConfig::Size::Small));
-    row.text("bingzhong_zi", text(soldier.text("Name")));
+    row.text("bingzhong_zi", phrase(soldier.text("Name")));
 }
 
 void CampaignWindow::fillReward(const ListRow& row) const {

@@ -15,7 +15,7 @@ public:
     void turnToChapter(int chapter);
 
     // What the guide points at.
-    Widget* getFristWarBtn() const { return chapter_.row(firstFight).find("kaizhananniu_Clone"); }
+    Widget* getFirstWarBtn() const { return chapter_.row(firstFight).find("kaizhananniu_Clone"); }
     Widget* closeBtn() const { return find("Button_guanbi"); }
     ListPanel* getContentView() const { return chapter_.panel(); }
 

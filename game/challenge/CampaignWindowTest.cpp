@@ -44,7 +44,7 @@ TEST_P(CampaignWindowTest, LooksRight) {
     tell(lord.user());
     open<FuBenWindow>();
     picture("hub");
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     pilot.wait(0.5f);
     win(0);
     open<CampaignWindow>();
@@ -61,7 +61,7 @@ TEST_P(CampaignWindowTest, LooksRight) {
     picture("fallen");
     skipStory();
     picture("claim");
-    TaskCompleteWindow::alertByTask(rewardsOf(DBCManager->get("Chapter", 1100)));
+    TaskCompleteWindow::tellRewards(rewardsOf(DBCManager->get("Chapter", 1100)));
     picture("reward");
 }
 
@@ -101,15 +101,15 @@ protected:
 
 TEST_F(CampaignTest, TheNextFightFollowsFromWhatIsWon) {
     EXPECT_EQ(CampaignData->nextFight(), first);
-    EXPECT_FALSE(CampaignData->isFristPointFinsh());
+    EXPECT_FALSE(CampaignData->hasFoughtFirst());
     note(first, 0);
     EXPECT_EQ(CampaignData->nextFight(), first) << "it was lost";
-    EXPECT_TRUE(CampaignData->isFristPointFinsh());
-    EXPECT_FALSE(CampaignData->getFightPointIsComplete(first));
+    EXPECT_TRUE(CampaignData->hasFoughtFirst());
+    EXPECT_FALSE(CampaignData->isFightWon(first));
     note(first + 8, 1);
     note(first + 9, 3);
-    EXPECT_EQ(CampaignData->getAllStarNum(), 4);
-    EXPECT_TRUE(CampaignData->getCharperIdIsComplete(1100));
+    EXPECT_EQ(CampaignData->allStars(), 4);
+    EXPECT_TRUE(CampaignData->isChapterWon(1100));
     EXPECT_EQ(CampaignData->nextFight(), 110100);
     EXPECT_EQ(CampaignData->currentChapter(), 1101);
     EXPECT_TRUE(CampaignData->canTakeReward(1100));
@@ -146,9 +146,9 @@ TEST_F(CampaignTest, WhatAFightHasBroughtShowsAfterItsReplay) {
 TEST_F(CampaignTest, TheServerMayTellOfAChapterAloneAndBeforeItsAnswer) {
     for (int id = first; id < first + 9; ++id) note(id, 2);
     tell<pb::SseDrama>("chapter { id: 1101 fightPoint { id: 110100 star: 3 } }");
-    EXPECT_EQ(CampaignData->getAllStarNum(), 21);
+    EXPECT_EQ(CampaignData->allStars(), 21);
     tell<pb::SseDrama>("chapter { id: 1101 }");
-    EXPECT_EQ(CampaignData->getAllStarNum(), 18);
+    EXPECT_EQ(CampaignData->allStars(), 18);
 
     show().turnToChapter(1100);
     Formation army;
@@ -171,7 +171,7 @@ TEST_F(CampaignTest, AsksForEnergyBeforeTheArmy) {
     tell(lord.energy());
     auto& window = show();
     pilot.picture("campaign_tired");
-    pilot.tap(window.getFristWarBtn());
+    pilot.tap(window.getFirstWarBtn());
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<Army2War>());
     agree();
@@ -188,7 +188,7 @@ TEST_F(CampaignTest, TheGuideFindsTheFirstFightAndNothingElseReacts) {
     pilot.tap(&window.getContentView()->row(2).get("ImageView"));
     pilot.wait(0.5f);
     EXPECT_FALSE(pilot.sees("renwu_mingxi_putong"));
-    pilot.tap(window.getFristWarBtn());
+    pilot.tap(window.getFirstWarBtn());
     EXPECT_TRUE(DialogManager->find<Army2War>());
 }
 
@@ -199,7 +199,7 @@ TEST_F(CampaignTest, WhoComesTooEarlyLearnsWhen) {
     pilot.wait(0.5f);
     pilot.tap("ImageView_3");
     pilot.wait(0.5f);
-    EXPECT_TRUE(AlertMsg->getshowDialogLayer());
+    EXPECT_TRUE(AlertMsg->openBox());
 }
 
 }  // namespace

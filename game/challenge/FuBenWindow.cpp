@@ -26,15 +26,15 @@ constexpr struct Way {
 bool enter(Challenge challenge) {
     const Way& way = ways[static_cast<int>(challenge) - 1];
     if (!way.enabled)
-        AlertMsg->showFloatMsg(text("KV_UNOPENED"));
+        AlertMsg->showFloatMsg(phrase("KV_UNOPENED"));
     else if (way.level > UserData->level())
-        AlertMsg->showDialog({"KV_OPEN_LIMIT", way.level, text(way.name)});
+        AlertMsg->showDialog({"KV_OPEN_LIMIT", way.level, phrase(way.name)});
     else
         return openWindow(way.window) != nullptr;
     return false;
 }
 
-FuBenWindow::FuBenWindow() : BaseWindow(WindowTabs(), text("KV_Pata")) {}
+FuBenWindow::FuBenWindow() : BaseWindow(WindowTabs(), phrase("KV_Pata")) {}
 
 void FuBenWindow::initPage(View page, int) {
     const View list = page.fillWith("fuben_1");
@@ -44,7 +44,7 @@ void FuBenWindow::initPage(View page, int) {
             const View picture = list.view("ImageView_" + std::to_string(static_cast<int>(way.challenge)));
             const bool closed = !way.enabled || way.level > UserData->level();
             picture.show("closed", closed);
-            if (closed) picture.text("closed/level", text("KV_CHALLENGE_OPENS", way.level));
+            if (closed) picture.text("closed/level", phrase("KV_CHALLENGE_OPENS", way.level));
         }
     };
     constexpr float lowest = 226, highest = 400, gap = 13;

@@ -27,7 +27,7 @@ Row robotOf(const std::string& uid) { return DBCManager->get("ArenaRobot", std::
 
 void fillWith(const Row& robot, Fighter& fighter) {
     fighter.robot = robot;
-    fighter.name = text(robot.text("BossName"));
+    fighter.name = phrase(robot.text("BossName"));
     fighter.level = robot.integer("BossLevel");
     fighter.power = robot.integer("Power");
 }
@@ -126,7 +126,7 @@ void ArenaModel::fought(const pb::SseArenaAttack& answer) {
 
 std::string ArenaModel::title() const {
     for (const Row row : DBCManager->getAll("ScoreReward"))
-        if (isInBand(row, "ScoreLow", "ScoreUp", score())) return text(row.text("Title"));
+        if (isInBand(row, "ScoreLow", "ScoreUp", score())) return phrase(row.text("Title"));
     return {};
 }
 

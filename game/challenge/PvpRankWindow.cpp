@@ -14,7 +14,7 @@ void showFighter(const ListRow& row, const Fighter& fighter) {
     for (int medal = 1; medal <= 3; ++medal) row.show("rank" + std::to_string(medal), fighter.place == medal);
     row.text("tf_rank", fighter.place > 3 ? std::to_string(fighter.place) : "");
     row.text("tf_name", fighter.name);
-    row.text("tf_score", korvalt::text("KV_RANK_SCORE", fighter.score));
+    row.text("tf_score", phrase("KV_RANK_SCORE", fighter.score));
     row.icon("hero_icon", fighter.portrait());
     row.get("icon_quality").setTint(engine::stage().theme().colors[generalColor(fighter.quality())]);
     row.effect("hero_icon", Effect::Glow, fighter.quality() == "SS");
@@ -23,7 +23,7 @@ void showFighter(const ListRow& row, const Fighter& fighter) {
 
 }  // namespace
 
-PvpRankWindow::PvpRankWindow() : BaseWindow(WindowTabs{}, text("KV_PVP_RANK_TITLE")) {
+PvpRankWindow::PvpRankWindow() : BaseWindow(WindowTabs{}, phrase("KV_PVP_RANK_TITLE")) {
     watch(PvpData->othersChanged, [this] { refresh(); });
     watch(PvpData->changed, [] { PvpData->askForRanking(); });  // he has fought
 }

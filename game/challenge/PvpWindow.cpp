@@ -27,7 +27,7 @@ std::string rivalPanel(int number) { return "item" + std::to_string(number); }
 
 }  // namespace
 
-PvpWindow::PvpWindow() : BaseWindow(WindowTabs{}, text("KV_PVP")) {
+PvpWindow::PvpWindow() : BaseWindow(WindowTabs{}, phrase("KV_PVP")) {
     watch(*PvpData, [this] { refresh(); });
     watch(PvpData->arenaAsked.changed, [this] { refresh(); });
     watch(UserData->changed, [this] { refresh(); });
@@ -39,7 +39,8 @@ void PvpWindow::initPage(View page, int) {
     for (int i = 1; i <= rivalsShown; ++i) view(rivalPanel(i)).fillWith("pvp_rival");
     view(rivalPanel(1)).get<engine::Button>("btn_battle").setSkin("btn_primary");  // has the best place
     spread();
-    onSafeClick("btn_desc", [] { AlertMsg->showUnionDialog(text("KV_PVP_DESC_INFO"), text("KV_PVP_DESC")); });
+    onSafeClick("btn_desc",
+                [] { AlertMsg->showExplanation(phrase("KV_PVP_DESC_INFO"), phrase("KV_PVP_DESC")); });
     onSafeClick("btn_rank", [] { open<PvpRankWindow>(WindowTarget()); });
     onSafeClick("btn_reward", [] { open<RewardWindow>(); });
     onSafeClick("btn_battleInfo", [] { open<BattleReport>(); });
@@ -94,18 +95,18 @@ void PvpWindow::showStanding() const {
     text("tf_score", whole(PvpData->score()));
     text("tf_scoreTitle", PvpData->title());
     placeBehind("tf_score", "tf_scoreTitle");
-    text("tf_battle", rnum(UserData->power()));
+    text("tf_battle", shortNumber(UserData->power()));
     text("tf_gain1", std::to_string(PvpData->wins()));
     text("tf_gain2", std::to_string(PvpData->losses()));
     text("tf_gain3", std::to_string(PvpData->streak()));
-    text("tf_count", text("KV_PVP_COUNT3", PvpData->challenges()));
+    text("tf_count", phrase("KV_PVP_COUNT3", PvpData->challenges()));
 }
 
 void PvpWindow::showTimes() const {
     const int wait = PvpData->wait(), rivalsWait = PvpData->rivalsWait();
     const bool mayFight = PvpData->mayFight();
     show("wait", wait > 0);
-    text("tf_time", converttimetostr(wait));
+    text("tf_time", durationText(wait));
     textColor("tf_time", mayFight ? "leaf700" : "rose700");
     show("btn_add", !mayFight);
     showPrice(view("btn_add"), Price{Currency::Gem, static_cast<double>(PvpData->waitPrice())});
@@ -114,7 +115,7 @@ void PvpWindow::showTimes() const {
     enable("btn_refresh",
            rivalsWait == 0 && PvpData->orders.free(ArenaModel::Rivals) && !PvpData->arenaAsked.isOpen());
     text("btn_refresh",
-         text("KV_PVP_REFRESH") + (rivalsWait > 0 ? " " + converttimetostr(rivalsWait) : std::string()));
+         phrase("KV_PVP_REFRESH") + (rivalsWait > 0 ? " " + durationText(rivalsWait) : std::string()));
 }
 
 void PvpWindow::showRivals() {
@@ -128,8 +129,8 @@ void PvpWindow::showRivals() {
         row.icon("icon", rival.portrait());
         row.get("icon_quality").setTint(engine::stage().theme().colors[generalColor(rival.quality())]);
         row.text("tf_name", rival.name);
-        row.text("tf_item_rank", korvalt::text("KV_PVP_RANK1", rival.place));
-        row.text("tf_item_battle", korvalt::text("KV_PVP_POWER", rival.power));
+        row.text("tf_item_rank", phrase("KV_PVP_RANK1", rival.place));
+        row.text("tf_item_battle", phrase("KV_PVP_POWER", rival.power));
         row.show("type", PvpData->isEnemy(rival.uid));
         row.onSafeClick("btn_battle", [this, uid = rival.uid] { fightInArena(*this, uid); });
     }

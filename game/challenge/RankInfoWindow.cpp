@@ -40,10 +40,10 @@ void RankInfoWindow::refresh() {
 void RankInfoWindow::showLord(const FighterProfile& profile) const {
     text("tf_name", profile.name);
     text("tf_level", levelText(profile.level));
-    text("tf_battle", korvalt::text("KV_PVP_POWER", rnum(profile.power)));
+    text("tf_battle", phrase("KV_PVP_POWER", shortNumber(profile.power)));
     text("tf_league",
-         korvalt::text("KV_PVP_LEAGUE", profile.alliance.empty() ? text("KV_PVP_NONE") : profile.alliance));
-    text("tf_success", text("KV_PVP_MORE_WIN", profile.streak));
+         phrase("KV_PVP_LEAGUE", profile.alliance.empty() ? phrase("KV_PVP_NONE") : profile.alliance));
+    text("tf_success", phrase("KV_PVP_MORE_WIN", profile.streak));
     text("tf_high_skill", levelText(profile.bestSkill));
     text("tf_skill_lv", std::to_string(profile.skillLevels));
     show("skill_icon", !profile.skillIcon.empty());

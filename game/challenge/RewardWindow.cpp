@@ -26,20 +26,20 @@ constexpr auto layoutOf = [](const Line& line) {
 
 std::string band(const Row& row, const char* from, const char* to, const char* open) {
     const int first = row.integer(from);
-    if (!row.has(to)) return text(open, first);
+    if (!row.has(to)) return phrase(open, first);
     const int last = row.integer(to);
     return first == last ? std::to_string(first) : std::to_string(first) + "–" + std::to_string(last);
 }
 
 void showTitle(const ListRow& line, bool places) {
-    line.text("title", text(places ? "KV_REWARD_RANK" : "KV_REWARD_SCORE"));
-    line.text("desc", text(places ? "KV_REWARD_RANK_DESC" : "KV_REWARD_SCORE_DESC"));
+    line.text("title", phrase(places ? "KV_REWARD_RANK" : "KV_REWARD_SCORE"));
+    line.text("desc", phrase(places ? "KV_REWARD_RANK_DESC" : "KV_REWARD_SCORE_DESC"));
     if (!places)
-        line.text("own", text("KV_REWARD_CUR_SCORE", PvpData->score(), PvpData->title()));
+        line.text("own", phrase("KV_REWARD_CUR_SCORE", PvpData->score(), PvpData->title()));
     else if (PvpData->place() > 0)
-        line.text("own", korvalt::text("KV_REWARD_CUR_RANK", PvpData->place()));
+        line.text("own", phrase("KV_REWARD_CUR_RANK", PvpData->place()));
     else
-        line.text("own", text("KV_REWARD_NO_RANK"));
+        line.text("own", phrase("KV_REWARD_NO_RANK"));
 }
 
 void showPlace(const ListRow& line, const Row& row) {
@@ -51,7 +51,7 @@ void showPlace(const ListRow& line, const Row& row) {
 
 void showScore(const ListRow& line, const Row& row) {
     line.text("tf_score", band(row, "ScoreLow", "ScoreUp", "KV_REWARD_SCORE_UP"));
-    line.text("tf_scoreTitle", text(row.text("Title")));
+    line.text("tf_scoreTitle", phrase(row.text("Title")));
     line.show("sign", isInBand(row, "ScoreLow", "ScoreUp", PvpData->score()));
     for (int i = 0; i < 5; ++i) {
         const std::string column = std::to_string(i), picture = "icon" + std::to_string(i + 1);
@@ -59,7 +59,8 @@ void showScore(const ListRow& line, const Row& row) {
         line.show(picture, !type.empty() && !index.empty());
         if (type.empty() || index.empty()) continue;
         const int least = row.integer("ItemNumLow" + column), most = row.integer("ItemNumUp" + column);
-        const std::string count = least == most ? rnum(least) : rnum(least) + "–" + rnum(most);
+        const std::string count =
+            least == most ? shortNumber(least) : shortNumber(least) + "–" + shortNumber(most);
         RawItem item = Player->getRawItem(rewardType(type), index);
         line.icon(picture, item.icon);
         line.text(picture + "/tf_num", count);

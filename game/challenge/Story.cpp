@@ -41,8 +41,8 @@ void Story::next() {
     for (const char* widget : {"leftNPC", "left_plate"}) show(widget, left);
     for (const char* widget : {"rightNPC", "right_plate"}) show(widget, !left);
     icon(left ? "leftNPC" : "rightNPC", "icon/juqing_renwu/" + line.text("resIndex") + ".png");
-    text(left ? "left_mingzi" : "right_mingzi", text(line.text("roleName")));
-    text("TextArea", text(line.text("dramaText")));
+    text(left ? "left_mingzi" : "right_mingzi", phrase(line.text("roleName")));
+    text("TextArea", phrase(line.text("dramaText")));
 }
 
 void playStory(int chapter, StoryPart part) {

@@ -9,8 +9,7 @@ TowerPrizes::TowerPrizes(const std::string& title, const std::vector<Reward>& pr
     closeWith("close");
     closeWith("mangban");
     text("title", title);
-    showPrizes(view("list"), prizes, korvalt::text("KV_TOWER_NONE_YET"),
-               korvalt::text("KV_TOWER_NONE_YET_MORE"));
+    showPrizes(view("list"), prizes, phrase("KV_TOWER_NONE_YET"), phrase("KV_TOWER_NONE_YET_MORE"));
     if (!prizes.empty()) fitHeight("box", "list");
 }
 
@@ -32,7 +31,7 @@ void showPrizes(const View& place, const std::vector<Reward>& prizes, const std:
     list.show(std::move(entries), [](ListRow cell, const Entry& entry) {
         showReward(cell, "icon", entry.second);
         cell.show("count", entry.second.count > 1);
-        cell.text("count", "x" + rnum(entry.second.count));
+        cell.text("count", "x" + shortNumber(entry.second.count));
     });
 }
 

@@ -9,7 +9,7 @@ namespace korvalt {
 
 ChatAlertWindow::ChatAlertWindow(const pb::SseLoadUserInfo& lord) : Dialog("liaotian_juesexinxi") {
     closeWith("close");
-    text("title", text("KV_Chat_Card"));
+    text("title", phrase("KV_Chat_Card"));
     text("nameText", lord.name());
     const int vip = lord.vip() - 1;
     showVip(*this, vip);
@@ -17,12 +17,12 @@ ChatAlertWindow::ChatAlertWindow(const pb::SseLoadUserInfo& lord) : Dialog("liao
     icon("jueweiImage",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(lord.level()), IconsConfig::Size::Large));
     text("levelText", levelText(lord.level()));
-    text("powerText", korvalt::text("KV_Chat_Power", rnum(lord.power())));
-    text("lianmeng_text", lord.union_().empty() ? text("KV_UNION_NO") : lord.union_());
+    text("powerText", phrase("KV_Chat_Power", shortNumber(lord.power())));
+    text("lianmeng_text", lord.union_().empty() ? phrase("KV_UNION_NO") : lord.union_());
     flow("Panel", 20);
     onSafeClick("TextButton_siliao", [this, partner = ChatPartner{lord.uid(), lord.name(), vip}] {
         close();
-        open<NChatWindow>().privateCaht(partner);
+        open<NChatWindow>().chatWith(partner);
     });
     onSafeClick("TextButton_xiexin", [this, about = WindowTarget{.player = lord.uid(), .name = lord.name()}] {
         close();

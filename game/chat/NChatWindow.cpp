@@ -31,7 +31,8 @@ std::string timeOfDay(int seconds) { return dateAndTime(seconds).substr(sizeof "
 }  // namespace
 
 NChatWindow::NChatWindow()
-    : BaseWindow(WindowTabs{{text("KV_World"), text("KV_MENU_UNION"), text("KV_Private")}}, text("KV_Chat")) {
+    : BaseWindow(WindowTabs{{phrase("KV_World"), phrase("KV_MENU_UNION"), phrase("KV_Private")}},
+                 phrase("KV_Chat")) {
     fillWith("liaotian_dibu");
     onClick(sendButton, [this] { say(); });
     onEnter(field, [this] {
@@ -49,12 +50,12 @@ void NChatWindow::initPage(View page, int tab) {
     List<ChatLine>& lines = lines_[static_cast<size_t>(tab - 1)];
     lines = {page.view(listPlace), &layoutOf, {.newestLast = true}};
     if (channel == ChatChannel::Private)
-        lines.whenEmpty(text("KV_Chat_No_Private"), text("KV_Chat_No_Private_More"));
+        lines.whenEmpty(phrase("KV_Chat_No_Private"), phrase("KV_Chat_No_Private_More"));
     else
-        lines.whenEmpty(text("KV_Chat_No_Lines"), text("KV_Chat_No_Lines_More"));
+        lines.whenEmpty(phrase("KV_Chat_No_Lines"), phrase("KV_Chat_No_Lines_More"));
     if (channel != ChatChannel::Union) return;
     page.fillWith("liaotian_lianmeng_weijiaru");
-    const std::vector<std::string> reasons = texts("KV_Chat_Recommend_Text");
+    const std::vector<std::string> reasons = phrases("KV_Chat_Recommend_Text");
     for (size_t i = 0; i < reasons.size(); ++i)
         page.text("Panel" + std::to_string(i + 1) + "/TextArea", reasons[i]);
     page.onSafeClick(joinButton, [] { openWindow("UnionManager"); });
@@ -85,7 +86,7 @@ void NChatWindow::showLines() {
     lines_[static_cast<size_t>(tab() - 1)].show(
         ChatModel->getMsgs(channel()), [this](ListRow row, const ChatLine& line) {
             if (line.kind == ChatLine::Kind::System) {
-                row.text("text", text("KV_Chat_Said", speakerOf(line), wordsOf(line)));
+                row.text("text", phrase("KV_Chat_Said", speakerOf(line), wordsOf(line)));
                 return row.growWith("text");
             }
             row.text("channel", nameOf(line.channel));
@@ -111,7 +112,7 @@ void NChatWindow::showPartner() const {
     page(tab()).flow("partner", 8);
 }
 
-void NChatWindow::privateCaht(const ChatPartner& partner) {
+void NChatWindow::chatWith(const ChatPartner& partner) {
     partner_ = partner;
     changeTabWithIndex(static_cast<int>(ChatChannel::Private));
     refresh();

@@ -17,7 +17,7 @@ public:
     NChatWindow();
 
     // Whom the player writes to in private from now on.
-    void privateCaht(const ChatPartner& partner);
+    void chatWith(const ChatPartner& partner);
 
 private:
     void initPage(View page, int tab) override;

@@ -97,7 +97,7 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     pilot.tap(sendButton);
     pilot.wait(2);
     pilot.tap(sendButton);
-    EXPECT_FALSE(AlertMsg->getshowDialogLayer()) << "the other taps meant the same line";
+    EXPECT_FALSE(AlertMsg->openBox()) << "the other taps meant the same line";
     EXPECT_THAT(server.said, HasSubstr("text: \"Me!\""));
     EXPECT_EQ(window->textOf(field), "");
     EXPECT_EQ(list().count(), 2) << "it shows when the server has told it";

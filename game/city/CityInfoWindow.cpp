@@ -41,11 +41,12 @@ void showResource(const ListRow& row, const ResourceRow& resource) {
     const auto perHourAlone = perHour(store.baseSpeed), added = perHour(store.speed) - perHourAlone;
     const auto value = static_cast<double>(store.value), full = static_cast<double>(store.full);
     row.icon("icon", IconsConfig::resource(resource.icon));
-    row.text("name", text(resource.name));
-    row.text("chanliang/textField", text("KV_Yield_Per_Hour", rnum(static_cast<double>(perHourAlone))));
-    row.text("chanliang/txtAdded", added > 0 ? "+" + rnum(static_cast<double>(added)) : "");
+    row.text("name", phrase(resource.name));
+    row.text("chanliang/textField",
+             phrase("KV_Yield_Per_Hour", shortNumber(static_cast<double>(perHourAlone))));
+    row.text("chanliang/txtAdded", added > 0 ? "+" + shortNumber(static_cast<double>(added)) : "");
     row.view("chanliang").placeBehind("textField", "txtAdded");
-    row.text("capacity/textField", rnum(value) + " / " + rnum(full));
+    row.text("capacity/textField", shortNumber(value) + " / " + shortNumber(full));
     row.progress("capacity/progressBar", full > 0 ? std::min(1., value / full) : 0);
     if (boost) row.text("chanliang_raise/textField", "+" + std::to_string(boost->effect) + "%");
     showTimeLeft(row.view("shijian"), resource.boost);
@@ -56,8 +57,8 @@ void showResource(const ListRow& row, const ResourceRow& resource) {
 
 void showBoost(const ListRow& row, const ShopData::Offer& item) {
     row.icon("icon", IconsConfig::prop(item.prop.text("Icon")));
-    row.text("name", text(item.prop.text("Name")));
-    row.text("buffDesc", text(item.prop.text("Desc")));
+    row.text("name", phrase(item.prop.text("Name")));
+    row.text("buffDesc", phrase(item.prop.text("Desc")));
     showTimeLeft(row.view("shijian"), static_cast<BuffType>(item.prop.integer("Param0")));
     showUse(row, item, {.button = "btnOpt"});
 }
@@ -75,7 +76,8 @@ std::vector<Construction> buildings() {
 }  // namespace
 
 CityInfoWindow::CityInfoWindow()
-    : BaseWindow(WindowTabs{{text("KV_Resource"), text("KV_State"), text("KV_Buildings")}}, text("KV_City")) {
+    : BaseWindow(WindowTabs{{phrase("KV_Resource"), phrase("KV_State"), phrase("KV_Buildings")}},
+                 phrase("KV_City")) {
     const auto news = [this] { refresh(); };
     watch({ResourceData->updated, ResourceData->grown, BuffData->changed, *StorageData, *CityData}, news);
 }
@@ -89,8 +91,8 @@ void CityInfoWindow::initPage(View page, int tab) {
             return [=] {
                 items.show(itemsThatBring(resource), [](ListRow row, const ShopData::Offer& item) {
                     row.icon("icon", IconsConfig::prop(item.prop.text("Icon"), IconsConfig::Size::Small));
-                    row.text("wenzi", text(item.prop.text("Name")));
-                    row.text("shuoming", text(item.prop.text("Desc")));
+                    row.text("wenzi", phrase(item.prop.text("Name")));
+                    row.text("shuoming", phrase(item.prop.text("Desc")));
                     showUse(row, item);
                 });
             };
@@ -141,12 +143,12 @@ void CityInfoWindow::showBuilding(ListRow row, const Construction& building) {
     }
 
     row.text("Label_dengji", levelText(building.level));
-    row.text("time/textField", converttimetostr(CityData->upgradeTime(id)));
+    row.text("time/textField", durationText(CityData->upgradeTime(id)));
     row.show("txtTopLevel", top);
     for (const char* part : {"time", "buildBtn", "btnDetail"}) row.show(part, !top);
     row.enable("buildBtn", CityData->canUpgrade(id) && CityData->orders.free(id));
     row.onClick("buildBtn", [this, id] {
-        if (!VipData->canDoAction(Queue::Build)) return;
+        if (!VipData->requireFreeQueue(Queue::Build)) return;
         followed_ = id;
         CityData->upgrade(id);
     });

@@ -51,7 +51,7 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
     use(pack);
     leave(pack, 0);
     picture("none_left");
-    EXPECT_EQ(item.textOf("useBtn"), text("KV_BUY_USE"));
+    EXPECT_EQ(item.textOf("useBtn"), phrase("KV_BUY_USE"));
     EXPECT_EQ(item.textOf("useBtn/price"), "5");
     pilot.tap(&item.get("useBtn"));
     agree();

@@ -22,7 +22,7 @@ public:
     // Brings a field of that kind before the player's eyes that is still lower, or else a plot for a new one.
     void lookFor(Building field, int level);
     // What the guide points at.
-    Widget& returnBackHomeBtn() const { return *city_; }
+    Widget& getHomeButton() const { return *city_; }
 
     // As a tap on the walled city.
     void returnCity();

@@ -70,7 +70,7 @@ TEST_F(CityResourceTest, ATapMeansTheFieldWhosePlateItMeets) {
         pilot.wait(0.2f);
         const auto* window = DialogManager->find<Opened>();
         const std::string title = window ? window->textOf("Label_name") : "";
-        DialogManager->closeAllAndKillQueue();
+        DialogManager->closeAll();
         return title;
     };
     EXPECT_EQ(opens(*scene().plot(227), {204, 155}), "") << "beside the field";

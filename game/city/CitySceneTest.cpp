@@ -44,7 +44,7 @@ TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
     EXPECT_EQ(toast(), "Upgrade finished: Barracks");
 
     // The padlock opens before the player's eyes, and the castle celebrates.
-    DialogManager->closeAllAndKillQueue();
+    DialogManager->closeAll();
     pilot.wait(0.5f);
     tellOf(1, 12);
     EXPECT_FALSE(scene().building(Building::Academy).locked());

@@ -8,8 +8,8 @@
 namespace korvalt {
 
 std::string levelUpText(const Construction& risen) {
-    return text(isField(risen.type) ? "KV_WILD_UPGRADE_SUCCESS" : "KV_CITY_UPGRADE_SUCCESS",
-                titleOf(risen.type));
+    return phrase(isField(risen.type) ? "KV_WILD_UPGRADE_SUCCESS" : "KV_CITY_UPGRADE_SUCCESS",
+                  titleOf(risen.type));
 }
 
 void showLevelUp(engine::Node& board, engine::Vec2 place, const Construction& risen) {

@@ -36,7 +36,7 @@ int guidedChoice() {
 }  // namespace
 
 ResourceListWindow::ResourceListWindow(const WindowTarget& about)
-    : BaseWindow(WindowTabs{{text("KV_Build")}}, text("KV_Build_RES")), plot_(about.building) {
+    : BaseWindow(WindowTabs{{phrase("KV_Build")}}, phrase("KV_Build_RES")), plot_(about.building) {
     watch(CityData->changed, [this] {
         if (CityData->at(plot_).type != Building::None) return close();  // it is taken
         choices_.refresh();
@@ -60,7 +60,7 @@ void ResourceListWindow::initPage(View page, int) {
         const Row first = levelRow(field, 1);
         row.text("name", titleOf(field));
         row.text("descText", description(field, 1));
-        row.text("timeText", converttimetostr(TechnologyData->buildingTime(first.number("UpgradeSec"))));
+        row.text("timeText", durationText(TechnologyData->buildingTime(first.number("UpgradeSec"))));
         row.icon("ImageView_tu", IconsConfig::building(nameOf(field), IconsConfig::Size::Small));
     });
 }
@@ -71,7 +71,7 @@ void ResourceListWindow::openedCallback() {
 }
 
 void ResourceListWindow::build(Building field) {
-    if (!VipData->canDoAction(Queue::Build)) return;
+    if (!VipData->requireFreeQueue(Queue::Build)) return;
     close();
     (*Layers)[Layer::Bottom].after(leaves, [plot = plot_, field] { CityData->build(plot, field); });
 }

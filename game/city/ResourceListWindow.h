@@ -14,7 +14,7 @@ public:
     // Opens one of the choices, counted from 1.
     void toExpand(int choice) { choices_.open(std::max(choice, 1)); }
     // The button of the open choice, which the guide points at in three of its steps.
-    Widget* getFristBuildBtn() const { return find("anniu2"); }
+    Widget* getFirstBuildBtn() const { return find("anniu2"); }
 
 private:
     void initPage(View page, int tab) override;

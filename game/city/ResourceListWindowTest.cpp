@@ -34,7 +34,7 @@ TEST_P(ResourceListWindowTest, HasAFieldBuilt) {
 
 TEST_P(ResourceListWindowTest, OpensWhatTheGuideSpeaksOf) {
     Config->guideStep = GuideStep{5, 6};
-    EXPECT_TRUE(show(201).getFristBuildBtn());
+    EXPECT_TRUE(show(201).getFirstBuildBtn());
     picture("guided");
 }
 
@@ -51,12 +51,12 @@ TEST_P(ResourceListWindowTest, ClosesWhenItsPlotIsTaken) {
     auto& letter = open<BaseWindow>(WindowTabs{}, "Half a letter");
     show(201);
     tellOf(202, 0);
-    EXPECT_EQ(DialogManager->getActivityDialog(), DialogManager->find<ResourceListWindow>());
+    EXPECT_EQ(DialogManager->topDialog(), DialogManager->find<ResourceListWindow>());
     pb::SseCityBuild late;
     late.set_id(201);
     server.send(late);
     tellOf(201, 0);
-    EXPECT_EQ(DialogManager->getActivityDialog(), &letter);
+    EXPECT_EQ(DialogManager->topDialog(), &letter);
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, ResourceListWindowTest, allScreens(), screenName);

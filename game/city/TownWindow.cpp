@@ -5,7 +5,7 @@
 
 namespace korvalt {
 
-TownWindow::TownWindow() : BuildingWindow(Building::Castle, {text("KV_Defend")}) {}
+TownWindow::TownWindow() : BuildingWindow(Building::Castle, {phrase("KV_Defend")}) {}
 
 void TownWindow::initPage(View page, int tab) {
     if (tab == 1) return BuildingWindow::initPage(page, tab);

@@ -14,7 +14,7 @@ public:
 
 private:
     void initPage(View page, int tab) override;
-    bool backCondFun() override { return tab() == 1 || defence_->closePicker(); }
+    bool mayGoBack() override { return tab() == 1 || defence_->closePicker(); }
 
     std::optional<DispatchSoilderWindow> defence_;
 };

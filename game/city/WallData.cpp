@@ -14,11 +14,13 @@ double WallModel::hp() const {
     return std::min(maxHp, base + speed * static_cast<double>(passed));
 }
 
-int WallModel::fullHpNeedTime() const {
+int WallModel::secondsToRepair() const {
     return speed > 0 ? static_cast<int>(std::ceil((maxHp - hp()) / speed)) : 0;
 }
 
-int WallModel::repairPrice() const { return GameDataSpeed::gems(fullHpNeedTime(), GameDataSpeed::buildcost); }
+int WallModel::repairPrice() const {
+    return GameDataSpeed::gems(secondsToRepair(), GameDataSpeed::buildcost);
+}
 
 bool WallModel::repair() {
     return orders.send(pb::SceWallSpeed(), 0, [this] {

@@ -16,7 +16,7 @@ struct WallModel {
 
     double hp() const;
     // The seconds until it is whole again, and the gems that do it at once.
-    int fullHpNeedTime() const;
+    int secondsToRepair() const;
     int repairPrice() const;
     bool repair();
 

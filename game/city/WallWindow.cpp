@@ -18,7 +18,8 @@ std::string points(double hp) { return whole(std::lround(std::floor(hp))); }
 }  // namespace
 
 WallWindow::WallWindow()
-    : BaseWindow(WindowTabs{{text("KV_Build"), text("KV_Defend"), text("KV_DECLARE")}}, text("KV_Wall")) {
+    : BaseWindow(WindowTabs{{phrase("KV_Build"), phrase("KV_Defend"), phrase("KV_DECLARE")}},
+                 phrase("KV_Wall")) {
     watch(*WallData, [this] { refresh(); });
 }
 
@@ -27,8 +28,8 @@ void WallWindow::initPage(View page, int tab) {
     if (tab == Explanation) {
         const View about = page.fillWith("jianzhu_shuoming_1").view("explain1");
         about.icon("icon", picture);
-        about.text("Label", text("KV_Wall"));
-        about.text("TextArea", text("KV_Wall_infomation"));
+        about.text("Label", phrase("KV_Wall"));
+        about.text("TextArea", phrase("KV_Wall_infomation"));
         return;
     }
     panel_ = page.fillWith("jianzhu_chengqiang");
@@ -46,11 +47,11 @@ void WallWindow::initPage(View page, int tab) {
 void WallWindow::refresh() {
     if (!panel_) return;
     const double hp = WallData->hp(), most = WallData->maxHp;
-    const int seconds = WallData->fullHpNeedTime();
+    const int seconds = WallData->secondsToRepair();
     const View repair = panel_.view("xiufu");
     repair.progress("durableBox/durableBar", hp / most);
     repair.text("durableBox/durablePer", points(hp) + "/" + points(most));
-    repair.text("shijian_shuaxin", seconds > 0 ? converttimetostr(seconds) : text("KV_Wall_Full_Hp"));
+    repair.text("shijian_shuaxin", seconds > 0 ? durationText(seconds) : phrase("KV_Wall_Full_Hp"));
     panel_.show(repairButton, hp < most);
     panel_.enable(repairButton, WallData->orders.free());
     showPrice(panel_.view(repairButton), Price{Currency::Gem, static_cast<double>(WallData->repairPrice())});

@@ -16,7 +16,7 @@ private:
     enum Tab { Wall = 1, Defence, Explanation };
 
     void initPage(View page, int tab) override;
-    bool backCondFun() override { return tab() != Defence || defence_->closePicker(); }
+    bool mayGoBack() override { return tab() != Defence || defence_->closePicker(); }
     void refresh();
 
     View panel_;

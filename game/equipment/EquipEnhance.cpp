@@ -20,7 +20,7 @@ int sum(const std::vector<Equipment>& pieces, Value value) {
     return std::transform_reduce(pieces.begin(), pieces.end(), 0, std::plus(), std::mem_fn(value));
 }
 
-void say(std::string_view key) { AlertMsg->showFloatMsg(text(key)); }
+void say(std::string_view key) { AlertMsg->showFloatMsg(phrase(key)); }
 
 }  // namespace
 
@@ -56,7 +56,7 @@ void EquipEnhance::refresh() {
     page_.textColor("enhance_btn/price",
                     Player->hasEnoughMoney(Currency::Gold, price) ? "paper100" : "rose300");
     const bool all = !fed.empty() && std::ssize(fed) == std::min(mostFed, pieces_.count());
-    page_.text("select_btn", text(all ? "KV_EQUIP_ALL_CANCEL" : "KV_BATH_SELECT"));
+    page_.text("select_btn", phrase(all ? "KV_EQUIP_ALL_CANCEL" : "KV_BATH_SELECT"));
     page_.enable("enhance_btn", EquipData->orders.free());
 }
 
@@ -70,7 +70,7 @@ void EquipEnhance::showPieces(const Equipment* target) {
     ListStyle style = equipGrid;
     if (target) style.choices = mostFed;
     pieces_ = {page_.view("ScrollView"), "equip_item", style};
-    pieces_.whenEmpty(text("KV_NO_EQUIP_USE"));
+    pieces_.whenEmpty(phrase("KV_NO_EQUIP_USE"));
     pieces_.onTap([this](const Equipment& item) { target_ == 0 ? choose(item.id) : refresh(); });
     pieces_.onTooMany([] { say("KV_EQUIP_SELECT_MAX"); });
     pieces_.show(
@@ -88,7 +88,7 @@ void EquipEnhance::showResult(const Equipment& target, const std::vector<Equipme
     const int gained = sum(fed, &Equipment::totalExp);
     const Equipment later = target.grown(gained);
     showEquipItem(page_, target);
-    page_.text("tf_name", text(target.row().text("Name")));
+    page_.text("tf_name", phrase(target.row().text("Name")));
     page_.text("const_attribute", target.attribute());
     page_.show("cur_value", fed.empty());
     page_.show("enhance_value", !fed.empty());
@@ -102,7 +102,7 @@ void EquipEnhance::showResult(const Equipment& target, const std::vector<Equipme
 
     const int needed = later.expFor(later.level + 1);
     page_.text("tf_exp",
-               atTop(later) ? text("KV_EQUIP_MAX_LEVEL_TIP2") : whole(later.exp) + "/" + whole(needed));
+               atTop(later) ? phrase("KV_EQUIP_MAX_LEVEL_TIP2") : whole(later.exp) + "/" + whole(needed));
     page_.progress("txp_bar", atTop(later) ? 1 : needed > 0 ? 1.0 * later.exp / needed : 0);
     page_.text("tf_getexp", gained > 0 ? "+" + whole(gained) : "");
 }

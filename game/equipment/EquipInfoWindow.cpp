@@ -19,7 +19,7 @@ EquipInfoWindow::EquipInfoWindow(const Equipment& item, Place place) : Dialog("e
     show(leftButton, worn);
     show(rightButton, worn);
     show(onlyButton, !worn);
-    text(onlyButton, text("KV_QIANG_HUA"));
+    text(onlyButton, phrase("KV_QIANG_HUA"));
     onClick(leftButton, [this] { takeOff(); });
     for (const char* button : {rightButton, onlyButton}) onClick(button, [this] { enhance(); });
     closeWith("close_btn");
@@ -29,7 +29,7 @@ EquipInfoWindow::EquipInfoWindow(const Equipment& item, Place place) : Dialog("e
 }
 
 EquipInfoWindow::EquipInfoWindow(const Equipment& item, std::function<void()> putOn) : EquipInfoWindow(item) {
-    text(onlyButton, text("KV_PUT_ON"));
+    text(onlyButton, phrase("KV_PUT_ON"));
     onClick(onlyButton, [this, putOn = std::move(putOn)] {
         close();
         putOn();
@@ -52,7 +52,7 @@ void EquipInfoWindow::showEnd() const {
 }
 
 void EquipInfoWindow::enhance() {
-    if (item_.level >= item_.topLevel()) return AlertMsg->showFloatMsg(text("KV_EQUIP_MAX_LEVEL_TIP"));
+    if (item_.level >= item_.topLevel()) return AlertMsg->showFloatMsg(phrase("KV_EQUIP_MAX_LEVEL_TIP"));
     close();
     open<EquipWindow>(WindowTarget()).enhance(item_.id);
 }

@@ -14,20 +14,20 @@ void showEquipItem(const View& cell, const Equipment& item) {
 void showEquipDetail(const View& box, const Equipment& item) {
     const Row row = item.row();
     showEquipItem(box, item);
-    box.text("tf_title", text(row.text("Name")));
+    box.text("tf_title", phrase(row.text("Name")));
     box.textColor("tf_title", equipmentColorOnInk(item.quality()));
-    box.text("tf_desc", text(row.text("Desc")));
-    box.text("const_shuxing", text(row.text("EffectDesc")) + item.effect());
+    box.text("tf_desc", phrase(row.text("Desc")));
+    box.text("const_shuxing", phrase(row.text("EffectDesc")) + item.effect());
     const General* wearer = GeneralData->find(item.generalId);
     box.show("pingzhi", wearer);
     if (!wearer) return;
     box.icon("pingzhi/icon", wearer->portrait());
-    box.text("pingzhi/wujiang", text("KV_EQUIP_PUTON", wearer->name()));
+    box.text("pingzhi/wujiang", phrase("KV_EQUIP_PUTON", wearer->name()));
 }
 
 bool checkAtHome(const General& general) {
     const bool atHome = GeneralData->state(general) == GeneralModel::State::Waits;
-    if (!atHome) AlertMsg->showFloatMsg(text("KV_EQUIP_GENERAL_NO_HOME"));
+    if (!atHome) AlertMsg->showFloatMsg(phrase("KV_EQUIP_GENERAL_NO_HOME"));
     return atHome;
 }
 

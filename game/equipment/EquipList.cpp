@@ -26,12 +26,14 @@ EquipList::EquipList(const View& page, int general, std::function<void(const Equ
       cells_(
           page_.view("ScrollView"),
           [](const Equipment& cell) { return isEmpty(cell) ? "equip_empty" : "equip_item"; }, equipGrid) {
-    if (general_ != 0) cells_.whenEmpty(text("KV_EQUIP_NOTHING_FITS"), text("KV_EQUIP_NOTHING_FITS_MORE"));
-    page_.onClick(fullButton,
-                  [] { AlertMsg->showDialog("KV_EQUIP_FULL_DESC", {.title = text("KV_EQUIP_FULL_TITLE")}); });
+    if (general_ != 0)
+        cells_.whenEmpty(phrase("KV_EQUIP_NOTHING_FITS"), phrase("KV_EQUIP_NOTHING_FITS_MORE"));
+    page_.onClick(fullButton, [] {
+        AlertMsg->showDialog("KV_EQUIP_FULL_DESC", {.title = phrase("KV_EQUIP_FULL_TITLE")});
+    });
     page_.onClick(buyButton, [this] { buyRoom(); });
     tabs_.bind(page_.view("Panel_biaoqian2").fillWith("biaoqian4_2"),
-               {text("KV_ORANGE"), text("KV_PURPLE"), text("KV_BLUE"), text("KV_GREEN")},
+               {phrase("KV_ORANGE"), phrase("KV_PURPLE"), phrase("KV_BLUE"), phrase("KV_GREEN")},
                [this](int) { refresh(); });
     int first = 1;
     while (first <= tabs_.count() && offered(qualityOf(first)).empty()) ++first;
@@ -72,7 +74,7 @@ void EquipList::refresh() const {
 
 void EquipList::buyRoom() const {
     constexpr int most = GameDataEquipment::maxcapacity, price = GameDataEquipment::upcapacityprice;
-    if (EquipData->capacity() >= most) return AlertMsg->showFloatMsg(text("KV_EQUIP_MAX_CELL"));
+    if (EquipData->capacity() >= most) return AlertMsg->showFloatMsg(phrase("KV_EQUIP_MAX_CELL"));
     askToPay(page_, {"KV_EQUIP_EXPAND_TIP", price}, {Currency::Gem, price},
              {.ok = [] { EquipData->buyCapacity(); }, .stands = [] { return EquipData->capacity() < most; }});
 }

@@ -9,8 +9,8 @@
 namespace korvalt {
 
 EquipWindow::EquipWindow(const WindowTarget& about)
-    : BaseWindow(WindowTabs{{text("KV_EQUIP_LIST"), text("KV_QIANG_HUA"), text("KV_DECLARE")}},
-                 text("KV_EQUIP")),
+    : BaseWindow(WindowTabs{{phrase("KV_EQUIP_LIST"), phrase("KV_QIANG_HUA"), phrase("KV_DECLARE")}},
+                 phrase("KV_EQUIP")),
       general_(about.general),
       place_(about.place) {
     watch(*EquipData, [this] { refresh(); });

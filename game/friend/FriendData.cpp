@@ -20,7 +20,7 @@ template <class Answer>
 void FriendModel::reloadAfter() {
     hold(Transport->on<Answer>([this](const Answer& answer) {
         if (answer.result() != 0) return;
-        thank(text("KV_MAGIC_EXCHG_OK"));
+        thank(phrase("KV_MAGIC_EXCHG_OK"));
         load();
     }));
 }
@@ -54,7 +54,7 @@ bool FriendModel::redeem(const std::string& giftCode) {
     request.set_cdkey(giftCode);
     // What it brings, is told as any other reward.
     return orders.send(request, Gift, [this] {
-        thank(text("KV_MAGIC_EXCHG_OK"));
+        thank(phrase("KV_MAGIC_EXCHG_OK"));
         redeemed.emit();
     });
 }

@@ -23,7 +23,7 @@ constexpr int gifts = 8, giftsOfCode = 10001;  // the row of "Friend"
 void useCode(const View& page, const char* missing, const std::function<void(const std::string&)>& order) {
     const std::string code = trim(page.textOf(field));
     if (code.empty())
-        AlertMsg->showFloatMsg(text(missing));
+        AlertMsg->showFloatMsg(phrase(missing));
     else
         order(code);
 }
@@ -31,9 +31,9 @@ void useCode(const View& page, const char* missing, const std::function<void(con
 }  // namespace
 
 FriendWindow::FriendWindow()
-    : BaseWindow({.captions = {text("KV_FRIEND_CODE"), text("KV_INPUT_CODE"), text("KV_CDKEY")},
+    : BaseWindow({.captions = {phrase("KV_FRIEND_CODE"), phrase("KV_INPUT_CODE"), phrase("KV_CDKEY")},
                   .first = FriendData->usedCode().empty() ? Invitation : Own},
-                 text("KV_FRIEND")),
+                 phrase("KV_FRIEND")),
       wasInvited_(!FriendData->usedCode().empty()) {
     watch(*FriendData, [this] { refresh(); });
     watch(FriendData->redeemed, [this] {
@@ -51,11 +51,11 @@ void FriendWindow::initPage(View page, int tab) {
         own_ = page.fillWith("huodong_haoyouyaoqing2");
         guests_ =
             List<Guest>(own_.view("ScrollView"), "huodong_haoyouyaoqing2_1", {.gap = 8, .stepwise = true});
-        guests_.whenEmpty(text("KV_FRIEND_NONE"), text("KV_FRIEND_NONE_MORE"));
+        guests_.whenEmpty(phrase("KV_FRIEND_NONE"), phrase("KV_FRIEND_NONE_MORE"));
         guests_.tells(FriendData->asked, [] { FriendData->load(); });
         own_.onClick(copyButton, [] {
             PlatformUtils->setPasteboard(FriendData->ownCode());
-            AlertMsg->showFloatMsg(text("KV_COPY_UID"));
+            AlertMsg->showFloatMsg(phrase("KV_COPY_UID"));
         });
         own_.onClick(takeAllButton, [] { FriendData->takeAll(); });
     } else if (tab == Invitation) {
@@ -103,7 +103,7 @@ void FriendWindow::showGuest(const ListRow& row, const Guest& guest) const {
     row.text("Label_name", guest.name);
     row.text("Label_lv0", std::to_string(guest.level));
     row.text("Label_lv", guest.row() ? std::to_string(guest.neededLevel()) : "");
-    row.text("Button", text("KV_MC_GET"));
+    row.text("Button", phrase("KV_MC_GET"));
     row.show("Button", bool(guest.row()));
     showCollected(row, "Button", !guest.row());
     row.enable("Button", guest.isDue() && FriendData->orders.free(FriendModel::Rewards));

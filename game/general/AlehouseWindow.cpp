@@ -8,8 +8,8 @@
 namespace korvalt {
 
 AlehouseWindow::AlehouseWindow()
-    : BaseWindow({{text("KV_Recruit"), text("KV_MY_GENERAL"), text("KV_Tavern_State")}},
-                 text("KV_MENU_GENERAL")) {
+    : BaseWindow({{phrase("KV_Recruit"), phrase("KV_MY_GENERAL"), phrase("KV_Tavern_State")}},
+                 phrase("KV_MENU_GENERAL")) {
     hold(Transport->on([](const pb::SseGeneralRecruit& answer) {
         if (answer.result() != 0) return;
         ObtainGeneralPanel::create({.typeId = answer.typeid_(),
@@ -29,15 +29,15 @@ void AlehouseWindow::initPage(View page, int tab) {
             return;
         case Explanation: {
             const View about = page.fillWith("jianzhu_shuoming_1").view("explain1");
-            about.text("Label", text("KV_General"));
-            about.text("TextArea", text("KV_Tavern_GeneralDesc"));
+            about.text("Label", phrase("KV_General"));
+            about.text("TextArea", phrase("KV_Tavern_GeneralDesc"));
         }
     }
 }
 
-void AlehouseWindow::tabChosen(int, int) { ObtainGeneralPanel::gClose(); }
+void AlehouseWindow::tabChosen(int, int) { ObtainGeneralPanel::closeShown(); }
 
-void AlehouseWindow::preCloseCallback() { ObtainGeneralPanel::gClose(); }
+void AlehouseWindow::preCloseCallback() { ObtainGeneralPanel::closeShown(); }
 
 const NamedWindow named("AlehouseWindow", opens<AlehouseWindow>);
 

@@ -22,7 +22,7 @@ private:
 
     void initPage(View page, int tab) override;
     void tabChosen(int tab, int subTab) override;
-    bool backCondFun() override { return tab() != MyGenerals || generals_->closeExilePanel(); }
+    bool mayGoBack() override { return tab() != MyGenerals || generals_->closeExilePanel(); }
     void preCloseCallback() override;
 
     std::optional<RecruitPanel> recruits_;

@@ -77,7 +77,7 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
     lord.mutable_user()->set_gem(3);
     tell(lord.user());
     pilot.tap("item3/btnZhaomu");
-    EXPECT_TRUE(AlertMsg->getshowDialogLayer()) << "offers gems";
+    EXPECT_TRUE(AlertMsg->openBox()) << "offers gems";
     EXPECT_EQ(asked("SceGeneralRecruit"), 3);
 }
 

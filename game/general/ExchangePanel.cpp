@@ -8,7 +8,7 @@ namespace korvalt {
 
 ExchangePanel::ExchangePanel() : Dialog("jianzhu_jgduihuan") {
     closeWith("btnClose");
-    text("panel_3/lblDesc2", korvalt::text("KV_EXCHANGE_PANEL3_DESC2", GameDataGeneral::recruitsprite));
+    text("panel_3/lblDesc2", phrase("KV_EXCHANGE_PANEL3_DESC2", GameDataGeneral::recruitsprite));
     onClick("btnExchange", [] { GeneralData->recruit(1, GeneralModel::Payment::Souls); });
     watch(*GeneralData, [this] { refresh(); });
     refresh();
@@ -19,7 +19,7 @@ void ExchangePanel::create() {
 }
 
 void ExchangePanel::refresh() const {
-    text("lblGenSoulCount", korvalt::text("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
+    text("lblGenSoulCount", phrase("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
     enable("btnExchange",
            GeneralData->souls() >= GameDataGeneral::recruitsprite && GeneralData->orders.free());
 }

@@ -32,10 +32,10 @@ ExilePanel::ExilePanel(const View& page, std::function<void()> goBack)
       tiles_(panel_.view("ScrollView_jiang"), "wanjia_jiangling_xuanze", {.columns = 5, .moves = true}) {
     for (const char* quality : qualities) {
         const std::string button = std::string("TextButton_") + quality;
-        panel_.text(button, korvalt::text("KV_ADD_X_GENERAL", quality));
+        panel_.text(button, phrase("KV_ADD_X_GENERAL", quality));
         panel_.onClick(button, [=, this] { add(quality); });
     }
-    tiles_.whenEmpty(text("KV_EXILE_EMPTY"));
+    tiles_.whenEmpty(phrase("KV_EXILE_EMPTY"));
     tiles_.onTap([this](const General& general) { keep(general.id); });
     panel_.onClick("btnExile", [this] { dismiss(); });
     panel_.onClick("btnBack", std::move(goBack));
@@ -65,8 +65,8 @@ void ExilePanel::refresh() {
         tile.text("lblLevel", levelText(general.level));
         tile.text("lblName", general.name());
     });
-    panel_.text("lblExileGenCount", korvalt::text("KV_EXILE_EXILE_COUNT", leaving_.size()));
-    panel_.text("lblGenSoulCount", korvalt::text("KV_EXILE_SOUL_COUNT", soulsOf(leaving_)));
+    panel_.text("lblExileGenCount", phrase("KV_EXILE_EXILE_COUNT", leaving_.size()));
+    panel_.text("lblGenSoulCount", phrase("KV_EXILE_SOUL_COUNT", soulsOf(leaving_)));
     const bool free = GeneralData->orders.free();
     const std::vector<General> idle = GeneralData->idle();
     for (const char* quality : qualities)
@@ -82,12 +82,12 @@ void ExilePanel::dismiss() const {
         const auto number =
             std::ranges::count_if(leaving_, [=](const General& general) { return isOf(quality, general); });
         if (number > 0)
-            numbers += (numbers.empty() ? "" : ", ") + text("KV_EXILE_CONFIRM_1", number, quality);
+            numbers += (numbers.empty() ? "" : ", ") + phrase("KV_EXILE_CONFIRM_1", number, quality);
     }
     std::vector<int> ids;
     for (const General& general : leaving_) ids.push_back(general.id);
     panel_.ask(
-        {"KV_EXILE_CONFIRM", numbers, korvalt::text("KV_EXILE_CONFIRM_2", soulsOf(leaving_))},
+        {"KV_EXILE_CONFIRM", numbers, phrase("KV_EXILE_CONFIRM_2", soulsOf(leaving_))},
         {.ok = [ids] { GeneralData->dismiss(ids); },
          .stands = [ids] { return std::ranges::all_of(ids, [](int id) { return GeneralData->isIdle(id); }); },
          .destroys = true});

@@ -59,7 +59,7 @@ void showExperience(const View& panel, const General& general) {
     panel.root().setVisible(needed > 0);
     if (needed <= 0) return;
     panel.progress("progressBar", std::min(1.0, static_cast<double>(general.exp) / needed));
-    panel.text("textField", rnum(general.exp) + " / " + rnum(needed));
+    panel.text("textField", shortNumber(general.exp) + " / " + shortNumber(needed));
 }
 
 void showAttributes(const View& panel, const General::Attributes& sum) {

@@ -34,7 +34,7 @@ void showPlace(const View& cell, const General& general, int place) {
             "", [general = general.id, place] { open<EquipWindow>({.general = general, .place = place}); });
     }
     if (locked)
-        cell.onClick("", [place] { AlertMsg->showFloatMsg(text("KV_OPEN_EQUIP_CELL", whoOpens(place))); });
+        cell.onClick("", [place] { AlertMsg->showFloatMsg(phrase("KV_OPEN_EQUIP_CELL", whoOpens(place))); });
 }
 
 bool wearsAll(const General& general, const std::vector<int>& set) {

@@ -42,8 +42,8 @@ void GoodsSelectWindow::refresh() {
     lessons_.show(lessons(), [this](ListRow row, const Row& lesson) {
         const int item = lesson.integer("Id");
         row.icon("icon", IconsConfig::prop(lesson.text("Icon")));
-        row.text("txtName", text(lesson.text("Name")));
-        row.text("txtExp", text("KV_EXP_ADDED") + whole(lesson.integer("Param0")));
+        row.text("txtName", phrase(lesson.text("Name")));
+        row.text("txtExp", phrase("KV_EXP_ADDED") + whole(lesson.integer("Param0")));
         showUse(row,
                 {.item = item,
                  .offer = lesson,

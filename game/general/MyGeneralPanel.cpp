@@ -44,7 +44,7 @@ void showPart(const View& part, const General& general) {
 MyGeneralPanel::MyGeneralPanel(const View& page)
     : page_(page), generals_(addItemsPanel(page), "d_jiangling", {.stepwise = true}) {
     generals_.head("wanjia_jiangling", [this](ListRow head) { showHead(head); });
-    generals_.whenEmpty(text("KV_PLAYERINFO_EMPTY_TIP"), text("KV_PLAYERINFO_EMPTY_MORE"));
+    generals_.whenEmpty(phrase("KV_PLAYERINFO_EMPTY_TIP"), phrase("KV_PLAYERINFO_EMPTY_MORE"));
     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {
         return [part](const General& general) { showPart(part, general); };
     });
@@ -55,8 +55,9 @@ MyGeneralPanel::MyGeneralPanel(const View& page)
 
 void MyGeneralPanel::showHead(const View& head) {
     const std::string most = std::to_string(UserData->mostGenerals());
-    head.text("Label_shuliang", text("KV_GENERAL_COUNT", std::to_string(GeneralData->count()) + "/" + most));
-    head.text("lblSoulCount", text("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
+    head.text("Label_shuliang",
+              phrase("KV_GENERAL_COUNT", std::to_string(GeneralData->count()) + "/" + most));
+    head.text("lblSoulCount", phrase("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
     head.show("TextButton", GeneralData->count() > 0);
     head.onClick("TextButton", [this] {
         exile_ = std::make_unique<ExilePanel>(page_, [this] { closeExilePanel(); });

@@ -116,9 +116,9 @@ TEST_P(MyGeneralPanelTest, DismissesMany) {
     pilot.tap("TextButton_A");
     pilot.tap("TextButton_C");  // goes behind the others, without doubles
     picture("exile");
-    EXPECT_EQ(window.textOf("lblExileGenCount"), korvalt::text("KV_EXILE_EXILE_COUNT", 6));
+    EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", 6));
     pilot.tap("wanjia_jiangling_xuanze");
-    EXPECT_EQ(window.textOf("lblExileGenCount"), korvalt::text("KV_EXILE_EXILE_COUNT", 5));
+    EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", 5));
     picture("exile_one_stays");
     pilot.tap("btnExile");
     picture("exile_question");
@@ -128,7 +128,7 @@ TEST_P(MyGeneralPanelTest, DismissesMany) {
 
     const int souls = GeneralData->souls();
     server.send(pb::SseGeneralFree());
-    EXPECT_EQ(window.textOf("lblExileGenCount"), korvalt::text("KV_EXILE_EXILE_COUNT", 0));
+    EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", 0));
     EXPECT_GT(GeneralData->souls(), souls);
     pilot.tap("btnBack");
     pilot.wait(0.5f);

@@ -72,11 +72,11 @@ void ObtainGeneralPanel::showPromotion(const General& general) const {
 }
 
 void ObtainGeneralPanel::create(const General& general) {
-    gClose();
+    closeShown();
     open<ObtainGeneralPanel>(general);
 }
 
-void ObtainGeneralPanel::gClose() { DialogManager->close<ObtainGeneralPanel>(); }
+void ObtainGeneralPanel::closeShown() { DialogManager->close<ObtainGeneralPanel>(); }
 
 Widget* ObtainGeneralPanel::getRootImage() {
     const auto* shown = DialogManager->find<ObtainGeneralPanel>();

@@ -12,7 +12,7 @@ public:
 
     // In place of the last one.
     static void create(const General& general);
-    static void gClose();
+    static void closeShown();
     // The open card, for the guide to point at; null without any.
     static Widget* getRootImage();
 

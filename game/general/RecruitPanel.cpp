@@ -28,7 +28,7 @@ constexpr int neverFound = 70;  // the opacity of such a quality
 
 Row rowOf(int tier) { return DBCManager->get("Recruit", tier); }
 int cards(int tier) { return StorageData->count(rowOf(tier).integer("PropID")); }
-std::string nameOfCard(int tier) { return text("KV_RECR_CARD_" + std::to_string(tier)); }
+std::string nameOfCard(int tier) { return phrase("KV_RECR_CARD_" + std::to_string(tier)); }
 std::string item(int tier) { return "item" + std::to_string(tier); }
 
 }  // namespace
@@ -57,7 +57,7 @@ Payment RecruitPanel::payment(int tier) {
 }
 
 void RecruitPanel::refresh() {
-    text("lblGenSoulCount", korvalt::text("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
+    text("lblGenSoulCount", phrase("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
     int cheapest = 1;
     for (int tier = 2; tier <= GeneralModel::tiers; ++tier)
         if (payment(tier) < payment(cheapest)) cheapest = tier;
@@ -67,13 +67,13 @@ void RecruitPanel::refresh() {
         const Payment payment = RecruitPanel::payment(tier);
         if (payment == Payment::Free) wasFree_.insert(tier);
         const int wait = ServerTimeData->secondsUntil(GeneralData->nextFreeRecruit(tier));
-        offer.text("lblFreeCount", text("KV_FREE_ZM_COUNT", GeneralData->freeRecruits(tier),
+        offer.text("lblFreeCount", phrase("KV_FREE_ZM_COUNT", GeneralData->freeRecruits(tier),
                                         rowOf(tier).integer("FreeLimit")));
         offer.show("btmPanel", wait > 0);
-        offer.text("lblRemainTime", converttimetostr(wait));
+        offer.text("lblRemainTime", durationText(wait));
         offer.centre("btmPanel");
         offer.text("lblCardCount", std::to_string(cards(tier)));
-        offer.text(recruitButton, text(payment == Payment::Free ? "KV_FREE_Recruit" : "KV_Recruit"));
+        offer.text(recruitButton, phrase(payment == Payment::Free ? "KV_FREE_Recruit" : "KV_Recruit"));
         showPrice(offer.view(recruitButton),
                   payment == Payment::Gems
                       ? std::optional(Price{Currency::Gem, rowOf(tier).number("GemPrice")})
@@ -83,7 +83,7 @@ void RecruitPanel::refresh() {
 }
 
 void RecruitPanel::recruit(int tier) {
-    if (GeneralData->count() >= UserData->mostGenerals()) return AlertMsg->showFloatMsg(text("ERROR_6006"));
+    if (GeneralData->count() >= UserData->mostGenerals()) return AlertMsg->showFloatMsg(phrase("ERROR_6006"));
     const Payment payment = RecruitPanel::payment(tier);
     const auto send = [tier, payment] { GeneralData->recruit(tier, payment); };
     const auto stands = [=] { return RecruitPanel::payment(tier) == payment; };

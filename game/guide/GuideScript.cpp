@@ -75,13 +75,13 @@ template <SceneKind scene>
 bool isSeen() {
     return Config->scene == scene;
 }
-Widget* sceneButton() { return &Ui->returnChangeSceneBtn(); }
+Widget* sceneButton() { return &Ui->getSceneButton(); }
 
 bool stands() { return CityData->level(Barrack) > 0; }
 Widget* barracks() { return stands() ? inTheCity(Barrack) : nullptr; }
 bool isTraining() { return !SoilderData->actions(Barrack).empty(); }
 bool hasTrained() { return !isTraining(); }
-bool asksForGem() { return AlertMsg->getshowDialogLayer(trainingQuestion) != nullptr; }
+bool asksForGem() { return AlertMsg->openBox(trainingQuestion) != nullptr; }
 
 template <int plot>
 Widget* plotOutside() {
@@ -94,16 +94,16 @@ bool isTaken() {
 }
 bool isOrdered() { return isBegun(idOf(Barrack)) || !CityData->orders.free(idOf(Barrack)); }
 bool hasBuilder() { return static_cast<int>(CityData->actions().size()) < CityData->queues(); }
-Widget* buildButton() { return hasBuilder() ? in<&ResourceListWindow::getFristBuildBtn>() : nullptr; }
-bool offersField() { return in<&ResourceListWindow::getFristBuildBtn>() != nullptr; }
+Widget* buildButton() { return hasBuilder() ? in<&ResourceListWindow::getFirstBuildBtn>() : nullptr; }
+bool offersField() { return in<&ResourceListWindow::getFirstBuildBtn>() != nullptr; }
 const char* untilBuilder() { return hasBuilder() ? nullptr : "KV_GUIDE_BUILDERS"; }
 
 template <int mission>
 bool isRewarded() {
-    for (const auto& group : TaskData->getGrowthTaskArr())
+    for (const auto& group : TaskData->missionGroups())
         for (const Row& open : group.missions)
             if (open.integer("Id") == mission) return false;
-    return TaskData->taskInited();
+    return TaskData->isTold();
 }
 
 template <Widget& (GuideLand::*getter)() const>
@@ -127,7 +127,7 @@ const GuideScene scenes[] = {
          return !stands() && isBegun(idOf(Barrack)) ? "KV_NEWHAND13.wait" : nullptr;
      },
      .shaded = true},
-    {.id = {1, 4}, .target = in<&CampWindow::getFristUpgradeBtn>, .done = isTraining, .arrow = Arrow::Below},
+    {.id = {1, 4}, .target = in<&CampWindow::getFirstUpgradeBtn>, .done = isTraining, .arrow = Arrow::Below},
     {.id = {1, 5},
      .target = in<&CampWindow::getSpeedUpBtn>,
      .done = [] { return asksForGem() || hasTrained(); },
@@ -147,11 +147,11 @@ const GuideScene scenes[] = {
      .shaded = true},
     {.id = {2, 3}, .done = isGone<Story>},
     {.id = {2, 4},
-     .target = in<&CampaignWindow::getFristWarBtn>,
+     .target = in<&CampaignWindow::getFirstWarBtn>,
      .done = isOpen<Army2War>,
      .arrow = Arrow::Below},
     {.id = {2, 5},
-     .target = in<&Army2War::getzuidazhanli>,
+     .target = in<&Army2War::getStrongestButton>,
      .done =
          [] {
              const Widget* attack = in<&Army2War::getWar>();
@@ -174,7 +174,7 @@ const GuideScene scenes[] = {
     {.id = {2, 10}, .target = in<&FuBenWindow::closeBtn>, .done = isGone<FuBenWindow>, .arrow = Arrow::Below},
 
     {.id = {3, 1},
-     .target = [] { return &Ui->getDramaBtn(); },
+     .target = [] { return &Ui->getCampaignButton(); },
      .done = isOpen<AlehouseWindow>,
      .shaded = true},
     {.id = {3, 2}},
@@ -202,22 +202,22 @@ const GuideScene scenes[] = {
     {.id = {5, 8},
      .target = []() -> Widget* {
          const CityResource* land = CityResource::getResourceLayer();
-         return land ? &land->returnBackHomeBtn() : nullptr;
+         return land ? &land->getHomeButton() : nullptr;
      },
      .done = isSeen<SceneKind::City>,
      .shaded = true},
 
     {.id = {6, 1},
-     .target = [] { return &UILeftLayer->getBtnTask(); },
+     .target = [] { return &UILeftLayer->getTaskButton(); },
      .done = isOpen<TaskWindow>,
      .arrow = Arrow::Right,
      .shaded = true},
     {.id = {6, 2},
-     .target = in<&TaskWindow::getFristGrownItemsAcceptBtn>,
+     .target = in<&TaskWindow::getLastCollectBtn>,
      .done = isRewarded<firstMission>,
      .shaded = true},
     {.id = {6, 3},
-     .target = in<&TaskWindow::getFristGrownItemsAcceptBtn>,
+     .target = in<&TaskWindow::getLastCollectBtn>,
      .done = isRewarded<secondMission>,
      .shaded = true},
     {.id = {6, 4}, .target = in<&TaskWindow::getCloseBtn>, .done = isGone<TaskWindow>, .arrow = Arrow::Below},
@@ -236,7 +236,7 @@ const GuideScene scenes[] = {
      .done = isOpen<CollegeWindow>,
      .shaded = true},
     {.id = {11, 2},
-     .target = in<&CollegeWindow::getTab2>,
+     .target = in<&CollegeWindow::getResearchTab>,
      .done = [] { return in<&CollegeWindow::getFirstToggleBtn>() != nullptr; },
      .arrow = Arrow::Below},
     {.id = {11, 3},

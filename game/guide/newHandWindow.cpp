@@ -175,7 +175,7 @@ Guide::Guide() {
         if (!met || lets(*met)) return false;
         const bool looksAlive =
             met->enabled() && met->pressable() && !stage().touches().hasJustCome(touch.point);
-        if (target_ && looksAlive) AlertMsg->showFloatMsg(text("KV_GUIDE_FIRST"));
+        if (target_ && looksAlive) AlertMsg->showFloatMsg(phrase("KV_GUIDE_FIRST"));
         return true;
     }));
 }
@@ -185,10 +185,10 @@ void Guide::restoreOriginal() { stop(); }
 std::optional<GuideStep> Guide::firstStep() {
     constexpr int grown = 3, firstReward = 209001, sawmill = 204, mine = 201;
     const int barracks = idOf(Building::Barrack);
-    if (CityData->level(Building::Castle) >= grown || TaskData->growthTasksISReward(firstReward)) return {};
+    if (CityData->level(Building::Castle) >= grown || TaskData->isRewarded(firstReward)) return {};
     if (!isBegun(barracks)) return GuideStep{1, 1};
     if (CityData->at(barracks).level == 0 || isArmyAsAtFirst()) return GuideStep{1, 3};
-    if (!CampaignData->isFristPointFinsh()) return GuideStep{2, 1};
+    if (!CampaignData->hasFoughtFirst()) return GuideStep{2, 1};
     if (GeneralData->count() == 1 && canRecruitSecond()) return GuideStep{3, 1};
     if (!isBegun(sawmill)) return GuideStep{5, 1};
     return isBegun(mine) ? GuideStep{6, 1} : GuideStep{5, 6};
@@ -199,7 +199,7 @@ void Guide::decide() {
     stop();
     const auto step = guideComplete_ || isNoted(guidedPlayers, Config->prefix()) ? std::nullopt : firstStep();
     if (step) {
-        DialogManager->closeAllAndKillQueue();
+        DialogManager->closeAll();
         if (step->chain == 5 && step->step > 1 && Config->scene == SceneKind::City) Ui->toResource();
         return begin(*step);
     }
@@ -208,7 +208,7 @@ void Guide::decide() {
         Config->dispather.send(intoGuide);
         Config->dispather.send(finishNewplayer);
     }
-    if (!guideComplete_) showNewhandMsg();
+    if (!guideComplete_) showNewcomersGift();
 }
 
 void Guide::beginLater(const GuideStep& step) {
@@ -260,7 +260,7 @@ void Guide::end(const std::string& event) {
     statisticsManager->web(event);
     if (chain <= lastChain) {
         note(guidedPlayers, Config->prefix());
-        showNewhandMsg();
+        showNewcomersGift();
     } else {
         note(laterGuides, markOf(chain));
     }
@@ -322,9 +322,9 @@ GuideSight Guide::look() {
     }
     if (target_ || (!scene_->target && !scene_->done)) {
         idle_ = waited_ = 0;
-        sight.words = text("KV_NEWHAND" + nameOf(scene_->id));
+        sight.words = phrase("KV_NEWHAND" + nameOf(scene_->id));
         if (!scene_->done)
-            sight.goesOn = text(scene_->id.chain == lastChain ? "KV_GUIDE_BEGIN" : "KV_GUIDE_CONTINUE");
+            sight.goesOn = phrase(scene_->id.chain == lastChain ? "KV_GUIDE_BEGIN" : "KV_GUIDE_CONTINUE");
         return sight;
     }
     const char* reason = scene_->waits ? scene_->waits() : nullptr;
@@ -334,7 +334,7 @@ GuideSight Guide::look() {
         return {};
     }
     idle_ = 0;
-    if (*reason && ++waited_ > untilReason) sight.words = text(reason);
+    if (*reason && ++waited_ > untilReason) sight.words = phrase(reason);
     sight.canLeave &= waited_ > untilReason || !*reason;
     return sight;
 }
@@ -368,7 +368,7 @@ void Guide::shut() {
 // The step can't be done any more: a request was refused, say, or a window closed too early.
 void Guide::giveUpStep() {
     const int chain = scene_->id.chain;
-    DialogManager->closeAllAndKillQueue();
+    DialogManager->closeAll();
     if (Config->scene != SceneKind::City) Ui->toCity();
     if (chain == worldChain)
         end("newhand_touchend");

@@ -49,7 +49,7 @@ void CreateRoleWindow::proposeName() {
 }
 
 void CreateRoleWindow::checkName() {
-    const bool valid = txtLenValid(name());
+    const bool valid = isShortName(name());
     show(lengthTip, !valid);
     enable(okButton, valid);
     hide(refusalTip);
@@ -67,7 +67,7 @@ void CreateRoleWindow::confirm() {
 }
 
 void CreateRoleWindow::handleInvalidName(int code) {
-    text(refusalTip, text("KV_LOGIN_ERROR_" + std::to_string(code)));
+    text(refusalTip, phrase("KV_LOGIN_ERROR_" + std::to_string(code)));
     show(refusalTip);  // until he types another
 }
 

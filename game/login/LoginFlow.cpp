@@ -40,8 +40,8 @@ void LoginFlow::handleInvalidName(int code) {
 void LoginFlow::closeRoleWindow() { DialogManager->close<CreateRoleWindow>(); }
 
 void LoginFlow::showStopServeView(const std::string& notice) {
-    AlertMsg->showDialog(notice, {.title = text("KV_STOP_SERVE.title"),
-                                  .okText = text("KV_STOP_SERVE.ok"),
+    AlertMsg->showDialog(notice, {.title = phrase("KV_STOP_SERVE.title"),
+                                  .okText = phrase("KV_STOP_SERVE.ok"),
                                   .cancel = [] { host::device().quit(); }});
 }
 

@@ -40,7 +40,7 @@ LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Moti
     playBackgroundMusic("sound/piantou.mp3");
     playEffect("sound/logo.mp3");
 
-    text("Label_banben", korvalt::text("KV_VERSION", IODefines->scriptVersion));
+    text("Label_banben", phrase("KV_VERSION", IODefines->scriptVersion));
     show(storeButton, PlatformManager->currentPlatform().buttons().storePage);
     onClick(storeButton, [] { PlatformManager->currentPlatform().openUrl(host::settings().storePage); });
     get(enterButton).onClick([this] { preLogin(); });
@@ -100,18 +100,18 @@ void LoginScreen::adapt(const LoginLook& look) {
 void LoginScreen::requestLoginInfo() {
     showButtons(false);
     show("loadingPanel");
-    text("loadingPanel/textField", text("KV_LOADING_TXT"));
-    identityLate_ =
-        setTimeout([this] { text("loadingPanel/textField", text("KV_LOGIN_STILL_TRYING")); }, longestAnswer);
+    text("loadingPanel/textField", phrase("KV_LOADING_TXT"));
+    identityLate_ = setTimeout([this] { text("loadingPanel/textField", phrase("KV_LOGIN_STILL_TRYING")); },
+                               longestAnswer);
     PlatformManager->getLoginInfo(whileOpen([this](const LoginAnswer& info) {
         identityLate_.reset();
         hide("loadingPanel");
         showButtons(true);
-        doLogin_v3(info);
+        takeIdentity(info);
     }));
 }
 
-void LoginScreen::doLogin_v3(const LoginAnswer& info) {
+void LoginScreen::takeIdentity(const LoginAnswer& info) {
     openid_ = info.text("openid");
     isBind_ = info.number("bind") == 1;
     account_ = LoginData->getAccount(openid_).value_or(Account());
@@ -119,16 +119,15 @@ void LoginScreen::doLogin_v3(const LoginAnswer& info) {
     region_ = info.number("latest");
     if (region_ == 0) region_ = LoginData->getRegion(openid_);
     if (region_ == 0) region_ = info.number("region");
-    if (!ServerData->existRegion(region_)) region_ = ServerData->getDefaultRegion();
+    if (!ServerData->hasRegion(region_)) region_ = ServerData->getDefaultRegion();
     updateView();
 }
 
 void LoginScreen::updateView() {
     const bool guest = account_.act.empty();
-    text("Label_huanying",
-         guest ? text("KV_LOGIN_GEUST_WECOME") : korvalt::text("KV_LOGIN_WECOME", account_.act));
-    text(accountButton, text(guest ? "KV_LOGIN_ACCOUNT" : "KV_LOGIN_CHG_ACCOUNT"));
-    text(registerButton, text(isSaved() ? "KV_REGISTER_TITLE" : "KV_BIND_ACCOUNT"));
+    text("Label_huanying", guest ? phrase("KV_LOGIN_GEUST_WECOME") : phrase("KV_LOGIN_WECOME", account_.act));
+    text(accountButton, phrase(guest ? "KV_LOGIN_ACCOUNT" : "KV_LOGIN_CHG_ACCOUNT"));
+    text(registerButton, phrase(isSaved() ? "KV_REGISTER_TITLE" : "KV_BIND_ACCOUNT"));
     text(regionButton, ServerData->getRegionName(region_));
 }
 
@@ -154,7 +153,7 @@ void LoginScreen::changeAccountCallback(const LoginAnswer& answer) {
         return doLogin(openid_, region_);
     }
     const int chosen = regionChosen_ ? region_ : 0;
-    doLogin_v3(answer);
+    takeIdentity(answer);
     if (chosen == 0) return;
     region_ = chosen;
     updateView();
@@ -219,7 +218,7 @@ void LoginScreen::handleLoginTimeout(double milliseconds) {
     timeout_ = setTimeout(
         [] {
             ConnectServerManager->login();
-            AlertMsg->showFloatMsg(korvalt::text("SocketCloseReconnectFailedTip"));
+            AlertMsg->showFloatMsg(phrase("SocketCloseReconnectFailedTip"));
         },
         milliseconds);
 }

@@ -26,7 +26,7 @@ private:
 
     // Finds out who the player is.
     void requestLoginInfo();
-    void doLogin_v3(const LoginAnswer& info);
+    void takeIdentity(const LoginAnswer& info);
     // Whether an account leads back to his city, on any device.
     bool isSaved() const { return isBind_ || !account_.act.empty(); }
     void updateView();

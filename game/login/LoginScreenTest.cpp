@@ -28,11 +28,11 @@ TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
     for (const auto& [identity, region] : cases) {
         ConnectServerManager->login();
         identify(identity);
-        EXPECT_EQ(textOf("TextButton_xuanze"), text(region)) << identity;
+        EXPECT_EQ(textOf("TextButton_xuanze"), phrase(region)) << identity;
     }
     tap("TextButton_xuanze");
     tap("TextButton_1_Clone");  // the last one
-    EXPECT_EQ(textOf("TextButton_xuanze"), text("KV_CHINA_7"));
+    EXPECT_EQ(textOf("TextButton_xuanze"), phrase("KV_CHINA_7"));
     loginServer.heard.clear();
     enter();
     EXPECT_THAT(loginServer.heard, ElementsAre(StartsWith("login.game openid=a&region=7&")));
@@ -51,7 +51,7 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
     };
     for (const auto& [name, password, again, told] : mistakes) {
         typeAccount(name, password, again);
-        EXPECT_EQ(textOf("message"), text(told));
+        EXPECT_EQ(textOf("message"), phrase(told));
         tap("queding");
     }
     // Blanks count neither here nor at the login.
@@ -63,7 +63,7 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
     loginServer.answer(R"({"ret":0})");
     pilot.wait(0.5f);
     tap("queding");
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "ada"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "ada"));
     EXPECT_EQ(LoginData->getAccount("guest")->pwd, "pw");
 
     // The next account gets a new guest, and only one however often its name is refused.
@@ -82,7 +82,7 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
 
 TEST_F(LoginScreenTest, WarnsGuestsBeforeTheyLoseTheirCity) {
     identify(R"({"ret":0,"openid":"bound elsewhere","bind":1})");
-    EXPECT_EQ(textOf("TextButton_zhuce"), text("KV_REGISTER_TITLE")) << "there is nothing left to save";
+    EXPECT_EQ(textOf("TextButton_zhuce"), phrase("KV_REGISTER_TITLE")) << "there is nothing left to save";
     const struct {
         const char *identity, *button, *told, *opened;
     } cases[] = {
@@ -95,7 +95,7 @@ TEST_F(LoginScreenTest, WarnsGuestsBeforeTheyLoseTheirCity) {
         ConnectServerManager->login();
         identify(identity);
         tap(button);
-        EXPECT_EQ(textOf("message"), text(told));
+        EXPECT_EQ(textOf("message"), phrase(told));
         EXPECT_FALSE(pilot.sees(opened));
         tap("queding");
         EXPECT_TRUE(pilot.sees(opened));
@@ -104,8 +104,8 @@ TEST_F(LoginScreenTest, WarnsGuestsBeforeTheyLoseTheirCity) {
 
 TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
     const auto isGuest = [this] {
-        return LoginData->getALocalOpendid() == "guest" &&
-               textOf("Label_huanying") == text("KV_LOGIN_GEUST_WECOME");
+        return LoginData->lastOpenid() == "guest" &&
+               textOf("Label_huanying") == phrase("KV_LOGIN_GEUST_WECOME");
     };
     identify(R"({"ret":0,"openid":"guest"})");
     tap("TextButton_denglu");
@@ -123,9 +123,9 @@ TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
     tap("TextButton_quxiao");
     EXPECT_TRUE(loginServer.answer(R"({"ret":0})"));
     pilot.wait(0.5f);
-    EXPECT_EQ(textOf("message"), text("KV_LOGIN_BIND_ACCOUNT_OK"));
+    EXPECT_EQ(textOf("message"), phrase("KV_LOGIN_BIND_ACCOUNT_OK"));
     tap("queding");
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "bo"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "bo"));
 
     // Another account isn't his before it is there.
     for (const char* answer : {R"({"ret":14})", ""}) {
@@ -137,8 +137,8 @@ TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
         if (*answer) tap("queding");
         tap("TextButton_quxiao");
         loginServer.answer(R"({"ret":0})");
-        EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "bo"));
-        EXPECT_EQ(LoginData->getALocalOpendid(), "guest");
+        EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "bo"));
+        EXPECT_EQ(LoginData->lastOpenid(), "guest");
     }
 
     // What he cancelled may have got its account all the same, and the next one needs another guest.
@@ -164,7 +164,7 @@ TEST_F(LoginScreenTest, OnlyAChoiceChoosesARegion) {
         tap("TextButton_denglu");
         loginServer.answer(R"({"ret":0,"openid":"ada","latest":3})");
         pilot.wait(0.5f);
-        EXPECT_EQ(textOf("TextButton_xuanze"), text(chooses ? "KV_CHINA_7" : "KV_CHINA_3"));
+        EXPECT_EQ(textOf("TextButton_xuanze"), phrase(chooses ? "KV_CHINA_7" : "KV_CHINA_3"));
     }
 }
 

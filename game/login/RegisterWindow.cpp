@@ -22,7 +22,7 @@ RegisterWindow::RegisterWindow(LoginScreens::Bind bind, std::string openid,
     : Dialog("denglu_zhuce_1"), registered_(std::move(registered)) {
     const bool isBind = bind == LoginScreens::Bind::ThisIdentity;
     if (isBind) openid_ = std::move(openid);
-    text("biaoti/Label", text(isBind ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
+    text("biaoti/Label", phrase(isBind ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));
     closeWith("TextButton_quxiao");
     onClick(okButton, [this] { confirm(); });
     onEnter("imgPwdInput2", [this] { press(okButton); });

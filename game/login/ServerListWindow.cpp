@@ -6,8 +6,8 @@
 #include "base/Language.h"
 #include "base/LocalStore.h"
 #include "base/Strings.h"
-#include "net/ServerData.h"
 #include "host/Log.h"
+#include "net/ServerData.h"
 
 namespace korvalt {
 namespace {
@@ -27,9 +27,9 @@ std::vector<ServerRegion> playedLately() {
 }  // namespace
 
 ServerListWindow::ServerListWindow(int region, std::function<void(int)> chosen)
-    : BaseWindow({.captions = {text("KV_SETTING_LATEST_LOGIN"), text("KV_SETTING_ALL_SERVERS")},
+    : BaseWindow({.captions = {phrase("KV_SETTING_LATEST_LOGIN"), phrase("KV_SETTING_ALL_SERVERS")},
                   .first = playedLately().empty() ? All : Recent},
-                 text("KV_SERVER_LIST")),
+                 phrase("KV_SERVER_LIST")),
       region_(region),
       chosen_(std::move(chosen)) {}
 
@@ -37,7 +37,7 @@ void ServerListWindow::initPage(View page, int tab) {
     if (tab == Recent) {
         recent_ = List<ServerRegion>(page.fillWith("denglu_zuijindenglu").view("ScrollView_qu"),
                                      "denglu_xuanzefuwuanniu", {.columns = 3});
-        recent_.whenEmpty(text("KV_REGION_NONE_YET"), text("KV_REGION_NONE_YET_HOW"));
+        recent_.whenEmpty(phrase("KV_REGION_NONE_YET"), phrase("KV_REGION_NONE_YET_HOW"));
         return showRegions(recent_, playedLately());
     }
     const View lists = page.fillWith("denglu_xuanzefuwuqi_1");
@@ -46,7 +46,7 @@ void ServerListWindow::initPage(View page, int tab) {
     const auto& countries = ServerData->serverList();
     countries_.show(countries, [](ListRow row, const ServerCountry& country) {
         row.icon("icon", country.icon);
-        row.text("Label_Clone", text(country.name));
+        row.text("Label_Clone", phrase(country.name));
     });
     countries_.onTap([this](const ServerCountry& country) { showRegions(all_, country.list); });
     if (countries.empty()) return;
@@ -59,7 +59,7 @@ void ServerListWindow::initPage(View page, int tab) {
 
 void ServerListWindow::showRegions(List<ServerRegion>& list, const std::vector<ServerRegion>& regions) {
     list.show(regions, [this](ListRow row, const ServerRegion& region) {
-        row.text("TextButton_1_Clone", text(region.name));
+        row.text("TextButton_1_Clone", phrase(region.name));
         row.show("ImageView_new_Clone_Clone_Clone", region.newSrv);
         row.onClick("TextButton_1_Clone", [this, id = region.id] {
             close();

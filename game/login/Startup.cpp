@@ -35,17 +35,17 @@ public:
 
     void say(std::string_view status) {
         words_.setName(std::string(status));
-        words_.setText(text("KV_UPDATE_" + std::string(status)));
+        words_.setText(phrase("KV_UPDATE_" + std::string(status)));
         if (status == "updateSuc") show(1);
     }
 
     void say(const SelfUpdate::Progress& progress) {
         std::string count = std::to_string(progress.pack) + "/" + std::to_string(progress.packs);
         if (progress.total > 0)
-            count += " (" + rnum(static_cast<double>(progress.bytes)) + "/" +
-                     rnum(static_cast<double>(progress.total)) + ")";
+            count += " (" + shortNumber(static_cast<double>(progress.bytes)) + "/" +
+                     shortNumber(static_cast<double>(progress.total)) + ")";
         words_.setName("resourcing");
-        words_.setText(text("KV_UPDATE_resourcing", count));
+        words_.setText(phrase("KV_UPDATE_resourcing", count));
         show(static_cast<double>(progress.bytes) /
              static_cast<double>(std::max<std::int64_t>(1, progress.total)));
     }
@@ -91,7 +91,7 @@ void Startup::showLogo() {
     if (const std::string& store = host::settings().store; store.empty() || store == "TX") {
         const Vec2 place{size.width / 2, size.height * 0.2f};
         cloth.make<Sprite>("logo/yingyongbao.png").setPosition(place + Vec2{0, 24});
-        cloth.make<Label>(text("KV_STORE_EDITION"), stage().theme().types["title_on_board"].style)
+        cloth.make<Label>(phrase("KV_STORE_EDITION"), stage().theme().types["title_on_board"].style)
             .setPosition(place - Vec2{0, 28});
     }
     auto& logo = cloth.make<Sprite>("logo/logo.png");

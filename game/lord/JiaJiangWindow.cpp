@@ -24,7 +24,7 @@ std::vector<Row> awards() {
 
 }  // namespace
 
-JiaJiangWindow::JiaJiangWindow() : BaseWindow(WindowTabs{}, text("KV_JiaJiang")) {
+JiaJiangWindow::JiaJiangWindow() : BaseWindow(WindowTabs{}, phrase("KV_JiaJiang")) {
     watch(*UserData, [this] { refresh(); });
 }
 
@@ -36,8 +36,8 @@ void JiaJiangWindow::initPage(View page, int) {
 void JiaJiangWindow::refresh() {
     awards_.show(awards(), [this](ListRow row, const Row& award) {
         row.icon("icon", IconsConfig::prop(award.text("Icon")));
-        row.text("name", text(award.text("Name")));
-        row.text("txtDesc", text(award.text("Desc")));
+        row.text("name", phrase(award.text("Name")));
+        row.text("txtDesc", phrase(award.text("Desc")));
         showPrice(row.view("btnReward"), priceOf(award));
         row.enable("btnReward", !UserData->hasTodaysAward() && UserData->orders.free());
         row.onClick("btnReward", [this, award] { give(award); });
@@ -46,7 +46,7 @@ void JiaJiangWindow::refresh() {
 
 void JiaJiangWindow::give(const Row& award) {
     const Price price = priceOf(award);
-    askToPay(*this, {"KV_JiaJiang_Confirm", price.amount, someOf(price.currency), text(award.text("Name"))},
+    askToPay(*this, {"KV_JiaJiang_Confirm", price.amount, someOf(price.currency), phrase(award.text("Name"))},
              price,
              {.ok =
                   [this, item = award.integer("Id")] {

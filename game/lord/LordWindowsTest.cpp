@@ -48,7 +48,7 @@ protected:
         return window;
     }
     void closeAll() {
-        DialogManager->closeAllAndKillQueue();
+        DialogManager->closeAll();
         pilot.wait(0.5f);
     }
 
@@ -71,7 +71,7 @@ TEST_P(LordWindowsTest, TellWhoTheLordIs) {
     user.set_level(100);
     user.set_title(20);
     user.set_honorlevel(30);
-    user.set_lastaward(ServerTimeData->intDate());
+    user.set_lastaward(ServerTimeData->dateNow());
     tell(user);
     closeAll();
     haveEnergy(25);
@@ -237,7 +237,7 @@ TEST_P(LordWindowsTest, CelebrateOneNewLevelAtATime) {
     EXPECT_FALSE(fourth);
 
     EXPECT_TRUE(rise(5));
-    TaskCompleteWindow::alertByTask({{RewardType::Gem, "", 3}});
+    TaskCompleteWindow::tellRewards({{RewardType::Gem, "", 3}});
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<PrestigeUpgradePanel>()) << "the reward that has brought it comes first";
     DialogManager->close<TaskCompleteWindow>();

@@ -48,17 +48,17 @@ TitleDetail::TitleDetail() : Dialog("sec_juewei_xiangqing", closesAnywhere) {
 void TitleDetail::refresh() {
     const auto showTitle = [this](const char* picture, const char* label, const char* key, const Row& title) {
         icon(picture, IconsConfig::rankBadge(title.integer("TitleLevel"), IconsConfig::Size::Large));
-        text(label, text(key, text(title.text("TitleName")), title.integer("DailyPrestige")));
+        text(label, phrase(key, phrase(title.text("TitleName")), title.integer("DailyPrestige")));
     };
     const Row next = UserData->nextTitle();
     showTitle("icon", "message", "KV_JUEWEI_DESC_CUR", UserData->titleRow());
     show("nextIcon", bool(next));
     showNeeds(*this, bool(next));
-    if (!next) return text("message_Clone", text("KV_JUEWEI_MAX"));
+    if (!next) return text("message_Clone", phrase("KV_JUEWEI_MAX"));
     showTitle("nextIcon", "message_Clone", "KV_JUEWEI_DESC_NEXT", next);
-    showNeed(*this, "levelNeed_text",
-             korvalt::text("KV_JUEWEI_LEVEL_NEED", next.integer("NeedMinPersonalLevel")), hasLevelFor(next));
-    showNeed(*this, "moneyNeed_text", korvalt::text("KV_JUEWEI_MONEY_NEED", next.integer("UpgradeNeedGold")),
+    showNeed(*this, "levelNeed_text", phrase("KV_JUEWEI_LEVEL_NEED", next.integer("NeedMinPersonalLevel")),
+             hasLevelFor(next));
+    showNeed(*this, "moneyNeed_text", phrase("KV_JUEWEI_MONEY_NEED", next.integer("UpgradeNeedGold")),
              hasGoldFor(next));
 }
 
@@ -75,8 +75,8 @@ void SkillDetail::refresh() {
     icon("icon", skill.icon);
     text("TextArea", skill.effect);
     showNeeds(*this, next <= SkillModel::topLevel);
-    showNeed(*this, "levelText", korvalt::text("Skill_levelNeed_text", next), UserData->level() >= next);
-    showNeed(*this, "itemText", korvalt::text("Skill_itemNeed_text", next),
+    showNeed(*this, "levelText", phrase("Skill_levelNeed_text", next), UserData->level() >= next);
+    showNeed(*this, "itemText", phrase("Skill_itemNeed_text", next),
              StorageData->count(BagModel::skillMedal) >= next);
 }
 

@@ -31,8 +31,8 @@ constexpr const char *awardButton = "ButtonShengwang", *titleButton = "ButtonJue
                      *energyButton = "addEngery", *idLabel = "Label_Clone";
 
 WindowTabs tabs() {
-    std::vector<std::string> captions{text("KV_Role"), text("KV_RoleSkill")};
-    if (ModuleEnabled::STAR_MAP) captions.push_back(text("KV_Star"));
+    std::vector<std::string> captions{phrase("KV_Role"), phrase("KV_RoleSkill")};
+    if (ModuleEnabled::STAR_MAP) captions.push_back(phrase("KV_Star"));
     return {std::move(captions)};
 }
 
@@ -41,11 +41,11 @@ void showBar(const View& panel, const char* bar, const char* label, int value, i
     panel.text(label, whole(value) + "/" + whole(full));
 }
 
-void explain(const char* key) { AlertMsg->showUnionDialog(text(key), text(std::string(key) + "_TITLE")); }
+void explain(const char* key) { AlertMsg->showExplanation(phrase(key), phrase(std::string(key) + "_TITLE")); }
 
 }  // namespace
 
-PlayerInfoWindow::PlayerInfoWindow() : BaseWindow(tabs(), text("KV_RoleInfo")) {
+PlayerInfoWindow::PlayerInfoWindow() : BaseWindow(tabs(), phrase("KV_RoleInfo")) {
     watch({*UserData, UserData->energyChanged, ResourceData->grown}, [this] { refresh(); });
     const auto refreshSkills = [this] {
         if (skills_) skills_->refresh();
@@ -68,7 +68,7 @@ void PlayerInfoWindow::initPage(View page, int tab) {
     role_.text(idLabel, Config->uid());
     role_.onClick("TextButton_id", [this] {
         PlatformUtils->setPasteboard(role_.textOf(idLabel));
-        AlertMsg->showFloatMsg(text("KV_COPY_UID"));
+        AlertMsg->showFloatMsg(phrase("KV_COPY_UID"));
     });
     role_.onClick("btnXiangqing", [] { explain("KV_PLAYER_DESC"); });
     role_.onClick("shengwang_icon", [] { explain("KV_PRESTIGE_DESC"); });
@@ -91,18 +91,18 @@ void PlayerInfoWindow::showLord() {
     role_.icon("portrait", UserData->portrait());
     role_.text("txtLevel", std::to_string(UserData->level()));
     role_.text("ImageView_name/name", UserData->name());
-    role_.text("txtPower", text("KV_Power") + " " + rnum(UserData->power()));
-    role_.text("txtJiacheng", korvalt::text("KV_LED_LIMIT", UserData->mostSoldiers()));
+    role_.text("txtPower", phrase("KV_Power") + " " + shortNumber(UserData->power()));
+    role_.text("txtJiacheng", phrase("KV_LED_LIMIT", UserData->mostSoldiers()));
     const View exp = role_.view("jindu");
     showBar(exp, "progressBar", "textField", UserData->exp(), UserData->expNeeded());
-    exp.text("textField", text("KV_EXP") + " " + exp.textOf("textField"));
+    exp.text("textField", phrase("KV_EXP") + " " + exp.textOf("textField"));
 }
 
 void PlayerInfoWindow::showTitle() {
     const Row title = UserData->titleRow(), next = UserData->nextTitle();
     role_.icon("juewei_icon", IconsConfig::rankBadge(UserData->title(), IconsConfig::Size::Large));
-    role_.text("jueweiName", text(title.text("TitleName")));
-    role_.text("title/Label", korvalt::text("KV_JUEWEI_DAILY", title.integer("DailyPrestige")));
+    role_.text("jueweiName", phrase(title.text("TitleName")));
+    role_.text("title/Label", phrase("KV_JUEWEI_DAILY", title.integer("DailyPrestige")));
     showPrice(role_.view(titleButton), next ? std::optional(priceOfTitle(next)) : std::nullopt);
     role_.enable(titleButton, next && canTake(next) && UserData->orders.free());
 }
@@ -111,7 +111,7 @@ void PlayerInfoWindow::upgradeTitle() {
     const Row next = UserData->nextTitle();
     if (!next) return;
     const Price price = priceOfTitle(next);
-    askToPay(*this, {"KV_Title_Pay", price.amount, someOf(price.currency), text(next.text("TitleName"))},
+    askToPay(*this, {"KV_Title_Pay", price.amount, someOf(price.currency), phrase(next.text("TitleName"))},
              price,
              {.ok = [] { UserData->upgradeTitle(); },
               .stands = [title = UserData->title()] { return UserData->title() == title; }});
@@ -123,8 +123,8 @@ void PlayerInfoWindow::showPrestige() {
     role_.text("prestigeLevel", levelText(UserData->honorLevel()));
     role_.placeBehind("shengwangName", "prestigeLevel");
     showBar(bar, "tianchong", "shuzi", UserData->honor(), next.integer("NeedMinPrestige"));
-    if (!next) bar.text("shuzi", text("KV_PRESTIGE_MAX"));
-    role_.text(awardButton, text(UserData->hasTodaysAward() ? "KV_JiaJiang_TOMORROW" : "KV_JiaJiang"));
+    if (!next) bar.text("shuzi", phrase("KV_PRESTIGE_MAX"));
+    role_.text(awardButton, phrase(UserData->hasTodaysAward() ? "KV_JiaJiang_TOMORROW" : "KV_JiaJiang"));
     role_.enable(awardButton, !UserData->hasTodaysAward() && UserData->orders.free());
 }
 

@@ -45,7 +45,7 @@ void celebrate(int level) {
 PrestigeUpgradePanel::PrestigeUpgradePanel(int level)
     : Dialog("shengji_shengwang_2", {.layer = Layer::Top, .motion = Motion::None, .veil = true}) {
     closeWith("btnClose");
-    text("title", korvalt::text("KV_Prestige_UPGRADE", level));
+    text("title", phrase("KV_Prestige_UPGRADE", level));
     const Row row = DBCManager->get("PersonalLevel", level);
     text("lbl1", ColoredText("KV_Prestige_UPGRADE_DESC1", row.integer("SoldiersNum")));
     if (level == GameDataWorldMap::unlocklevel) {

@@ -21,7 +21,7 @@ constexpr int nameTaken = 204;
 PropChangeName::PropChangeName() : BaseWindow("xiugaixingming_1", {}, {}) {
     closeWith("quxiao");
     closeWith("btnClose");
-    onClick(okButton, [this] { sceChangeName(); });
+    onClick(okButton, [this] { askForName(); });
     onEnter(field, [this] { press(okButton); });
     onType(field, [this](const std::string&) { hide(takenTip); });
     watch(UserData->orders.changed, [this] { enable(okButton, UserData->orders.free()); });
@@ -31,14 +31,14 @@ PropChangeName::PropChangeName() : BaseWindow("xiugaixingming_1", {}, {}) {
 
 void PropChangeName::openedCallback() { startTyping(field); }
 
-void PropChangeName::sceChangeName() {
+void PropChangeName::askForName() {
     const std::string name = textOf(field);
     if (name == UserData->name()) return close();  // which costs nothing
     if (name.empty()) {
         AlertMsg->showDialog("KV_CHANGE_NAME_NIL", {.closed = whileOpen([this] { startTyping(field); })});
         return;
     }
-    if (!txtLenValid(name)) return void(AlertMsg->showDialog("KV_MAX_ROLE_NAME_LEN"));
+    if (!isShortName(name)) return void(AlertMsg->showDialog("KV_MAX_ROLE_NAME_LEN"));
     hide(takenTip);
     asked_ = UserData->rename(name);
 }

@@ -11,7 +11,7 @@ public:
 
 private:
     void openedCallback() override;
-    void sceChangeName();
+    void askForName();
     void hear(int result);
 
     bool asked_ = false;  // the next answer is about what was typed here

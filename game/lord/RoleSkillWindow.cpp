@@ -28,7 +28,7 @@ RoleSkillWindow::RoleSkillWindow(const View& page)
 
 void RoleSkillWindow::refresh() {
     const int held = StorageData->count(BagModel::skillMedal);
-    text(medals, korvalt::text("Skill_xunzhang_text", held));
+    text(medals, phrase("Skill_xunzhang_text", held));
     enable(resetButton, RoleSkillData->totalLevel() > 0 && RoleSkillData->orders.free());
 
     std::vector<int> skills;
@@ -53,9 +53,9 @@ void RoleSkillWindow::refresh() {
 SkillText textOfSkill(int skill) {
     const Row row = DBCManager->get("PersonalSkill", skill);
     const int level = RoleSkillData->level(skill);
-    return {text("KV_LEVEL_OF", text(row.text("SkillName")), level),
+    return {phrase("KV_LEVEL_OF", phrase(row.text("SkillName")), level),
             IconsConfig::skill(row.text("SkillIcon")),
-            text(row.text("SkillDescribe"), level, RoleSkillData->effect(skill) / perPercent)};
+            phrase(row.text("SkillDescribe"), level, RoleSkillData->effect(skill) / perPercent)};
 }
 
 }  // namespace korvalt

@@ -25,13 +25,13 @@ constexpr float gap = 10;
 }  // namespace
 
 BattleReportWindow::BattleReportWindow(const WindowTarget& about)
-    : ReportWindow(about, text("KV_BattleReport")), battle_(record()) {
+    : ReportWindow(about, phrase("KV_BattleReport")), battle_(record()) {
     watch(MailData->orders.changed,
           [this, id = about.letter] { enable(shareButton, MailData->orders.free(id)); });
 }
 
 BattleReportWindow::BattleReportWindow(const pb::PB_Mail& report, const std::string& sharer)
-    : ReportWindow(std::make_shared<const pb::PB_Mail>(report), text("KV_BattleReport")),
+    : ReportWindow(std::make_shared<const pb::PB_Mail>(report), phrase("KV_BattleReport")),
       sharer_(sharer),
       battle_(record(), sharer) {}
 
@@ -44,11 +44,11 @@ void BattleReportWindow::initPage(View page, int) {
     // The giant stands until many have struck him: nobody has won.
     const auto& info = record().info();
     const Row giant = DBCManager->get("WorldBoss", info.type() == Record::WorldBoss ? info.resid() : 0);
-    if (giant) text("win/Label", text(giant.text("BossName")));
+    if (giant) text("win/Label", phrase(giant.text("BossName")));
     show("win", giant || battle_.won());
     show("lost", !giant && !battle_.won());
     text("battleInfoTxt", result());
-    text("place", text("KV_Coordinate", record().info().tarx(), record().info().tary()));
+    text("place", phrase("KV_Coordinate", record().info().tarx(), record().info().tary()));
     text("time", dateAndTime(mail_->time()));
     showLosses();
     showSpoils();
@@ -60,25 +60,25 @@ std::string BattleReportWindow::result() const {
     const bool attacked = battle_.attacked(), won = battle_.won();
     if (info.type() == Record::Scene || info.type() == Record::Arena) return {};
     if (info.type() == Record::WorldBoss)
-        return text("KV_BOSS_STRUCK", battle_.own().player().name(), battle_.opponent());
+        return phrase("KV_BOSS_STRUCK", battle_.own().player().name(), battle_.opponent());
     if (!sharer_.empty())
-        return korvalt::text(won ? "KV_share_win" : "KV_share_fail",
-                             text(attacked ? "KV_share_Attack" : "KV_share_Defend",
-                                  battle_.own().player().name(), battle_.opponent()));
+        return phrase(won ? "KV_share_win" : "KV_share_fail",
+                      phrase(attacked ? "KV_share_Attack" : "KV_share_Defend", battle_.own().player().name(),
+                             battle_.opponent()));
     if (info.type() == Record::City_Vs_HelpDefned)
-        return text(attacked ? "KV_HelpDefendse_attack" : "KV_HelpDefendse_attacked", info.behelpdefendname(),
-                    battle_.opponent(),
-                    text(won ? "KV_TEXTMARK_blood_war_win" : "KV_TEXTMARK_blood_war_lost"));
+        return phrase(attacked ? "KV_HelpDefendse_attack" : "KV_HelpDefendse_attacked",
+                      info.behelpdefendname(), battle_.opponent(),
+                      phrase(won ? "KV_TEXTMARK_blood_war_win" : "KV_TEXTMARK_blood_war_lost"));
     if (info.type() == Record::City_Vs_Player && !attacked && !won) {
         const auto stands = [](const pb::PB_Soilder& squad) { return squad.num() > 0; };
-        return korvalt::text(
+        return phrase(
             std::ranges::any_of(battle_.own().soilder(), stands) ? "KV_DEFENCE_BEATEN" : "KV_CITY_UNDEFENDED",
             battle_.opponent());
     }
-    return korvalt::text(attacked ? won ? "KV_OurArmy_Attack_Win" : "KV_OurArmy_Attack_Failure"
-                         : won    ? "KV_OurArmy_Defend_Win"
-                                  : "KV_OurArmy_Defend_Failure",
-                         battle_.opponent());
+    return phrase(attacked ? won ? "KV_OurArmy_Attack_Win" : "KV_OurArmy_Attack_Failure"
+                  : won    ? "KV_OurArmy_Defend_Win"
+                           : "KV_OurArmy_Defend_Failure",
+                  battle_.opponent());
 }
 
 WorldTarget BattleReportWindow::target() const {

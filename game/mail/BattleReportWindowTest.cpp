@@ -60,14 +60,14 @@ protected:
         return window;
     }
     BattleReportWindow& show() {
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pb::SseMailUpdate update;
         *update.add_mail() = mail();
         server.send(update);
         return settle(open<BattleReportWindow>({.letter = 7}));
     }
     BattleReportWindow& showShared(const std::string& sharer) {
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         return settle(open<BattleReportWindow>(mail(), sharer));
     }
     // The attacker becomes the defender.
@@ -123,7 +123,7 @@ TEST_P(BattleReportTest, TellsWhatTheBattleBroughtAndCost) {
     turnSides();
     battle.record.mutable_defender()->clear_soilder();
     battle.record.mutable_defender()->clear_soilderover();
-    EXPECT_EQ(show().textOf("battleInfoTxt"), text("KV_CITY_UNDEFENDED", "Hroald"));
+    EXPECT_EQ(show().textOf("battleInfoTxt"), phrase("KV_CITY_UNDEFENDED", "Hroald"));
     picture("undefended");
 }
 

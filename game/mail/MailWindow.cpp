@@ -45,7 +45,7 @@ const char* pictureOf(const pb::PB_Mail& mail) {
 }
 
 void showHead(const View& row, std::string_view from, const std::string& who, const std::string& when) {
-    row.text(caption, text(from));
+    row.text(caption, phrase(from));
     row.text(name, who);
     row.placeBehind(caption, name, 6);
     row.text(time, when);
@@ -54,10 +54,10 @@ void showHead(const View& row, std::string_view from, const std::string& who, co
 }  // namespace
 
 MailWindow::MailWindow()
-    : BaseWindow(
-          WindowTabs{.captions = {text("KV_MailReceive"), text("KV_MailReports"), text("KV_MailSended")},
-                     .first = firstTab()},
-          text("KV_MailBox")) {
+    : BaseWindow(WindowTabs{.captions = {phrase("KV_MailReceive"), phrase("KV_MailReports"),
+                                         phrase("KV_MailSended")},
+                            .first = firstTab()},
+                 phrase("KV_MailBox")) {
     watch(MailData->changed, [this] { refresh(); });
     MailData->ask();
 }
@@ -67,16 +67,16 @@ void MailWindow::initPage(View page, int tab) {
     page.onSafeClick(clearButton, [this] { clearAll(); });
     if (tab == Sent) {
         sent_ = {page.view(listPlace), "d_youjianbiaoti", {.stepwise = true}};
-        sent_.whenEmpty(text("KV_MAIL_NONE_SENT"));
+        sent_.whenEmpty(phrase("KV_MAIL_NONE_SENT"));
         return;
     }
     List<Mail>& mails = mails_[tab - 1];
     mails = {page.view(listPlace), "d_youjianbiaoti", {.stepwise = true}};
     mails.tells(MailData->asked, [] { MailData->ask(); });
     if (tab == Letters)
-        mails.whenEmpty(text("KV_MAIL_NONE"));
+        mails.whenEmpty(phrase("KV_MAIL_NONE"));
     else
-        mails.whenEmpty(text("KV_MAIL_NO_REPORTS"), text("KV_MAIL_NO_REPORTS_MORE"));
+        mails.whenEmpty(phrase("KV_MAIL_NO_REPORTS"), phrase("KV_MAIL_NO_REPORTS_MORE"));
 }
 
 void MailWindow::refresh() {
@@ -127,8 +127,8 @@ void MailWindow::showSent() const {
 void MailWindow::showCounts(int unread, size_t all, bool canClear) const {
     const View page = this->page(tab());
     page.show(unreadCount, tab() != Sent);
-    page.text(unreadCount, text("KV_MAIL_UNREAD_MSG", unread));
-    page.text(allCount, text("KV_MAIL_MSG_COUNT", all));
+    page.text(unreadCount, phrase("KV_MAIL_UNREAD_MSG", unread));
+    page.text(allCount, phrase("KV_MAIL_MSG_COUNT", all));
     page.flow("counts", 20);
     page.enable(clearButton, canClear);
 }
@@ -136,7 +136,7 @@ void MailWindow::showCounts(int unread, size_t all, bool canClear) const {
 void MailWindow::clearAll() {
     const int tab = this->tab();
     constexpr const char* all[] = {"KV_MAIL_ALL_LETTERS", "KV_MAIL_ALL_REPORTS", "KV_MAIL_ALL_SENT"};
-    ask({"KV_ClearAll_Mail", text(all[tab - 1])},
+    ask({"KV_ClearAll_Mail", phrase(all[tab - 1])},
         {.ok = [tab] { tab == Sent ? MailData->clearSent() : MailData->clear(boxOf(tab)); },
          .destroys = true});
 }

@@ -49,7 +49,7 @@ protected:
         tap(&dynamic_cast<ListPanel&>(*place.children().front()).row(number).root());
     }
     BaseWindow& show() {
-        DialogManager->closeAllAndKillQueue();
+        DialogManager->closeAll();
         pilot.wait(0.5f);
         BaseWindow& window = open<MailWindow>();
         pilot.wait(0.5f);

@@ -31,13 +31,13 @@ const char* windowOf(const pb::PB_Mail& mail) {
 std::string titleOf(const Battle& battle) {
     const ToldBattle told(battle);
     const std::string opponent = told.opponent();
-    if (opponent.empty()) return text("KV_BattleReport");
+    if (opponent.empty()) return phrase("KV_BattleReport");
     std::string key = told.attacked() ? "KV_MAIL_ATTACK" : "KV_MAIL_ATTACKED";
     if (battle.info().forceattack())
         key += ".force";
     else if (battle.info().type() == Battle::City_Vs_HelpDefned)
         key += ".help";
-    return text(key, opponent);
+    return phrase(key, opponent);
 }
 
 }  // namespace
@@ -52,7 +52,7 @@ const Listener scouts([] {
 });
 const Listener gifts([] {
     return Transport->on([](const pb::SseMailItemTake& answer) {
-        if (answer.result() == 0) thank(text("KV_MAIL_TAKEN"));
+        if (answer.result() == 0) thank(phrase("KV_MAIL_TAKEN"));
     });
 });
 const Listener sharers([] {
@@ -76,7 +76,7 @@ std::string outcomeOf(const pb::PB_Mail& mail) {
 }
 
 std::string senderOf(const pb::PB_Mail& mail) {
-    return mail.type() == pb::PB_Mail::Text ? mail.text().sendername() : text("KV_System_Mail");
+    return mail.type() == pb::PB_Mail::Text ? mail.text().sendername() : phrase("KV_System_Mail");
 }
 
 std::string titleOf(const pb::PB_Mail& mail) {
@@ -85,19 +85,19 @@ std::string titleOf(const pb::PB_Mail& mail) {
             return mail.text().title();
         case pb::PB_Mail::SystemText:
         case pb::PB_Mail::SystemReward:
-            return restr(mail.systemtext().title());
+            return toldText(mail.systemtext().title());
         case pb::PB_Mail::BattleReport:
             return titleOf(mail.battlereport().battle());
         case pb::PB_Mail::DetectReport: {
             const auto& report = mail.detectreport();
             const Row place = DBCManager->get("Resource", report.restype());
-            return text("KV_MAIL_SCOUTED",
-                        place ? placeName(place) : text("KV_LEVEL_OF", report.name(), report.level()));
+            return phrase("KV_MAIL_SCOUTED",
+                          place ? placeName(place) : phrase("KV_LEVEL_OF", report.name(), report.level()));
         }
         case pb::PB_Mail::BackCityReport: {
             const auto& gathered = mail.backcityreport().resource();
-            if (gathered.empty()) return text("KV_ResourceReport");
-            return text("KV_MAIL_GATHERED", text(worldResource(gathered[0].type())));
+            if (gathered.empty()) return phrase("KV_ResourceReport");
+            return phrase("KV_MAIL_GATHERED", phrase(worldResource(gathered[0].type())));
         }
     }
     return {};

@@ -34,7 +34,7 @@ void showResources(const View& page, const Resources& resources) {
         page.show(name, known);
         if (!known) continue;
         page.icon(name + "/ImageView", IconsConfig::resource(row->icon, IconsConfig::Size::Small));
-        page.text(name + "/Label", rnum(static_cast<double>(resources[i].num())));
+        page.text(name + "/Label", shortNumber(static_cast<double>(resources[i].num())));
     }
 }
 
@@ -79,7 +79,7 @@ void ReportWindow::attack(const WorldTarget& target) {
 }
 
 DetectReportWindow::DetectReportWindow(const WindowTarget& about)
-    : ReportWindow(about, text("KV_DetectReport")) {}
+    : ReportWindow(about, phrase("KV_DetectReport")) {}
 
 void DetectReportWindow::initPage(View page, int) {
     const auto& seen = mail_->detectreport();
@@ -88,24 +88,24 @@ void DetectReportWindow::initPage(View page, int) {
     const View report = fill(page, "junqing_zhencha",
                              {{seen.x(), seen.y()}, seen.uid(), seen.name(), seen.level(), seen.restype()});
 
-    const std::string place = point ? text(worldResource(point.integer("Type"))) : seen.name();
+    const std::string place = point ? phrase(worldResource(point.integer("Type"))) : seen.name();
     const int level = point ? point.integer("Level") : seen.level();
-    report.text("battleInfoTxt", text("KV_REPORT_PLACE", place, level, seen.x(), seen.y()));
+    report.text("battleInfoTxt", phrase("KV_REPORT_PLACE", place, level, seen.x(), seen.y()));
     if (!point)
         report.text("resourceInfo", ModuleEnabled::HELPDEFENDSE
-                                        ? korvalt::text("KV_REPORT_HELPERS", seen.helpdefendnum())
+                                        ? phrase("KV_REPORT_HELPERS", seen.helpdefendnum())
                                         : std::string());
     else if (seen.name().empty())
-        report.text("resourceInfo", text("KV_REPORT_FREE"));
+        report.text("resourceInfo", phrase("KV_REPORT_FREE"));
     else
-        report.text("resourceInfo", korvalt::text("KV_REPORT_HELD", seen.name()));
+        report.text("resourceInfo", phrase("KV_REPORT_HELD", seen.name()));
 
-    report.text("Panel_2/TextButton_biaoqian", text(point ? "KV_REPORT_OUTPUT" : "KV_REPORT_PLUNDER"));
+    report.text("Panel_2/TextButton_biaoqian", phrase(point ? "KV_REPORT_OUTPUT" : "KV_REPORT_PLUNDER"));
     report.show("output", bool(point));
     if (point) {
         const auto* row = std::ranges::find(cityRes, Resource{point.integer("Type")}, &ResourceRow::resource);
-        report.text("output", text("KV_Detect_Resource", rnum(point.number("Speed") * 3600),
-                                   row == std::end(cityRes) ? "" : text(row->name)));
+        report.text("output", phrase("KV_Detect_Resource", shortNumber(point.number("Speed") * 3600),
+                                     row == std::end(cityRes) ? "" : phrase(row->name)));
     }
     showResources(report, seen.resource());
 
@@ -127,7 +127,7 @@ void DetectReportWindow::initPage(View page, int) {
 }
 
 ResourceReportWindow::ResourceReportWindow(const WindowTarget& about)
-    : ReportWindow(about, text("KV_ResourceReport")) {}
+    : ReportWindow(about, phrase("KV_ResourceReport")) {}
 
 void ResourceReportWindow::initPage(View page, int) {
     const auto& back = mail_->backcityreport();
@@ -137,8 +137,8 @@ void ResourceReportWindow::initPage(View page, int) {
     const int type = point                      ? point.integer("Type")
                      : back.resource_size() > 0 ? static_cast<int>(back.resource(0).type())
                                                 : 0;
-    report.text("caijiTxt", text("KV_REPORT_PLACE", text(worldResource(type)), point.integer("Level"),
-                                 back.x(), back.y()));
+    report.text("caijiTxt", phrase("KV_REPORT_PLACE", phrase(worldResource(type)), point.integer("Level"),
+                                   back.x(), back.y()));
     showResources(report, back.resource());
     const General general = toldGeneral(back);
     showLeader(report, general, GeneralData->soldiers(general), UserData->level());

@@ -49,13 +49,13 @@ TEST_P(ReportWindowTest, ScoutsTellWhoDefends) {
         return DialogManager->find<Army2War>();
     };
     EXPECT_FALSE(attack(""));
-    EXPECT_TRUE(AlertMsg->getshowDialogLayer("KV_Relocate_Yet"));
+    EXPECT_TRUE(AlertMsg->openBox("KV_Relocate_Yet"));
     pilot.tap("queding");
     const Army2War* army = attack("userName: 'Wilhelmina'");
     ASSERT_TRUE(army);
     EXPECT_EQ(army->target().place.tile, (Tile{120, 7}));
     EXPECT_EQ(army->target().place.uid, "7");
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     pilot.wait(0.5f);
 
     const auto& empty = scout(city, "no_army");

@@ -12,7 +12,7 @@ constexpr const char *titleField = "biaotikuang", *contentField = "wenbenkuang",
 }  // namespace
 
 SendMailWindow::SendMailWindow(const WindowTarget& about)
-    : BaseWindow(WindowTabs(), text("KV_Mail")), uid_(about.player), name_(about.name) {}
+    : BaseWindow(WindowTabs(), phrase("KV_Mail")), uid_(about.player), name_(about.name) {}
 
 void SendMailWindow::initPage(View page, int) {
     page.fillWith("youjian_xie");

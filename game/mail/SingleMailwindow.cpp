@@ -20,20 +20,20 @@ SentMail letterOf(const pb::PB_Mail& mail) {
     return {.uid = mail.text().sender(),
             .name = senderOf(mail),
             .title = titleOf(mail),
-            .content = byPlayer ? mail.text().text() : restr(mail.systemtext().text()),
+            .content = byPlayer ? mail.text().text() : toldText(mail.systemtext().text()),
             .time = dateAndTime(mail.time())};
 }
 
 }  // namespace
 
 SingleMailwindow::SingleMailwindow(const WindowTarget& about)
-    : BaseWindow(WindowTabs(), text("KV_Mail")), mail_(MailData->find(about.letter)) {
+    : BaseWindow(WindowTabs(), phrase("KV_Mail")), mail_(MailData->find(about.letter)) {
     if (mail_) letter_ = letterOf(*mail_);
     watch(*MailData, [this] { refresh(); });
 }
 
 SingleMailwindow::SingleMailwindow(const SentMail& sent)
-    : BaseWindow(WindowTabs(), text("KV_Mail")), letter_(sent) {}
+    : BaseWindow(WindowTabs(), phrase("KV_Mail")), letter_(sent) {}
 
 void SingleMailwindow::postInit() {
     if (!mail_ && letter_.id == 0) return close();
@@ -43,7 +43,7 @@ void SingleMailwindow::postInit() {
 void SingleMailwindow::initPage(View page, int) {
     page.fillWith("youjian_chakan");
     text("youjianbiaoti_wenzi", letter_.title);
-    text("fajianren", text(mail_ ? "KV_COME_FROM" : "KV_MailReceiver"));
+    text("fajianren", phrase(mail_ ? "KV_COME_FROM" : "KV_MailReceiver"));
     text("fajianren_mingzi", letter_.name);
     placeBehind("fajianren", "fajianren_mingzi", 6);
     text("fajianren_time", letter_.time);
@@ -54,7 +54,7 @@ void SingleMailwindow::initPage(View page, int) {
     show(writeButton, canAnswer);
     if (!hasButtonBeside)
         get(removeButton).setSize({get(body).size().width, get(removeButton).size().height});
-    text(writeButton, text(mail_ ? "KV_MailReplay" : "KV_MailAgain"));
+    text(writeButton, phrase(mail_ ? "KV_MailReplay" : "KV_MailAgain"));
     onSafeClick(writeButton, [this] {
         open<SendMailWindow>({.player = letter_.uid, .name = letter_.name});
         close();

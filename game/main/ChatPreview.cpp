@@ -20,7 +20,7 @@ struct PreviewLine {
 };
 
 PreviewLine previewOf(const ChatLine& line) {
-    return {text("KV_Chat_Preview", nameOf(line.channel), speakerOf(line)), wordsOf(line)};
+    return {phrase("KV_Chat_Preview", nameOf(line.channel), speakerOf(line)), wordsOf(line)};
 }
 
 // True when the text fits in one row.
@@ -89,7 +89,7 @@ void ChatPreview::write() {
     for (const View& row : {older, newer}) row.root().setVisible(both);
     alone.root().setVisible(!both);
     if (!both)
-        writeWhole(alone, lines_.empty() ? PreviewLine{"", text("KV_SYS_TIP")} : previewOf(lines_.back()));
+        writeWhole(alone, lines_.empty() ? PreviewLine{"", phrase("KV_SYS_TIP")} : previewOf(lines_.back()));
 }
 
 }  // namespace korvalt

@@ -170,7 +170,7 @@ void LeftColumn::pointAtTasks(bool points) {
     refresh();
 }
 
-Widget& LeftColumn::getBtnTask() const { return column_.get(taskButton); }
+Widget& LeftColumn::getTaskButton() const { return column_.get(taskButton); }
 
 void LeftColumn::restoreOriginal() {
     tasksDone_ = 0;

@@ -21,7 +21,7 @@ public:
     void restoreOriginal();
 
     // What the guide points at.
-    Widget& getBtnTask() const;
+    Widget& getTaskButton() const;
 
 private:
     void refresh();

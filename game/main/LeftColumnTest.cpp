@@ -126,7 +126,7 @@ TEST_F(LeftColumnRules, NewsFlickersUntilThePlayerLooks) {
     for (const char* button : {"Button_junqing", "Button_junqing2"}) {
         EXPECT_TRUE(flickers(button));
         pilot.tap(button);
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         EXPECT_FALSE(flickers(button));
     }
     tellEnemies(1);

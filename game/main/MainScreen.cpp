@@ -106,7 +106,7 @@ void MainScreen::showBars() {
     chat_.show(screen.view("chatText"));
     screen.onSafeClick("Button_liaotian", [] { openWindow("NChatWindow"); });
     sceneButton_ = screen.get<engine::Button>("Button_qiehuan");
-    sceneButton_->onClick([this] { cScene(Config->scene); });
+    sceneButton_->onClick([this] { changeScene(Config->scene); });
     showSceneButton();
     showTop();
 }
@@ -120,21 +120,21 @@ void MainScreen::showTop() {
 void MainScreen::showSceneButton() {
     const Sign leads = signOf(sceneAfter(Config->scene));
     sceneButton_->setPictures(leads.picture);
-    View(*sceneButton_).text("Label", text(leads.name));
+    View(*sceneButton_).text("Label", phrase(leads.name));
 }
 
-void MainScreen::cScene(SceneKind left) {
+void MainScreen::changeScene(SceneKind left) {
     const SceneKind next = sceneAfter(left);
     if (left == SceneKind::Resource && next == SceneKind::City && !std::exchange(knowsOfWorld_, true))
-        AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
+        AlertMsg->showFloatMsg(phrase("KV_World_Limit", GameDataWorldMap::unlocklevel));
     change(scenes_.contains(next) ? next : SceneKind::City);
     tellGuide(GuideMoment::ChangeScene);
 }
 
 void MainScreen::leadToWorld() {
     if (UserData->level() < GameDataWorldMap::unlocklevel)
-        return AlertMsg->showFloatMsg(text("KV_World_Limit", GameDataWorldMap::unlocklevel));
-    DialogManager->closeAllAndKillQueue();
+        return AlertMsg->showFloatMsg(phrase("KV_World_Limit", GameDataWorldMap::unlocklevel));
+    DialogManager->closeAll();
     if (!isInWorld()) toWorld();
 }
 
@@ -169,7 +169,7 @@ void MainScreen::holdSceneButton(SceneKind scene) {
     patience_ = setTimeout(free, world ? longestAnswer : settles);
 }
 
-Widget& MainScreen::getDramaBtn() const {
+Widget& MainScreen::getCampaignButton() const {
     getMenuContainer().setDirection(engine::ScrollView::Direction::None);
     getMenuContainer().scrollTo({0, 0});
     return View(*screen_).get("Button_zhengzhan");

@@ -34,9 +34,9 @@ public:
 
     // Goes on to the next scene. Told is the one that is left: the inner city leads to the outer city, that
     // one to the world map, and that one back to the inner city.
-    void cScene(SceneKind left);
-    void toResource() { cScene(SceneKind::City); }
-    void toWorld() { cScene(SceneKind::Resource); }
+    void changeScene(SceneKind left);
+    void toResource() { changeScene(SceneKind::City); }
+    void toWorld() { changeScene(SceneKind::Resource); }
     // The inner city, from wherever the player is.
     void toCity() { change(SceneKind::City); }
     bool isInWorld() const { return Config->scene == SceneKind::World; }
@@ -48,10 +48,10 @@ public:
     void showChat(const ChatLine& line) { chat_.add(line); }
 
     // What the guide points at, once the player is in.
-    engine::Button& returnChangeSceneBtn() const { return *sceneButton_; }
+    engine::Button& getSceneButton() const { return *sceneButton_; }
     engine::ScrollView& getMenuContainer() const { return bars_->menu.container(); }
     // The menu stands still from then on, until the guide lets getMenuContainer() scroll again.
-    Widget& getDramaBtn() const;
+    Widget& getCampaignButton() const;
 
     void restoreOriginal();
 

@@ -44,12 +44,12 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     Ui->addScene<Blank>(SceneKind::Resource);
     const auto shows = [this](SceneKind scene, const char* leadsTo) {
         EXPECT_EQ(Config->scene, scene);
-        EXPECT_EQ(View(Ui->returnChangeSceneBtn()).textOf("Label"), text(leadsTo));
+        EXPECT_EQ(View(Ui->getSceneButton()).textOf("Label"), phrase(leadsTo));
         EXPECT_EQ((*Layers)[Layer::Bottom].children().size(), 1u);
     };
     const auto isFree = [this] {
         pilot.wait(0.1f);
-        return Ui->returnChangeSceneBtn().touchable();
+        return Ui->getSceneButton().touchable();
     };
     int told = 0;
     const Subscription guide = Config->dispather.watch(guideMoment, [&](GuideMoment) { ++told; });
@@ -94,8 +94,8 @@ TEST_F(MainScreenTest, EveryButtonAnswers) {
         pilot.wait(1);
         pilot.tap(button);
         pilot.wait(0.1f);
-        EXPECT_TRUE(pilot.sees("message") || DialogManager->getActivityDialog()) << button;
-        DialogManager->closeAllAndKillQueue(true);
+        EXPECT_TRUE(pilot.sees("message") || DialogManager->topDialog()) << button;
+        DialogManager->closeAll(true);
     }
 }
 
@@ -103,7 +103,7 @@ TEST_F(MainScreenTest, OneMoreBuilderCostsGemsOrAHigherVipLevel) {
     const auto offered = [this](int vip, int builders) {
         tell<pb::SseVip>("level: " + std::to_string(vip + 1));
         tellCity(5, 1, "buildNum: " + std::to_string(builders));
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(1.2f);
         if (!pilot.sees("Button_jianzhu_duilie")) return std::string();
         pilot.tap("Button_jianzhu_duilie");
@@ -116,12 +116,12 @@ TEST_F(MainScreenTest, OneMoreBuilderCostsGemsOrAHigherVipLevel) {
         return server.heard.back();
     };
     tell<pb::SseUserData>("gem: 50");
-    EXPECT_EQ(offered(0, 2), text("KV_VIP_BUY_BUILD_COUNT_GEM", 50, 3));
+    EXPECT_EQ(offered(0, 2), phrase("KV_VIP_BUY_BUILD_COUNT_GEM", 50, 3));
     EXPECT_EQ(answer(), "SceCityUnlockBuildNum");
     server.heard = {"nothing"};
-    EXPECT_EQ(offered(0, 3), text("KV_VIP_BUY_BUILD_COUNT", 2, 4));
+    EXPECT_EQ(offered(0, 3), phrase("KV_VIP_BUY_BUILD_COUNT", 2, 4));
     EXPECT_EQ(answer(), "nothing") << "but the shop opens";
-    EXPECT_EQ(offered(2, 3), text("KV_VIP_BUY_BUILD_COUNT_GEM", 100, 4));
+    EXPECT_EQ(offered(2, 3), phrase("KV_VIP_BUY_BUILD_COUNT_GEM", 100, 4));
     EXPECT_EQ(offered(14, 7), "") << "there are no more";
 }
 
@@ -170,7 +170,7 @@ TEST_F(MainScreenTest, TheChatShowsTheNewest) {
             }
         return shown;
     };
-    EXPECT_EQ(shown(), ": " + text("KV_SYS_TIP") + "\n");
+    EXPECT_EQ(shown(), ": " + phrase("KV_SYS_TIP") + "\n");
     const std::string twoRows = "This is a line that nobody could ever squeeze into a single row of it";
     Ui->showChat({.name = "Ann", .text = twoRows});
     pilot.wait(1.1f);
@@ -193,7 +193,7 @@ TEST_F(MainScreenTest, TheChatShowsTheNewest) {
     LanguageManager->changeLang("zh-CN");
     EXPECT_EQ(shown(), "联盟 · Eve: Hello\n");
     Ui->restoreOriginal();
-    EXPECT_EQ(shown(), ": " + text("KV_SYS_TIP") + "\n");
+    EXPECT_EQ(shown(), ": " + phrase("KV_SYS_TIP") + "\n");
 }
 
 TEST_F(MainScreenTest, NoticesRollOneAfterTheOther) {
@@ -212,10 +212,10 @@ TEST_F(MainScreenTest, NoticesRollOneAfterTheOther) {
     pilot.wait(7.6f);
     EXPECT_EQ(rolling(), "a notice of 30 letters at most");
     pilot.wait(0.2f);
-    EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2));
+    EXPECT_EQ(rolling(), phrase("KV_VIP_BUY_BUILD_COUNT", 1, 2));
     enter();
     pilot.wait(2);
-    EXPECT_EQ(rolling(), text("KV_VIP_BUY_BUILD_COUNT", 1, 2)) << "a new connection leaves it alone";
+    EXPECT_EQ(rolling(), phrase("KV_VIP_BUY_BUILD_COUNT", 1, 2)) << "a new connection leaves it alone";
     EXPECT_TRUE(pilot.until([&] { return !pilot.sees("paomadeng"); }, 20));
 }
 

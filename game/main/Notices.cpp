@@ -26,7 +26,7 @@ RollingNotices::RollingNotices() {
         // Those who have just begun have enough to look at.
         if (UserData->level() < GameDataWorldMap::unlocklevel) return;
         showRollingSubtitles(message.type() == pb::SseSystemNotification::Notification
-                                 ? restr(message.notificationtext())
+                                 ? toldText(message.notificationtext())
                                  : message.announce());
     }));
 }

@@ -87,7 +87,7 @@ void TopBar::showResources() {
     for (const auto& [resource, name] : resourceLabels) {
         const ResourceModel::Store& store = (*ResourceData)[resource];
         auto& label = get<engine::Label>(name);
-        label.setText(rnum(static_cast<double>(std::max<std::int64_t>(0, store.value))));
+        label.setText(shortNumber(static_cast<double>(std::max<std::int64_t>(0, store.value))));
         engine::TextStyle style = label.style();
         style.color = engine::stage().theme().colors[colorOf(store)];
         label.setStyle(style);
@@ -99,8 +99,8 @@ void TopBar::showLord() {
     icon("btnPlayerInfo/portrait", UserData->portrait());
     icon("ImageView_juewei",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(UserData->level()), IconsConfig::Size::Large));
-    text("Button_chengshi/textField", rnum(UserData->power()));
-    text(gems, rnum(UserData->gems()));
+    text("Button_chengshi/textField", shortNumber(UserData->power()));
+    text(gems, shortNumber(UserData->gems()));
     showPlace();
 }
 

@@ -9,12 +9,12 @@ namespace korvalt {
 
 Army2War* Army2War::create(const WarTarget& target) {
     if (DialogManager->find<Army2War>()) return nullptr;
-    if (target.kind == WarTarget::World && !VipData->canDoAction(Queue::March)) return nullptr;
+    if (target.kind == WarTarget::World && !VipData->requireFreeQueue(Queue::March)) return nullptr;
     return &open<Army2War>(target);
 }
 
 Army2War::Army2War(WarTarget target)
-    : BaseWindow(WindowTabs{{text("KV_ARMY_PREPARE"), text("KV_Cure")}}, text("KV_ARMY_BATTLE")),
+    : BaseWindow(WindowTabs{{phrase("KV_ARMY_PREPARE"), phrase("KV_Cure")}}, phrase("KV_ARMY_BATTLE")),
       target_(std::move(target)) {
     watch(SoilderData->changed, [this] { showBadge(); });
     showBadge();

@@ -21,14 +21,14 @@ public:
     const WarTarget& target() const { return target_; }
 
     // What the guide points at.
-    Widget* getzuidazhanli() const { return find("TextButton_zuidazhanli"); }
+    Widget* getStrongestButton() const { return find("TextButton_zuidazhanli"); }
     Widget* getWar() const { return find("TextButton_jingong"); }
 
 private:
     enum Tab { Prepare = 1, Heal };
 
     void initPage(View page, int tab) override;
-    bool backCondFun() override { return tab() != Prepare || army_->closePicker(); }
+    bool mayGoBack() override { return tab() != Prepare || army_->closePicker(); }
     void showBadge();
 
     const WarTarget target_;

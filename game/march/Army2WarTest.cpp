@@ -107,7 +107,7 @@ TEST_P(Army2WarTest, LetsOnlySoManyMarch) {
     tell(lord.march());
     EXPECT_FALSE(Army2War::create({.place = neighbour}));
     picture("all_out");
-    EXPECT_TRUE(AlertMsg->getshowDialogLayer());
+    EXPECT_TRUE(AlertMsg->openBox());
     EXPECT_TRUE(Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103})) << "that is no march";
 }
 
@@ -139,7 +139,7 @@ TEST_P(Army2WarTest, PostsADefence) {
     pilot.wait(0.5f);
     pilot.tap("TextButton_zuidazhanli");
     picture("not_posted");
-    EXPECT_EQ(textOf("upPanel/Label"), text("KV_DEFEND_PLAN"));
+    EXPECT_EQ(textOf("upPanel/Label"), phrase("KV_DEFEND_PLAN"));
     pilot.tap("TextButton_baocunbianzhi");
     EXPECT_EQ(asked("SceMarchDefend"), 1);
     pilot.tap("Panel_3/5/Panel_1");  // on to the next plan
@@ -155,7 +155,7 @@ TEST_P(Army2WarTest, ShowsAndWithdrawsTheDefence) {
     defend();
     open<TownWindow>({.tab = 2});
     picture("defence");
-    EXPECT_EQ(textOf("upPanel/Label"), text("KV_DEFEND_DESC"));
+    EXPECT_EQ(textOf("upPanel/Label"), phrase("KV_DEFEND_DESC"));
     EXPECT_EQ(textOf("Panel_3/2/shuliang"), "400");
     pilot.tap("Panel_3/2/Panel_1");
     pilot.tap("Panel_3/4/Panel_2");
@@ -166,13 +166,13 @@ TEST_P(Army2WarTest, ShowsAndWithdrawsTheDefence) {
 
     pilot.tap("TextButton_chechu");
     EXPECT_EQ(asked("SceMarchCallback"), 1);
-    EXPECT_FALSE(AlertMsg->getshowDialogLayer());
+    EXPECT_FALSE(AlertMsg->openBox());
     lord.mutable_general()->mutable_general(5)->set_marchid(0);
     lord.mutable_march()->clear_march();
     server.send(pb::SseMarchCallback());
     tell();
     picture("withdrawn");
-    EXPECT_TRUE(AlertMsg->getshowDialogLayer());
+    EXPECT_TRUE(AlertMsg->openBox());
     EXPECT_TRUE(pilot.sees("TextButton_xuanze"));
 }
 
@@ -184,7 +184,7 @@ TEST_P(Army2WarTest, TakesSoldiersOfTheAllianceIntoTheLastPlace) {
     alliance.mutable_selfunion()->set_id("7");
     alliance.mutable_selfunion()->set_level(8);
     tell(alliance);
-    open<UnionSoilderWindow>([&](int soldier) { page.addUnionSoilder(soldier); });
+    open<UnionSoilderWindow>([&](int soldier) { page.addAllianceSoldiers(soldier); });
     pb::SseUnionMemberList members;
     members.add_member()->set_uid(Config->uid());
     members.mutable_member(0)->set_totalcontribute(300);

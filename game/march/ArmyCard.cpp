@@ -12,13 +12,13 @@ void showLeader(const View& panel, const General& general, int led, int lordLeve
     card.text("soldierCount/textField", whole(led));
     showEquipment(panel.view("equipment").fillWith("general_equipment"), general);
     const int added = DBCManager->get("PersonalLevel", lordLevel).integer("SoldiersNum");
-    panel.text("generalSoilderNum", text("KV_ARMY_PLACES", led + added, added));
+    panel.text("generalSoilderNum", phrase("KV_ARMY_PLACES", led + added, added));
 }
 
 void showGuard(const View& panel, const General& general, const Row& point) {
     showGeneral(panel.view("card").fillWith("general_card"), general, point);
     showEquipment(panel.view("equipment").fillWith("general_equipment"), general, point.text("Quality"));
-    panel.text("generalSoilderNum", text("KV_REPORT_GUARDS"));
+    panel.text("generalSoilderNum", phrase("KV_REPORT_GUARDS"));
 }
 
 void showPlace(const View& panel, int place, int soldier, int number) {
@@ -26,7 +26,7 @@ void showPlace(const View& panel, int place, int soldier, int number) {
     const Row row = DBCManager->get("Soilder", number > 0 ? soldier : 0);
     view.icon("bingzhongtubiao", IconsConfig::soldier(row ? row.text("Icon") : "xunzejundui_wu"));
     view.show("Label_wu", number <= 0);
-    view.text("mingcheng", number <= 0 ? "" : text(row ? row.text("Name") : "KV_ARMY_UNKNOWN"));
+    view.text("mingcheng", number <= 0 ? "" : phrase(row ? row.text("Name") : "KV_ARMY_UNKNOWN"));
     view.text("Label_shuliang", number <= 0 ? "" : whole(number));
 }
 

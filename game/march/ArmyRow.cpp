@@ -39,7 +39,7 @@ std::string gathered(const March& march) {
     const double amount = std::clamp(std::floor(point.number("Speed") * faster * seconds), 0.,
                                      loadOf(*DBCManager, march.soilder()));
     const ResourceRow* resource = cityResOf(point.integer("Type"));
-    return resource ? text("KV_ResourceYet", rnum(amount), text(resource->name)) : "";
+    return resource ? phrase("KV_ResourceYet", shortNumber(amount), phrase(resource->name)) : "";
 }
 
 }  // namespace korvalt

@@ -10,7 +10,7 @@
 namespace korvalt {
 
 DispatchGeneralWindow::DispatchGeneralWindow(int current, bool forDefence, std::function<void(int)> chosen)
-    : BaseWindow(WindowTabs{{text("KV_General")}}, text("KV_CHANGE_GENERAL")),
+    : BaseWindow(WindowTabs{{phrase("KV_General")}}, phrase("KV_CHANGE_GENERAL")),
       currentType_(GeneralData->find(current) ? GeneralData->find(current)->typeId : 0),
       forDefence_(forDefence),
       chosen_(std::move(chosen)) {
@@ -20,7 +20,7 @@ DispatchGeneralWindow::DispatchGeneralWindow(int current, bool forDefence, std::
 
 void DispatchGeneralWindow::initPage(View page, int) {
     generals_ = {addItemsPanel(page), "d_jiangling_0", {.stepwise = true}};
-    generals_.whenEmpty(text("KV_NO_OTHER_GENERAL"), text("KV_NO_OTHER_GENERAL_MORE"));
+    generals_.whenEmpty(phrase("KV_NO_OTHER_GENERAL"), phrase("KV_NO_OTHER_GENERAL_MORE"));
     generals_.opens("toggleBtn", "x_jiangling_0", [](ListRow part, const General&) {
         part.view("equipment").fillWith("general_equipment");
         return [part](const General& general) {

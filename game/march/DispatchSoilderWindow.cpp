@@ -163,14 +163,14 @@ void DispatchSoilderWindow::showPurpose() const {
     show("infoPanel", marches());
     show("upPanel", !marches());
     const bool isPlan = defends() && general_ != 0 && !army_.empty() && !isPosted();
-    text("upPanel/Label", text(isPlan ? "KV_DEFEND_PLAN" : defends() ? "KV_DEFEND_DESC" : "KV_FIGHT_DESC"));
+    text("upPanel/Label", phrase(isPlan ? "KV_DEFEND_PLAN" : defends() ? "KV_DEFEND_DESC" : "KV_FIGHT_DESC"));
     textColor("upPanel/Label", isPlan ? "rose700" : "paper700");
     if (!marches()) return;
-    const std::string action = text(target_->help ? "KV_Help_defense" : "KV_ATTACKE_LBL");
+    const std::string action = phrase(target_->help ? "KV_Help_defense" : "KV_ATTACKE_LBL");
     text(attackButton, action);
-    text("Label2", text("KV_DISPATCHATTACK", action, target_->place.tile.x, target_->place.tile.y));
-    text("Label3", korvalt::text("KV_COST_TIME", seconds_ > 0 ? converttimetostr(seconds_) : "…"));
-    text("Label1", rnum(army_.load()));
+    text("Label2", phrase("KV_DISPATCHATTACK", action, target_->place.tile.x, target_->place.tile.y));
+    text("Label3", phrase("KV_COST_TIME", seconds_ > 0 ? durationText(seconds_) : "…"));
+    text("Label1", shortNumber(army_.load()));
 }
 
 void DispatchSoilderWindow::showLeader() const {
@@ -184,7 +184,7 @@ void DispatchSoilderWindow::showLeader() const {
     korvalt::showGeneral(view("card"), *general);
     showExperience(view("experience"), *general);
     showEquipment(view("equipment"), *general);
-    text("generalSoilderNum", text("KV_TitleAddition", army_.most(), UserData->mostSoldiers()));
+    text("generalSoilderNum", phrase("KV_TitleAddition", army_.most(), UserData->mostSoldiers()));
 }
 
 void DispatchSoilderWindow::showPlace(int place) const {
@@ -195,7 +195,7 @@ void DispatchSoilderWindow::showPlace(int place) const {
     if (troop.number <= 0) return;
     const Row soldier = DBCManager->get("Soilder", troop.soldier);
     view.icon("bingzhongtubiao", IconsConfig::soldier(soldier.text("Icon")));
-    view.text("wenzi", text(soldier.text("Name")));
+    view.text("wenzi", phrase(soldier.text("Name")));
     view.text("shuliang", std::to_string(troop.number));
 }
 
@@ -235,7 +235,7 @@ void DispatchSoilderWindow::changeGeneral(int general) {
     follow();
 }
 
-void DispatchSoilderWindow::addUnionSoilder(int soldier) {
+void DispatchSoilderWindow::addAllianceSoldiers(int soldier) {
     army_.put(Formation::places, {soldier, army_.most(), true});
     refresh();
 }

@@ -27,7 +27,7 @@ public:
     // Another general leads. The places empty, since he may lead fewer soldiers.
     void changeGeneral(int general);
     // Fills the last place with soldiers whom the alliance lends.
-    void addUnionSoilder(int soldier);
+    void addAllianceSoldiers(int soldier);
     // Ends the choice of soldiers for a place. False when it has, so that a window can go back by it.
     bool closePicker();
 

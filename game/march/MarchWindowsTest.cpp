@@ -103,7 +103,7 @@ TEST_P(MarchWindowsTest, ShowsAnArmy) {
     WarInfoWindow::show(coming);
     picture("card_unknown");
     const auto& window = *DialogManager->find<WarInfoWindow>();
-    EXPECT_EQ(window.textOf("bing_1/mingcheng"), text("KV_ARMY_UNKNOWN"));
+    EXPECT_EQ(window.textOf("bing_1/mingcheng"), phrase("KV_ARMY_UNKNOWN"));
     EXPECT_EQ(window.textOf("bing_1/Label_shuliang"), "400");
     EXPECT_EQ(window.textOf("time"), "00:00") << "it has arrived";
 }
@@ -215,39 +215,39 @@ TEST_F(MarchRules, TellsWhatAnArmyHasGathered) {
         WarInfoWindow::show(digs);
         return DialogManager->find<WarInfoWindow>()->textOf("battleInfoTxt");
     };
-    EXPECT_THAT(gathered(), HasSubstr(rnum(std::floor(900 * speed))));
+    EXPECT_THAT(gathered(), HasSubstr(shortNumber(std::floor(900 * speed))));
     auto& worn = *digs.mutable_general()->add_equipment();
     worn.set_index(1);
     worn.set_cfgid(40009);  // each level lets the troops gather faster by 0.5%
     worn.set_level(20);
-    EXPECT_THAT(gathered(), HasSubstr(rnum(std::floor(990 * speed))));
+    EXPECT_THAT(gathered(), HasSubstr(shortNumber(std::floor(990 * speed))));
     digs.set_reach(digs.start() + 100);
-    EXPECT_THAT(gathered(), HasSubstr(rnum(std::floor(110 * speed)))) << "done long ago";
+    EXPECT_THAT(gathered(), HasSubstr(shortNumber(std::floor(110 * speed)))) << "done long ago";
     digs.mutable_soilder()->DeleteSubrange(1, 3);
     digs.mutable_soilder(0)->set_num(1);
     const double most = DBCManager->get("Soilder", digs.soilder(0).index()).number("Capacity");
-    EXPECT_THAT(gathered(), HasSubstr(rnum(std::min(most, std::floor(900 * speed)))));
+    EXPECT_THAT(gathered(), HasSubstr(shortNumber(std::min(most, std::floor(900 * speed)))));
 }
 
 TEST_F(MarchRules, SaysWhenAnArmyIsNoLongerOnItsWay) {
     const auto told = [&] { return DialogManager->find<WarInfoWindow>()->textOf("battleInfoTxt"); };
     sendArmies();
     WarInfoWindow::show(*BattleData->march(2));
-    EXPECT_EQ(told(), text("KV_March"));
+    EXPECT_EQ(told(), phrase("KV_March"));
     pb::SseMarch marches;
     *marches.add_march() = march(2, States::AttackCityBack, 0, 100);
     tell(marches);
-    EXPECT_EQ(told(), text("KV_Back_Tracking"));
+    EXPECT_EQ(told(), phrase("KV_Back_Tracking"));
     tell(pb::SseMarch());
-    EXPECT_EQ(told(), text("KV_March_Over"));
+    EXPECT_EQ(told(), phrase("KV_March_Over"));
 
     comeEnemies();
     WarInfoWindow::show(BattleData->incoming().front());
     comeEnemies();
-    EXPECT_EQ(told(), text("KV_March"));
+    EXPECT_EQ(told(), phrase("KV_March"));
     tell(pb::SseMarchIncome());
     pilot.wait(2);
-    EXPECT_EQ(told(), text("KV_March_Over"));
+    EXPECT_EQ(told(), phrase("KV_March_Over"));
     EXPECT_FALSE(pilot.sees("time"));
 }
 
@@ -313,25 +313,25 @@ TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
     choose("detectBtn");
     tellLord("userName: 'Ravenmoor' userLevel: 3");
     const int price = WorldTarget{.level = 3}.scoutCost();  // he isn't what he was
-    EXPECT_THAT(DialogManager->find<Dialog>()->textOf("message"), HasSubstr(rnum(price)));
+    EXPECT_THAT(DialogManager->find<Dialog>()->textOf("message"), HasSubstr(shortNumber(price)));
     agree();
     EXPECT_EQ(asked("SceDetectUserCity"), 1);
     EXPECT_FALSE(DialogManager->find<BaseWindow>());
     choose("attackBtn");
     tellLord("userName: 'Ravenmoor' protect: true");
     EXPECT_FALSE(DialogManager->find<Army2War>()) << "he has a shield";
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     choose("attackBtn");
     tellLord("userName: 'Ravenmoor'");
     ASSERT_TRUE(DialogManager->find<Army2War>());
     EXPECT_EQ(DialogManager->find<Army2War>()->target().place.uid, "7");
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
 
     // Who is refused because he is gone is the one who was asked about.
     const auto refuse = [&](auto answer) {
         answer.set_result(7010);
         server.send(answer);
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
     };
     WorldData->scout(city);
     refuse(pb::SseMarchCallback());

@@ -29,9 +29,9 @@ void showEnemy(const View& row, const IncomingMarch& march) {
     // Or to an army that gathers.
     const bool toCity = march.tx() == Config->mx && march.ty() == Config->my;
     showArmy(row, {.general = toldGeneral(march),
-                   .target = text("KV_LEVEL_OF", march.name(), march.level()),
-                   .order = toCity ? text("KV_Attacked", march.x(), march.y())
-                                   : text("KV_Attacked_Army", march.tx(), march.ty()),
+                   .target = phrase("KV_LEVEL_OF", march.name(), march.level()),
+                   .order = toCity ? phrase("KV_Attacked", march.x(), march.y())
+                                   : phrase("KV_Attacked_Army", march.tx(), march.ty()),
                    .start = march.start(),
                    .reach = march.reach(),
                    .color = "rose500"});
@@ -65,7 +65,7 @@ private:
 }  // namespace
 
 OperationsInComeWindow::OperationsInComeWindow()
-    : BaseWindow(WindowTabs{{text("KV_ENEMIES_COMING")}}, text("KV_Report")) {
+    : BaseWindow(WindowTabs{{phrase("KV_ENEMIES_COMING")}}, phrase("KV_Report")) {
     watch(BattleData->incomingChanged, [this] { refresh(); });
     watch(BattleData->lookout.changed, [this] { refresh(); });
     BattleData->ask();
@@ -73,17 +73,17 @@ OperationsInComeWindow::OperationsInComeWindow()
 
 void OperationsInComeWindow::initPage(View page, int) {
     const View list = page.fillWith("junqingliebiao_2");
-    list.text("txtInfo", text("KV_junqing_EmInfo"));
+    list.text("txtInfo", phrase("KV_junqing_EmInfo"));
     enemies_ = {list.view("ScrollView_xunlian"), "d_junqing"};
     enemies_.leadsBy(detectButton);
-    enemies_.whenEmpty(text("KV_NO_ENEMY_ATTACK_DESC"));
+    enemies_.whenEmpty(phrase("KV_NO_ENEMY_ATTACK_DESC"));
     refresh();
 }
 
 void OperationsInComeWindow::refresh() {
     std::vector<IncomingMarch> enemies;
     std::ranges::copy_if(BattleData->incoming(), std::back_inserter(enemies), isEnemy);
-    text("emQueueTxt", text("KV_ENEMY_ARMIES", static_cast<int>(enemies.size())));
+    text("emQueueTxt", phrase("KV_ENEMY_ARMIES", static_cast<int>(enemies.size())));
     enemies_.show(std::move(enemies), showEnemy);
     if (const IncomingMarch* army = BattleData->spied()) WarInfoWindow::show(*army);
 }

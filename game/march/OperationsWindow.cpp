@@ -33,8 +33,8 @@ constexpr float buttonGap = 8;
 constexpr int mostHelpers = 5;
 
 std::vector<std::string> captions() {
-    std::vector<std::string> captions{text("KV_MY_ARMY"), text("KV_Defend"), text("KV_Cure")};
-    if (ModuleEnabled::HELPDEFENDSE) captions.push_back(text("KV_HELP"));
+    std::vector<std::string> captions{phrase("KV_MY_ARMY"), phrase("KV_Defend"), phrase("KV_Cure")};
+    if (ModuleEnabled::HELPDEFENDSE) captions.push_back(phrase("KV_HELP"));
     return captions;
 }
 
@@ -49,7 +49,7 @@ std::string targetOf(const March& march) {
     const bool boss =
         march.state() == States::AttackWorldBossForward || march.state() == States::AttackWorldBossBack;
     if (const Row row = DBCManager->get("WorldBoss", boss ? march.targetres() : 0)) return placeName(row);
-    if (march.state() == States::AttackTower) return text("KV_bloodWar_highTitle_1");
+    if (march.state() == States::AttackTower) return phrase("KV_bloodWar_highTitle_1");
     const WorldTarget place{.name = march.targetname(), .level = march.targetlevel()};
     if (!place.name.empty()) return titleOf(place);
     const Row point = DBCManager->get("Resource", march.targetres());
@@ -58,13 +58,13 @@ std::string targetOf(const March& march) {
 
 std::string orderOf(const March& march) {
     if (march.state() == States::AttackTower)
-        return text("KV_bloodWar_tierNumText", bloodWarData->run().currentlevel());
+        return phrase("KV_bloodWar_tierNumText", bloodWarData->run().currentlevel());
     const bool done = march.reach() <= ServerTimeData->serverNowTimeS();
     const bool help = march.state() == States::HelpDefendForward || march.state() == States::HelpDefendBack;
     const char* const key[] = {help ? "KV_Help_OnWay" : "KV_Report_Attack_OnTheWay",
                                done ? "KV_ResourceComplete" : "KV_Report_Gather_Res",
                                help ? "KV_Help_BackWay" : "KV_Report_Back_OnTheWay", "KV_Coordinate"};
-    return text(key[static_cast<int>(errandOf(march.state()))], march.x(), march.y());
+    return phrase(key[static_cast<int>(errandOf(march.state()))], march.x(), march.y());
 }
 
 // The army is still under way.
@@ -120,8 +120,8 @@ void showOwn(const View& row, const March& march) {
 
 void showHelper(const View& row, const IncomingMarch& march) {
     showArmy(row, {.general = toldGeneral(march),
-                   .target = text("KV_LEVEL_OF", march.name(), march.level()),
-                   .order = text("KV_Help_From", march.x(), march.y()),
+                   .target = phrase("KV_LEVEL_OF", march.name(), march.level()),
+                   .order = phrase("KV_Help_From", march.x(), march.y()),
                    .start = march.start(),
                    .reach = march.reach(),
                    .color = "leaf500"});
@@ -144,7 +144,7 @@ private:
     static Tab tabThatMatters();
 
     void initPage(View page, int tab) override;
-    bool backCondFun() override { return tab() != Defence || defence_->closePicker(); }
+    bool mayGoBack() override { return tab() != Defence || defence_->closePicker(); }
 
     void refresh();
     void showArmies();
@@ -160,7 +160,7 @@ private:
 }  // namespace
 
 OperationsWindow::OperationsWindow()
-    : BaseWindow(WindowTabs{.captions = captions(), .first = tabThatMatters()}, text("KV_Report")) {
+    : BaseWindow(WindowTabs{.captions = captions(), .first = tabThatMatters()}, phrase("KV_Report")) {
     get<engine::ImageView>("CheckBox_1/numBg").setSkin("badge_blue");
     watch({*BattleData, BattleData->incomingChanged, BattleData->lookout.changed, SoilderData->changed,
            VipData->changed, bloodWarData->changed},
@@ -187,12 +187,12 @@ void OperationsWindow::initPage(View page, int tab) {
     if (tab == Heal) return void(healing_.emplace(page));
     View& list = tab == Armies ? armiesPage_ : helpPage_;
     list = page.fillWith("junqingliebiao_1");
-    list.text("txtInfo", text(tab == Armies ? "KV_junqing_MyInfo" : "KV_junqing_HelpInfo"));
+    list.text("txtInfo", phrase(tab == Armies ? "KV_junqing_MyInfo" : "KV_junqing_HelpInfo"));
     if (tab == Armies) {
         armies_ = {list.view("ScrollView_xunlian"), "d_junqing"};
     } else {
         help_ = {list.view("ScrollView_xunlian"), "d_junqing"};
-        help_.whenEmpty(text("KV_None_Help_defense"));
+        help_.whenEmpty(phrase("KV_None_Help_defense"));
     }
     refresh();
 }
@@ -215,18 +215,18 @@ void OperationsWindow::showArmies() {
             armies.push_back(march);
     }
     const VipModel::Usage usage = VipData->queue(Queue::March);
-    armiesPage_.text("myQueueTxt", text("KV_ARMIES_OUT", usage.used, usage.limit));
-    armiesPage_.text("defendTxt", helping > 0 ? korvalt::text("KV_HelpDefendse_num", helping) : "");
+    armiesPage_.text("myQueueTxt", phrase("KV_ARMIES_OUT", usage.used, usage.limit));
+    armiesPage_.text("defendTxt", helping > 0 ? phrase("KV_HelpDefendse_num", helping) : "");
     if (usage.used > 0)
         armies_.whenEmpty("");  // they are all with allies
     else
-        armies_.whenEmpty(text("KV_NO_BATTLE_DESC"), text("KV_NO_BATTLE_MORE"));
+        armies_.whenEmpty(phrase("KV_NO_BATTLE_DESC"), phrase("KV_NO_BATTLE_MORE"));
     armies_.show(std::move(armies), showOwn);
 }
 
 void OperationsWindow::showHelp() {
     auto help = helpOnItsWay();
-    helpPage_.text("myQueueTxt", text("KV_HELP_COMING", static_cast<int>(help.size()), mostHelpers));
+    helpPage_.text("myQueueTxt", phrase("KV_HELP_COMING", static_cast<int>(help.size()), mostHelpers));
     help_.show(std::move(help), showHelper);
 }
 

@@ -50,7 +50,7 @@ void SoldierPicker::refresh() {
     kinds_.show(free_, [this](ListRow row, const Kind& kind) {
         const Row soldier = DBCManager->get("Soilder", kind.first);
         row.icon("icon", IconsConfig::soldier(soldier.text("Icon")));
-        row.text("mingcheng", text(soldier.text("Name")));
+        row.text("mingcheng", phrase(soldier.text("Name")));
         row.text("shuliang", std::to_string(kind.second));
         row.show("chosen", kind.first == soldier_);
         row.text("xuanzhe", std::to_string(number_.number()));

@@ -19,7 +19,7 @@ int contribution() {
 }  // namespace
 
 UnionSoilderWindow::UnionSoilderWindow(std::function<void(int)> chosen)
-    : BaseWindow(WindowTabs{{text("KV_Soilder")}}, text("KV_UNION_Reinforcements")),
+    : BaseWindow(WindowTabs{{phrase("KV_Soilder")}}, phrase("KV_UNION_Reinforcements")),
       chosen_(std::move(chosen)) {
     watch(UnionData->membersChanged, [this] { refresh(); });
     watch(UnionData->changed, [this] { refresh(); });
@@ -32,23 +32,23 @@ void UnionSoilderWindow::initPage(View page, int) {
 }
 
 void UnionSoilderWindow::refresh() {
-    text("unionText", rnum(contribution()));
+    text("unionText", shortNumber(contribution()));
     kinds_.show(SoldierModel::kinds(), [this](ListRow row, const Row& soldier) { showKind(row, soldier); });
 }
 
 void UnionSoilderWindow::showKind(const View& row, const Row& soldier) {
     const int level = soldier.integer("BarrackLevel"), price = soldier.integer("NeedContribution");
     row.icon("ImageView_tubiao", IconsConfig::soldier(soldier.text("Icon")));
-    row.text("Label_renwuming", text(soldier.text("Name")));
-    row.text("NeedContribution", rnum(price));
+    row.text("Label_renwuming", phrase(soldier.text("Name")));
+    row.text("NeedContribution", shortNumber(price));
 
     const bool opened = UnionData->isMember() && level <= UnionData->level(),
                available = opened && price <= contribution();
     row.show("Panel_1", available);
     row.show("Panel_2", !available);
-    row.text("Panel_1/TextArea", text(soldier.text("Desc")));
+    row.text("Panel_1/TextArea", phrase(soldier.text("Desc")));
     row.text("Panel_2/Label",
-             opened ? text("UnionItem_not_enough") : korvalt::text("KV_UNION_SOILDERPROMPT", level));
+             opened ? phrase("UnionItem_not_enough") : phrase("KV_UNION_SOILDERPROMPT", level));
     row.onClick("Button_zhengzhao", [this, id = soldier.integer("Id")] {
         chosen_(id);
         close();

@@ -18,21 +18,21 @@ namespace {
 std::string orderOf(const March& march) {
     switch (march.state()) {
         case pb::SseMarch::AttackTower:
-            return text("KV_TOWER_ARMY", bloodWarData->run().currentlevel());
+            return phrase("KV_TOWER_ARMY", bloodWarData->run().currentlevel());
         case pb::SseMarch::HelpDefendForward:
         case pb::SseMarch::HelpDefend:
         case pb::SseMarch::HelpDefendBack:
-            return text("KV_ARMY_HELPS", march.targetname(), march.x(), march.y());
+            return phrase("KV_ARMY_HELPS", march.targetname(), march.x(), march.y());
         default:
             break;
     }
     switch (errandOf(march.state())) {
         case Errand::Goes:
-            return text("KV_March");
+            return phrase("KV_March");
         case Errand::Gathers:
             return gathered(march);
         case Errand::Returns:
-            return text("KV_Back_Tracking");
+            return phrase("KV_Back_Tracking");
         case Errand::Stays:
             return {};
     }
@@ -41,7 +41,7 @@ std::string orderOf(const March& march) {
 
 }  // namespace
 
-WarInfoWindow::WarInfoWindow() : BaseWindow("biaoti_0", text("KV_ARMY_INFO")) {
+WarInfoWindow::WarInfoWindow() : BaseWindow("biaoti_0", phrase("KV_ARMY_INFO")) {
     view("Panel_neirong").fillWith("junqing_dixi");
 }
 
@@ -63,7 +63,7 @@ WarInfoWindow::WarInfoWindow(const IncomingMarch& march) : WarInfoWindow() {
     const auto follow = [this, key = keyOf(march)](const std::vector<IncomingMarch>& marches) {
         const auto now = std::ranges::find(marches, key, [](const auto& other) { return keyOf(other); });
         if (now == marches.end()) return endOrder();
-        followOrder([] { return text("KV_March"); }, now->reach());
+        followOrder([] { return phrase("KV_March"); }, now->reach());
     };
     follow({march});
     watch(BattleData->incomingChanged, [=] { follow(BattleData->incoming()); });
@@ -82,7 +82,7 @@ void WarInfoWindow::follow(const March& march) const {
 void WarInfoWindow::followOrder(std::function<std::string()> order, std::int64_t reach) const {
     const auto show = [=, this] {
         text("battleInfoTxt", order());
-        text("time", converttimetostr(ServerTimeData->secondsUntil(reach)));
+        text("time", durationText(ServerTimeData->secondsUntil(reach)));
     };
     show();
     root().everySeen(show, 1);
@@ -90,7 +90,7 @@ void WarInfoWindow::followOrder(std::function<std::string()> order, std::int64_t
 
 void WarInfoWindow::endOrder() const {
     root().endEvery();
-    text("battleInfoTxt", text("KV_March_Over"));
+    text("battleInfoTxt", phrase("KV_March_Over"));
     hide("clock");
     hide("time");
 }

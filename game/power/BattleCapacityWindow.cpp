@@ -18,7 +18,7 @@ constexpr const char *shareButton = "TextButton_fenxiang", *recruitButton = "sim
 }  // namespace
 
 BattleCapacityWindow::BattleCapacityWindow()
-    : BaseWindow({.captions = {text("KV_Power"), text("KV_Power_Ways")}}, text("KV_Power")) {
+    : BaseWindow({.captions = {phrase("KV_Power"), phrase("KV_Power_Ways")}}, phrase("KV_Power")) {
     watch({UserData->changed, GeneralData->changed, RoleSkillData->changed, TechnologyData->changed,
            CityData->changed, PowerCard->orders.changed},
           [this] { refresh(); });

@@ -133,7 +133,7 @@ TEST_P(BattleCapacityTest, ShowsTheWayToMore) {
     for (size_t way = 0; way < std::size(ways); ++way) {
         SCOPED_TRACE(ways[way].window);
         Windows->add<Opened>(ways[way].window);
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(0.5f);
         show(2);
         improve(way);

@@ -101,7 +101,7 @@ void showSkill(const View& panel, const PowerData& card) {
 void showTechnology(const View& slot, int type, int level) {
     const Row technology = TechnologyData->row(static_cast<Technology>(type), level);
     showPicture(slot, "icon", technology, IconsConfig::technology(technology.text("Icon")));
-    slot.text("ming", technology ? text(technology.text("Name")) : "");
+    slot.text("ming", technology ? phrase(technology.text("Name")) : "");
     slot.text("dengji", technology && level > 0 ? levelText(level) : "");
     slot.show("dengji_no", technology && level <= 0);
 }
@@ -109,7 +109,7 @@ void showTechnology(const View& slot, int type, int level) {
 void showArm(const View& row, const SoldierTech& best) {
     const Row soldier = DBCManager->get("Soilder", best.index());
     showPicture(row, "sicon", soldier, IconsConfig::soldier(soldier.text("Icon"), IconsConfig::Size::Small));
-    row.text("nameText", best.unlock() && soldier ? text(soldier.text("Name")) : "");
+    row.text("nameText", best.unlock() && soldier ? phrase(soldier.text("Name")) : "");
     row.show("nameText_no", !best.unlock());
     showTechnology(row.view("keji1"), best.techone(), best.levelone());
     showTechnology(row.view("keji2"), best.techtwo(), best.leveltwo());

@@ -31,7 +31,7 @@ View rowOf(const View& page, size_t way) { return page.view("funcPanel" + std::t
 }  // namespace
 
 PowerGrowWindow::PowerGrowWindow(const View& page, Dialog& owner) : View(page.fillWith("zhandouli_2_fenxi")) {
-    const auto names = texts("KV_Power_List");
+    const auto names = phrases("KV_Power_List");
     for (size_t i = 0; i < std::size(ways); ++i) {
         const View row = rowOf(*this, i);
         row.text("Label_pingjia", names.at(i));

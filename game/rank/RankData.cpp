@@ -44,7 +44,7 @@ void readOwn(RankEntry& entry, Ranking ranking) {
     entry.alliance = UnionData->own().name();
     if (ranking == Ranking::Power) entry.value = UserData->power();
     if (ranking == Ranking::Honor) entry.value = UserData->honor();
-    if (ranking == Ranking::Stars) entry.value = CampaignData->getAllStarNum();
+    if (ranking == Ranking::Stars) entry.value = CampaignData->allStars();
 }
 
 }  // namespace

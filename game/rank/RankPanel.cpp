@@ -57,10 +57,10 @@ RankPanel::RankPanel(const View& page, Ranking ranking)
       pages_(
           page_, [this] { load(); }, pager) {
     const Headings& heading = headings[static_cast<size_t>(ranking) - 1];
-    page_.text("Label_paiming", text("KV_CFG_RANK"));
-    page_.text("Label_mingcheng", text(heading.name));
-    page_.text("Label_lianmengmingcheng", text(heading.more));
-    page_.text("Label_zhandouli", text(heading.value));
+    page_.text("Label_paiming", phrase("KV_CFG_RANK"));
+    page_.text("Label_mingcheng", phrase(heading.name));
+    page_.text("Label_lianmengmingcheng", phrase(heading.more));
+    page_.text("Label_zhandouli", phrase(heading.value));
     watch(RankData->changed, [this](Ranking changed) {
         if (changed == ranking_) refresh();
     });
@@ -87,11 +87,11 @@ void RankPanel::refresh() {
 void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
     showPlace(row, entry.rank, std::to_string(RankData->page(ranking_).ranked) + "+");
     row.text("tx_name", entry.name);
-    row.text("tx_detailtype", rnum(entry.value));
+    row.text("tx_detailtype", shortNumber(entry.value));
     if (ranking_ == Ranking::Generals)
         showGeneralOf(row, entry);
     else
-        row.text("tx_unionName", entry.alliance.empty() ? text("KV_UNION_NO") : entry.alliance);
+        row.text("tx_unionName", entry.alliance.empty() ? phrase("KV_UNION_NO") : entry.alliance);
     if (!isOwn(entry)) return;
     row.onClick(ownRow, [this, rank = entry.rank] {
         pages_.turnTo((rank - 1) / pageSize() + 1);
@@ -109,7 +109,7 @@ void RankPanel::showGeneralOf(const View& row, const RankEntry& entry) const {
         if (hasOne)
             open<RankGeneralInfoWindow>(entry);
         else
-            AlertMsg->showFloatMsg(text("KV_RANK_GENERAL_NULL"));
+            AlertMsg->showFloatMsg(phrase("KV_RANK_GENERAL_NULL"));
     });
 }
 

@@ -106,7 +106,7 @@ TEST_P(RankWindowTest, EachRankingCountsItsOwn) {
     });
     const View own = list().row(list().count());
     EXPECT_EQ(own.textOf("tx_rank"), "12+");
-    EXPECT_EQ(own.textOf("tx_detailtype"), std::to_string(CampaignData->getAllStarNum()));
+    EXPECT_EQ(own.textOf("tx_detailtype"), std::to_string(CampaignData->allStars()));
     picture("stars");
     EXPECT_FALSE(own.get("ImageView_back").touchable()) << "he has no page";
     choose(2);

@@ -61,7 +61,7 @@ void explain(const DailyChest& chest, const Preview& preview) {
         const char* const name = preview.kind == RewardType::Resource ? "KV_Resource"
                                  : preview.kind == RewardType::Prop   ? "KV_Prop"
                                                                       : "KV_Soilder";
-        open<PrizeList>(text(name), prizesOf(chest, preview.kind));
+        open<PrizeList>(phrase(name), prizesOf(chest, preview.kind));
         return;
     }
     const Reward prize = rewardsOf(DBCManager->get("Dailylottery", preview.prize)).front();

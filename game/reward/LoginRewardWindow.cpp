@@ -36,9 +36,9 @@ void celebrate(int prize) {
 }  // namespace
 
 LoginRewardWindow::LoginRewardWindow()
-    : BaseWindow({.captions = {text("KV_PERDAY_AWARD"), text("KV_LOGIN_AWARD")},
+    : BaseWindow({.captions = {phrase("KV_PERDAY_AWARD"), phrase("KV_LOGIN_AWARD")},
                   .first = DailyData->canGetLoginReward() || ChargeData->canTakeReward() ? Days : Chests},
-                 text("KV_LOGIN_REWARD")) {
+                 phrase("KV_LOGIN_REWARD")) {
     watch({*DailyData, *ChargeData, VipData->changed, UserData->changed}, [this] { refresh(); });
     watch(DailyData->given, [this] {
         constexpr float moment = 0.6f;
@@ -70,11 +70,11 @@ void LoginRewardWindow::refreshChests() {
     chests_.show({dailyChests.begin(), dailyChests.end()}, [](ListRow row, const DailyChest& chest) {
         const auto left = DailyData->left(chest);
         const bool isOpen = left != 0, isTooEarly = UserData->level() < chest.level;
-        row.text("name", text(chest.name));
+        row.text("name", phrase(chest.name));
         showPreviews(row, chest);
         row.show("count", left || isTooEarly);
-        row.text("count", isTooEarly ? korvalt::text("KV_DAILY_FROM_LEVEL", chest.level)
-                                     : korvalt::text("KV_DAILY_COUNT", left.value_or(0)));
+        row.text("count", isTooEarly ? phrase("KV_DAILY_FROM_LEVEL", chest.level)
+                                     : phrase("KV_DAILY_COUNT", left.value_or(0)));
         showPrice(row.view("btnDraw"),
                   chest.price > 0 ? std::optional(Price{Currency::Gem, static_cast<double>(chest.price)})
                                   : std::nullopt);
@@ -86,7 +86,7 @@ void LoginRewardWindow::refreshChests() {
             else if (chest.price == 0)
                 openChest(chest);
             else
-                askToPay(row, {"KV_DAILY_PAY", chest.price, text(chest.name)},
+                askToPay(row, {"KV_DAILY_PAY", chest.price, phrase(chest.name)},
                          {Currency::Gem, static_cast<double>(chest.price)},
                          {.ok = [chest] { openChest(chest); }});
         });
@@ -97,10 +97,10 @@ void LoginRewardWindow::refreshDays() {
     days_.show(DBCManager->getAll("LoginRewards").rows(), [](ListRow row, const Row& gift) {
         const int today = DailyData->getContinuousDaily();
         const bool isToday = row.number == today, isOpen = DailyData->canGetLoginReward();
-        row.text("lianxudenglu", korvalt::text("KV_LOGN_DAY", row.number));
+        row.text("lianxudenglu", phrase("KV_LOGN_DAY", row.number));
         showRewards(row, rewardsOf(gift));
         row.show("btnGetReward", isToday);
-        row.text("btnGetReward", text("KV_Goal_Take"));
+        row.text("btnGetReward", phrase("KV_Goal_Take"));
         showCollected(row, "btnGetReward", isToday && !isOpen);
         row.enable("btnGetReward", isOpen && DailyData->orders.free(pb::SceTakeLottery::DailyLogin));
         row.effect("btnGetReward", Effect::Reward, isToday && isOpen);
@@ -111,16 +111,16 @@ void LoginRewardWindow::refreshDays() {
         // Whether the gifts of earlier days were taken, nobody tells.
         const bool isPast = row.number < today;
         row.show("mingtian", isPast || (!isOpen && row.number == today + 1));
-        row.text("mingtian", text(isPast ? "KV_PAST_TASK" : "KV_TOMORROW_TASK"));
+        row.text("mingtian", phrase(isPast ? "KV_PAST_TASK" : "KV_TOMORROW_TASK"));
     });
 }
 
 void LoginRewardWindow::refreshPayReward() {
     const int level = ChargeData->rewardLevel();
     const bool isReady = ChargeData->canTakeReward();
-    payReward_.text("lianxudenglu", ChargeData->reward() ? level > 0 ? korvalt::text("KV_VIP_REWARD", level)
-                                                                     : text("KV_FRISTPAY_DAILY_REWARD")
-                                                         : text("KV_VIP_REWARD_ALL"));
+    payReward_.text("lianxudenglu", ChargeData->reward() ? level > 0 ? phrase("KV_VIP_REWARD", level)
+                                                                     : phrase("KV_FRISTPAY_DAILY_REWARD")
+                                                         : phrase("KV_VIP_REWARD_ALL"));
     if (!ChargeData->reward()) {
         Widget& alone = payReward_.get("lianxudenglu");
         alone.setPosition({alone.position().x, payReward_.root().size().height / 2});

@@ -16,7 +16,7 @@ protected:
 
     // The days in a row, and whether all that there is for today has been taken.
     void tellDays(int days, bool taken) {
-        const int date = ServerTimeData->intDate() - (taken ? 0 : 1);
+        const int date = ServerTimeData->dateNow() - (taken ? 0 : 1);
         pb::SseLottery state;
         state.set_unbreaklogin(days);
         state.set_lastdailyrewarddate(date);
@@ -165,10 +165,10 @@ TEST_P(LoginRewardWindowTest, TomorrowsGiftIsAnnouncedAndGiven) {
 }
 
 TEST_P(LoginRewardWindowTest, TheGuidesGiftStaysUntilItIsAskedFor) {
-    showNewhandMsg();
+    showNewcomersGift();
     pilot.wait(2);  // one thing after the other
     picture("newcomer");
-    EXPECT_EQ(DialogManager->getActivityDialog()->textOf("icon1/Label_shuliang"), "x5000");
+    EXPECT_EQ(DialogManager->topDialog()->textOf("icon1/Label_shuliang"), "x5000");
     pilot.tap("icon7");
     pilot.wait(0.5f);
     EXPECT_TRUE(pilot.sees("TextArea"));

@@ -10,12 +10,12 @@
 namespace korvalt {
 
 MorrowReward::MorrowReward(bool rewarded) : Dialog("libao_ciridl", {.layer = Layer::Top}) {
-    text("contentPanel/Label", text("KV_Reinforcements"));
+    text("contentPanel/Label", phrase("KV_Reinforcements"));
     showRewards(view("contentPanel"), rewardsOf(DBCManager->get("ReLoginRewards", 1)), "Label_shuliang");
     if (rewarded) bringIn(view("contentPanel"));
-    text("lblSubTitle", text(rewarded ? "KV_TodayReward_Value" : "KV_MorrowReward_Value"));
-    text("TextArea", text(rewarded ? "KV_MorrowReward_Get_Text" : "KV_MorrowReward_Text"));
-    text("btnClose", text(rewarded ? "KV_RECEIVE" : "KV_OK_LONG"));
+    text("lblSubTitle", phrase(rewarded ? "KV_TodayReward_Value" : "KV_MorrowReward_Value"));
+    text("TextArea", phrase(rewarded ? "KV_MorrowReward_Get_Text" : "KV_MorrowReward_Text"));
+    text("btnClose", phrase(rewarded ? "KV_RECEIVE" : "KV_OK_LONG"));
     closeWith("btnClose");
 }
 

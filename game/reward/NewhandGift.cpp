@@ -27,7 +27,7 @@ public:
 }  // namespace
 
 // It may still be open from before a break of the connection.
-void showNewhandMsg() {
+void showNewcomersGift() {
     if (!DialogManager->find<NewhandGift>()) open<NewhandGift>();
 }
 

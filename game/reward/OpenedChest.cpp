@@ -33,7 +33,7 @@ OpenedChest::OpenedChest(std::vector<Reward> prizes, std::function<void()> again
     for (size_t i = 0; i < prizes_.size(); ++i) hide(iconOf(i));
     if (prizes_.size() == 1) {
         const RawItem item = Player->getRawItem(prizes_[0].type, prizes_[0].index);
-        text("name", item.name + " x" + rnum(prizes_[0].count));
+        text("name", item.name + " x" + shortNumber(prizes_[0].count));
         text("title_Clone", item.type == RewardType::Equipment  ? item.effect
                             : item.type == RewardType::Resource ? std::string()
                                                                 : item.explain);

@@ -14,7 +14,7 @@ constexpr float timeToRead = 1, timeForEach = 0.5f;
 
 }  // namespace
 
-void TaskCompleteWindow::alertByTask(const std::vector<Reward>& rewards, std::function<void()> onClose) {
+void TaskCompleteWindow::tellRewards(const std::vector<Reward>& rewards, std::function<void()> onClose) {
     open<TaskCompleteWindow>(rewards, std::move(onClose));
 }
 

@@ -9,11 +9,11 @@
 namespace korvalt {
 
 // Says with a burst that something is done, and what it has brought. It closes by itself, or at a tap.
-//     TaskCompleteWindow::alertByTask(rewardsOf(mission));
+//     TaskCompleteWindow::tellRewards(rewardsOf(mission));
 class TaskCompleteWindow : public Dialog {
 public:
     // The function is called once it has closed.
-    static void alertByTask(const std::vector<Reward>& rewards, std::function<void()> onClose = {});
+    static void tellRewards(const std::vector<Reward>& rewards, std::function<void()> onClose = {});
 
     TaskCompleteWindow(const std::vector<Reward>& rewards, std::function<void()> onClose);
 

@@ -11,7 +11,7 @@ using TaskCompleteWindowTest = LordTest;
 TEST_F(TaskCompleteWindowTest, ClosesByItselfOrAtATapAndSaysSoOnce) {
     int closed = 0;
     const auto show = [&](const std::vector<Reward>& rewards) {
-        TaskCompleteWindow::alertByTask(rewards, [&] { ++closed; });
+        TaskCompleteWindow::tellRewards(rewards, [&] { ++closed; });
         pilot.wait(0.8f);
     };
     show(rewardsOf(DBCManager->get("Chapter", 1100)));
@@ -30,7 +30,7 @@ TEST_F(TaskCompleteWindowTest, ClosesByItselfOrAtATapAndSaysSoOnce) {
     show(many);
     EXPECT_TRUE(pilot.sees("icon1"));
     EXPECT_FALSE(pilot.sees("icon2"));
-    TaskCompleteWindow::alertByTask({});
+    TaskCompleteWindow::tellRewards({});
     pilot.wait(2);
     EXPECT_EQ(closed, 3);
     EXPECT_FALSE(DialogManager->find<TaskCompleteWindow>());

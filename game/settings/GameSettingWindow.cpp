@@ -43,14 +43,14 @@ void allowSound(const char* key, bool allowed) {
 
 }  // namespace
 
-GameSettingWindow::GameSettingWindow() : BaseWindow(WindowTabs{}, text("KV_GAME_SETTING")) {
+GameSettingWindow::GameSettingWindow() : BaseWindow(WindowTabs{}, phrase("KV_GAME_SETTING")) {
     const List<Setting> list(page(1).fillWith("GameSettingView").view("itemsPanel"), [](const Setting& each) {
         return each.isHeading() ? "SetItemTitle" : "SetItem";
     });
     const auto refresh = [this, list] {
         notices_ = PushOptionData->options().value_or(PushOptions());
         list.show(settings, [this](ListRow row, const Setting& setting) {
-            row.text("textField", text(setting.id));
+            row.text("textField", phrase(setting.id));
             if (setting.isHeading()) return;
             row.check("toggle", setting.notice ? notices_.*setting.notice : checkPlayMusic(setting.sound));
             row.enable("toggle", setting.sound || PushOptionData->options());

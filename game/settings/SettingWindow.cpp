@@ -25,7 +25,7 @@ bool isOffered(std::string_view button) {
 
 }  // namespace
 
-SettingWindow::SettingWindow() : BaseWindow(WindowTabs{}, text("KV_SETTING")) {
+SettingWindow::SettingWindow() : BaseWindow(WindowTabs{}, phrase("KV_SETTING")) {
     page(1).fillWith("shezhi_1");
     onSafeClick("serverList", [this] { chooseRegion(); });
     onSafeClick("gameSetting", [] { open<GameSettingWindow>(); });
@@ -42,8 +42,8 @@ SettingWindow::SettingWindow() : BaseWindow(WindowTabs{}, text("KV_SETTING")) {
 }
 
 void SettingWindow::showTexts() {
-    setTitle(text("KV_SETTING"));
-    for (const auto& [button, caption] : captions) text(std::string(button) + "/Label", text(caption));
+    setTitle(phrase("KV_SETTING"));
+    for (const auto& [button, caption] : captions) text(std::string(button) + "/Label", phrase(caption));
 }
 
 void SettingWindow::closeGaps() {

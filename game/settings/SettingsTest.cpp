@@ -24,13 +24,13 @@ TEST_P(SettingsTest, StayOpenBelowTheChoiceOfLanguage) {
     pilot.tap("languageSelect");
     pilot.wait(0.5f);
     LanguageManager->changeLang("zh-CN");
-    DialogManager->getActivityDialog()->close();
+    DialogManager->topDialog()->close();
     picture("all_cn");
-    EXPECT_EQ(window.textOf("languageSelect/Label"), text("KV_LANGUAGE_SELECT"));
+    EXPECT_EQ(window.textOf("languageSelect/Label"), phrase("KV_LANGUAGE_SELECT"));
     pilot.tap("gameSetting");
     picture("game_cn");
     LanguageManager->changeLang("en");
-    DialogManager->getActivityDialog()->close();
+    DialogManager->topDialog()->close();
     pilot.wait(1);
     pilot.tap("gameSetting");
     picture("game");

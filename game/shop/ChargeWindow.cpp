@@ -20,8 +20,8 @@ void showPackage(const ListRow& row, const PayPackage& package) {
     const int tag = package.pay.integer("DisplayStyle"), bonus = package.pay.integer("ItemNum1");
     row.icon("icon", package.itemIcon + ".png");
     row.text("name", package.itemName);
-    row.text("gems", korvalt::text("KV_Charge_Item_GetGem", package.pay.integer("ItemNum0")));
-    row.text("bonus", korvalt::text("KV_Charge_Item_GiveDesc", bonus));
+    row.text("gems", phrase("KV_Charge_Item_GetGem", package.pay.integer("ItemNum0")));
+    row.text("bonus", phrase("KV_Charge_Item_GiveDesc", bonus));
     row.textColor("bonus", tag == Limited ? "rose700" : "leaf700");
     row.show("bonus", bonus > 0);
     row.placeBehind("gems", "bonus");
@@ -33,7 +33,7 @@ void showPackage(const ListRow& row, const PayPackage& package) {
 
 }  // namespace
 
-ChargeWindow::ChargeWindow() : BaseWindow(WindowTabs{}, text("KV_Charge")) {
+ChargeWindow::ChargeWindow() : BaseWindow(WindowTabs{}, phrase("KV_Charge")) {
     watch(VipData->changed, [this] { refresh(); });
     watch(ChargeData->changed, [this] { refresh(); });
 }
@@ -58,9 +58,9 @@ void ChargeWindow::showReward() {
     const bool waits = ChargeData->canTakeReward();
     show("Panel_vipjl/Label", !waits);
     show("Panel_vipjl/waits", waits);
-    text("Panel_vipjl/Label", !ChargeData->reward() ? text("KV_VIP_REWARD_ALL")
-                              : level > 0           ? korvalt::text("KV_Activity_VIPReward_Info", level)
-                                                    : text("KV_FIRST_CHARGE_INFO"));
+    text("Panel_vipjl/Label", !ChargeData->reward() ? phrase("KV_VIP_REWARD_ALL")
+                              : level > 0           ? phrase("KV_Activity_VIPReward_Info", level)
+                                                    : phrase("KV_FIRST_CHARGE_INFO"));
     showRewards(view("Panel_vipjl"), rewardsOf(ChargeData->reward()));
 }
 

@@ -23,11 +23,11 @@ void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets) {
     const int held = StorageData->count(item.item);
     const bool buy = held == 0;
     row.show(widgets.count, !buy);
-    row.text(widgets.count, text("KV_OwnCount") + std::to_string(held));
+    row.text(widgets.count, phrase("KV_OwnCount") + std::to_string(held));
     showPrice(row.view(widgets.button),
               buy && item.offer ? std::optional(priceOf(item.offer)) : std::nullopt);
     row.show(widgets.button, !buy || item.offer);
-    row.text(widgets.button, text(buy ? "KV_BUY_USE" : "KV_USE"));
+    row.text(widgets.button, phrase(buy ? "KV_BUY_USE" : "KV_USE"));
     row.enable(widgets.button, item.free);
     const auto use = [=] {
         playEffect("sound/queding2.mp3");
@@ -36,7 +36,8 @@ void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets) {
     if (!buy) return onUse(row, widgets.button, item.item, use);
     row.onClick(widgets.button, [=] {
         const Price price = priceOf(item.offer);
-        askToPay(row, {"KV_BUY_AND_USE", price.amount, text(item.offer.text("Name")), someOf(price.currency)},
+        askToPay(row,
+                 {"KV_BUY_AND_USE", price.amount, phrase(item.offer.text("Name")), someOf(price.currency)},
                  price, {.ok = use});
     });
 }

@@ -27,9 +27,9 @@ constexpr float toldWithin = 0.2f;  // all that a request has changed, once it i
 
 void showItem(const ListRow& row, const Row& prop, bool isOffer) {
     row.icon("icon", IconsConfig::prop(prop.text("Icon")));
-    row.text("name", text(prop.text("Name")));
-    row.text("desc", text(prop.text("Desc")));
-    row.text(button, text(isOffer ? "KV_BUY" : "KV_USE"));
+    row.text("name", phrase(prop.text("Name")));
+    row.text("desc", phrase(prop.text("Desc")));
+    row.text(button, phrase(isOffer ? "KV_BUY" : "KV_USE"));
     row.enable(button, StorageData->orders.free(prop.integer("Id")));
     row.show("count", !isOffer);
 }
@@ -51,9 +51,10 @@ const char* idleness(const Row& prop) {
 }  // namespace
 
 ItemWindow::ItemWindow()
-    : BaseWindow(WindowTabs{{text("KV_Shop"), text("KV_Back_Pack")},
-                            {text("KV_All"), text("KV_Gain"), text("KV_TreasureBox"), text("KV_Other")}},
-                 text("KV_Goods")) {
+    : BaseWindow(
+          WindowTabs{{phrase("KV_Shop"), phrase("KV_Back_Pack")},
+                     {phrase("KV_All"), phrase("KV_Gain"), phrase("KV_TreasureBox"), phrase("KV_Other")}},
+          phrase("KV_Goods")) {
     watch(StorageData->changed, [this] { refresh(); });
     watch(StorageData->orders.changed, [this] {
         refresh();
@@ -79,7 +80,7 @@ void ItemWindow::initPage(View page, int tab) {
         offers_ = {addItemsPanel(page), "d_wupin", {.stepwise = true}};
     } else {
         held_ = {addItemsPanel(page), "d_wupin", {.stepwise = true}};
-        held_.whenEmpty(text("KV_BAG_EMPTY_TIP"), text("KV_BAG_EMPTY_MORE"));
+        held_.whenEmpty(phrase("KV_BAG_EMPTY_TIP"), phrase("KV_BAG_EMPTY_MORE"));
     }
 }
 
@@ -92,7 +93,7 @@ void ItemWindow::refresh() {
     };
     const auto showHeld = [this](ListRow row, const BagModel::Held& held) {
         showItem(row, held.prop, false);
-        row.text("count", text("KV_CurrentCount") + std::to_string(held.count));
+        row.text("count", phrase("KV_CurrentCount") + std::to_string(held.count));
         row.show(button, held.prop.integer("mode") != 1);
         onUse(row, button, held.prop.integer("Id"), [this, prop = held.prop] { use(prop); });
     };
@@ -104,16 +105,16 @@ void ItemWindow::refresh() {
 
 void ItemWindow::buy(const Row& offer) {
     const Price price = priceOf(offer);
-    askToPay(*this, {"KV_BUY_CONFIRM", price.amount, text(offer.text("Name")), someOf(price.currency)}, price,
-             {.ok = [item = offer.integer("Id")] { StorageData->buy(item); }});
+    askToPay(*this, {"KV_BUY_CONFIRM", price.amount, phrase(offer.text("Name")), someOf(price.currency)},
+             price, {.ok = [item = offer.integer("Id")] { StorageData->buy(item); }});
 }
 
 void ItemWindow::use(const Row& prop) {
     const int item = prop.integer("Id");
     const auto* const recipe = GameDataHalloween::recipe(item);
     if (StorageData->count(item) < (recipe ? recipe->number : 1))
-        return AlertMsg->showFloatMsg(text("Prop_describe_" + std::to_string(item)));
-    if (const char* idle = idleness(prop)) return AlertMsg->showFloatMsg(text(idle));
+        return AlertMsg->showFloatMsg(phrase("Prop_describe_" + std::to_string(item)));
+    if (const char* idle = idleness(prop)) return AlertMsg->showFloatMsg(phrase(idle));
     if (item == BagModel::rename) {
         openWindow("PropChangeName");
     } else if (item == BagModel::relocateAnywhere) {

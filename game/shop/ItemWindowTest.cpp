@@ -76,7 +76,7 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
         EXPECT_EQ(asked("ScePropUse"), 2 - left);
         EXPECT_FALSE(window.get(button).enabled());
         grant<pb::SsePropUse>(food, left);
-        EXPECT_EQ(window.textOf(count), text("KV_CurrentCount") + (left > 0 ? "1" : "2"));
+        EXPECT_EQ(window.textOf(count), phrase("KV_CurrentCount") + (left > 0 ? "1" : "2"));
     }
     picture("used");
 
@@ -99,7 +99,7 @@ TEST_P(ItemWindowTest, OpensAtOneItem) {
         picture(tab == ItemWindow::Shop ? "medal_sold" : "medal_held");
         const auto& list = dynamic_cast<ListPanel&>(*pilot.get<Widget>(place).children().back());
         const auto rows = list.rows();
-        const auto medal = std::ranges::find(rows, text("Prop_name_40001"),
+        const auto medal = std::ranges::find(rows, phrase("Prop_name_40001"),
                                              [](const ListRow& row) { return row.textOf("name"); });
         ASSERT_NE(medal, rows.end());
         const engine::Rect row = medal->root().screenFrame(), all = list.screenFrame();

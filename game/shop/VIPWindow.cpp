@@ -32,7 +32,7 @@ void VIPWindow::refresh() {
     text("LabelAtlas_viplv", std::to_string(own));
     show("lblTopTip", isTop);
     show("vipDescPanel", !isTop);
-    text("lblTopTip", text("KV_VIP_TOP_LEVEL"));
+    text("lblTopTip", phrase("KV_VIP_TOP_LEVEL"));
     if (!isTop) {
         const int needed = VipData->row(own + 1).integer("Gem");
         text("vipDescPanel/next", wayToNextLevel("KV_VIP_DESC1"));

@@ -30,7 +30,7 @@ ColoredText wayToNextLevel(std::string_view key) {
 }
 
 void addBenefits(const View& list, int level) {
-    const auto linesOf = [](int of) { return words(text(VipData->row(of).text("text")), "\n"); };
+    const auto linesOf = [](int of) { return words(phrase(VipData->row(of).text("text")), "\n"); };
     const auto before = linesOf(level - 1);
     for (const auto& line : linesOf(level))
         View(list.root().content().add(loadLayout("shengji_vip_xiangqing")))

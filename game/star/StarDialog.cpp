@@ -19,12 +19,12 @@ std::string told(double value) {
     return number;
 }
 std::string effectOf(const Row& row, const std::string& value) {
-    return text(row.text("ConstellationEffectDes"), value);
+    return phrase(row.text("ConstellationEffectDes"), value);
 }
 
 // What may be drawn for it.
 std::string rangeOf(const Row& row) {
-    return text("KV_EffectRange", told(row.number("ValueDown")) + "-" + told(row.number("ValueUp")));
+    return phrase("KV_EffectRange", told(row.number("ValueDown")) + "-" + told(row.number("ValueUp")));
 }
 
 // How good a value is within its range, as the quality of things is coloured.
@@ -60,7 +60,7 @@ void StarDialog::refresh() {
 }
 
 void StarDialog::offer(const char* caption, bool enabled, void (*act)(int)) {
-    text(actButton, text(caption));
+    text(actButton, phrase(caption));
     enable(actButton, enabled && StarMapData->orders.free());
     onSafeClick(actButton, [this, act] {
         act(star_);
@@ -80,7 +80,7 @@ void StarDialog::showNext() {
     const View panel = view("Panel1");
     const bool isLast = Star::of(star_).place == Star::last;
     panel.text("effect", effectOf(row_, isLast ? row_.text("ValueDown") : "?"));  // soldiers come whole
-    panel.text("range", isLast ? text("KV_Star_7") : rangeOf(row_));
+    panel.text("range", isLast ? phrase("KV_Star_7") : rangeOf(row_));
     showPrice(panel, "ActivateCost");
     offer("KV_Activate", row_.integer("ActivateCost") <= StarMapData->starStones(),
           [](int) { StarMapData->light(); });
@@ -92,7 +92,7 @@ void StarDialog::showLast() {
     panel.hide("price");
     panel.hide("old/value");
     panel.text("old/effect", effectOf(row_, row_.text("ValueDown")));
-    panel.text("range", text("KV_Star_7"));
+    panel.text("range", phrase("KV_Star_7"));
     offer("KV_Reset", false, [](int) {});
 }
 
@@ -124,7 +124,7 @@ void StarDialog::showChoice(double now, double offered) {
     line.placeBehind("value", "ImageView+", 2);
     line.placeBehind("value", "ImageView-", 2);
     offer("KV_Replace", true, [](int star) { StarMapData->choose(star, StarMapModel::Choice::Replace); });
-    text(backButton, text("KV_Star_Keep"));
+    text(backButton, phrase("KV_Star_Keep"));
     enable(backButton, StarMapData->orders.free());
     onSafeClick(backButton, [this] {
         StarMapData->choose(star_, StarMapModel::Choice::Keep);

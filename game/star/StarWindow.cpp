@@ -80,7 +80,7 @@ void StarWindow::moveOn() {
     const bool isFirst = next_ == Star();
     next_ = nextStar();
     const bool isAll = next_.place > Star::last;
-    text("Panel_0/Label", isAll ? text("KV_Star_AllDone") : korvalt::text("Star_now", next_.name()));
+    text("Panel_0/Label", isAll ? phrase("KV_Star_AllDone") : phrase("Star_now", next_.name()));
     turnTo(next_.constellation, isFirst ? 0 : turning);
     showPages();
 }
@@ -160,7 +160,7 @@ void StarWindow::showStar(Star star, Shine shine) {
 }
 
 void StarWindow::showWhereWeAre() const {
-    text("Label_name", text("Star_" + std::to_string(seen_)));
+    text("Label_name", phrase("Star_" + std::to_string(seen_)));
     const std::string reason = whyClosed(seen_);
     show(closed, !reason.empty());
     text("gottenText", reason);

@@ -22,7 +22,7 @@ protected:
         pilot.wait(1.5f);
         return window;
     }
-    std::string titleOf(int constellation) const { return text("Star_" + std::to_string(constellation)); }
+    std::string titleOf(int constellation) const { return phrase("Star_" + std::to_string(constellation)); }
     // Another value for a star, whose answer the test gives.
     void tellValues(int star, double now, double offered = 0) {
         pb::SseStarMapPointLoad values;
@@ -99,7 +99,7 @@ TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
     refusal.set_result(-1);
     tell(refusal);
     EXPECT_FALSE(pilot.sees("sec_goumaichenggong")) << "only 0 is a success";
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     pilot.wait(0.5f);
 
     // Whose choice was lost on the way, finds it again.
@@ -127,7 +127,7 @@ TEST_P(StarWindowTest, ClosedConstellationsSayWhy) {
     picture("all");
     tell(pb::SseStarMap());
     EXPECT_EQ(StarMapData->starStones(), 12'345) << "a refusal wipes nothing";
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
 
     haveStars(20001, 0);
     window = show();
@@ -140,7 +140,7 @@ TEST_P(StarWindowTest, ClosedConstellationsSayWhy) {
     pilot.drag("ScrollView", {90, 0});
     pilot.wait(0.5f);
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(3));
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
 
     lord.mutable_user()->set_level(9);
     tell(lord.user());

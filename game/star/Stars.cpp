@@ -10,7 +10,7 @@
 namespace korvalt {
 
 std::string Star::name() const {
-    return text("Star_" + std::to_string(constellation)) + "-" + std::to_string(place);
+    return phrase("Star_" + std::to_string(constellation)) + "-" + std::to_string(place);
 }
 
 Star nextStar() {
@@ -20,11 +20,11 @@ Star nextStar() {
 
 std::string whyClosed(int constellation) {
     if (UserData->level() < GameDataStarMap::unlocklevel)
-        return text("KV_Star_LevelLimit", GameDataStarMap::unlocklevel);
+        return phrase("KV_Star_LevelLimit", GameDataStarMap::unlocklevel);
     const int chapter =
         DBCManager->get("StarMap", Star{constellation, 1}.id()).integer("ConstellationNeedChapter");
-    if (chapter == 0 || CampaignData->getCharperIdIsComplete(chapter)) return {};
-    return text("KV_Star_Limit", text(DBCManager->get("Chapter", chapter).text("Name")));
+    if (chapter == 0 || CampaignData->isChapterWon(chapter)) return {};
+    return phrase("KV_Star_Limit", phrase(DBCManager->get("Chapter", chapter).text("Name")));
 }
 
 }  // namespace korvalt

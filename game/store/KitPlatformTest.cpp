@@ -129,7 +129,7 @@ TEST_F(WDJTest, KnowsThePlayerWheneverThePageCloses) {
         ConnectServerManager->login();
         pilot.wait(2.6f);
         for (const auto& step : steps) step();
-        EXPECT_EQ(greeting(), text("KV_LOGIN_WECOME", "Ada"));
+        EXPECT_EQ(greeting(), phrase("KV_LOGIN_WECOME", "Ada"));
         EXPECT_THAT(loginServer.heard, Contains("index.game uid=7&token=key&platform=WDJ&mac=WDJ_7"));
         loginServer.heard.clear();
     }
@@ -140,7 +140,7 @@ TEST_F(WDJTest, KnowsThePlayerWheneverThePageCloses) {
 TEST_F(WDJTest, WhoClosesThePageMayOpenItAgain) {
     pilot.wait(2.6f);
     closePage();
-    EXPECT_EQ(greeting(), text("KV_LOGIN_GEUST_WECOME"));
+    EXPECT_EQ(greeting(), phrase("KV_LOGIN_GEUST_WECOME"));
     for (int tries = 1; tries <= 2; ++tries) {
         tap("TextButton_jinru");
         EXPECT_EQ(kit.count("relogin"), tries);
@@ -162,7 +162,7 @@ TEST_F(NDTest, WhoThinksBetterOfAnotherAccountKeepsHis) {
     loginServer.answer(R"({"ret":0,"openid":"a"})");
     tap("TextButton_denglu");
     EXPECT_EQ(kit.count("switchAccount"), 1);
-    EXPECT_EQ(greeting(), text("KV_LOGIN_WECOME", "Ada"));
+    EXPECT_EQ(greeting(), phrase("KV_LOGIN_WECOME", "Ada"));
     kit.values["checkLogin"] = true;
     enter();
     EXPECT_THAT(loginServer.heard, Contains(HasSubstr("login.game openid=a&")));

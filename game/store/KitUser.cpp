@@ -58,6 +58,6 @@ void KitUser::sellNamed(const std::string& method, const host::NativeFields& arg
     sell(method, "", {arguments});
 }
 
-void KitUser::tellMissing() { AlertMsg->showFloatMsg(text("KV_STORE_SILENT")); }
+void KitUser::tellMissing() { AlertMsg->showFloatMsg(phrase("KV_STORE_SILENT")); }
 
 }  // namespace korvalt

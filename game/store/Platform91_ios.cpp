@@ -53,12 +53,12 @@ bool Platform91_ios::isLoggedIn() const { return hasLoggedIn(recordOf(kit().askN
 void Platform91_ios::serverCharge(const PayPackage& package) {
     const auto [uid, openid, region] = Buyer::now();
     const double price = package.pay.number("Price");
-    const bool isMonthCard = package.itemName == text("KV_GemDescAndIcon_yk.desc");
+    const bool isMonthCard = package.itemName == phrase("KV_GemDescAndIcon_yk.desc");
     sellNamed("buy", {{"pCount", 1},
                       {"orderId",
                        uid + "_" + openid + "_" + std::to_string(region) + "_" + PlatformUtils->systemName()},
                       {"pId", std::to_string(package.id)},
-                      {"pName", isMonthCard ? text("KV_MC_NAME_91", price) : package.itemName},
+                      {"pName", isMonthCard ? phrase("KV_MC_NAME_91", price) : package.itemName},
                       {"pPrice", price},
                       {"opPrice", price},
                       {"pBuyCall", host::NativeCallback([](const host::NativeValue&) {})}});

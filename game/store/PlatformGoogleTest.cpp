@@ -66,7 +66,7 @@ TEST_F(PlatformGoogleTest, BindsAGuestsCityToAnAccountFromElsewhere) {
     }
     kit.values["getUserName"] = "Ada";
     loginServer.answer(R"({"ret":0,"openid":"ada"})");
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "Ada"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "Ada"));
     EXPECT_FALSE(pilot.sees("TextButton_zhuce"));
 }
 
@@ -109,7 +109,7 @@ TEST_F(PlatformZOQTest, AsksForTheOtherAccountFirst) {
     pilot.wait(4);
     EXPECT_EQ(kit.count("login"), 1);
     EXPECT_THAT(loginServer.heard, Contains(HasSubstr("-korvalt--1-login-0-1-0-0-0")));
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_GEUST_WECOME"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_GEUST_WECOME"));
 
     // Whose account is bound already, simply enters with it.
     hasAccount = true;

@@ -47,7 +47,7 @@ void PlatformWDJ::serverCharge(const PayPackage& package) {
     const Buyer buyer = Buyer::now();
     const std::string order =
         buyer.uid + "_" + std::to_string(buyer.region) + "_" + std::to_string(package.id);
-    const std::string item = text("KV_GemDescAndIcon_" + getChargeType(package.pay) + ".desc");
+    const std::string item = phrase("KV_GemDescAndIcon_" + getChargeType(package.pay) + ".desc");
     sell("pay", "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;II)V",
          {order, "korvalt", item, package.pay.number("Price"), once({})});
 }

@@ -104,7 +104,7 @@ TEST_F(Platform91Test, WhoLogsOutInTheKitIsAskedWhenHeEnters) {
     kit.answer("setRequestLogoutCallBack", {});
     pilot.wait(4);
     EXPECT_EQ(kit.count("login"), 1);
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_GEUST_WECOME"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_GEUST_WECOME"));
     tap("TextButton_jinru");
     EXPECT_EQ(kit.count("login"), 2);
     EXPECT_EQ(asked().back(), "index.game mac=91_ada&sessionid=key&platform=91&uin=ada");
@@ -121,13 +121,13 @@ TEST_F(Platform91Test, AnotherAccountComesAsTheAnswerToTheLogin) {
     kit.answer("login", login("eve"));
     EXPECT_THAT(asked(), ElementsAre("index.game mac=91_bob&sessionid=key&platform=91&uin=bob"));
     loginServer.answer(R"({"ret":0,"openid":"bob"})");
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "bob"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "bob"));
 }
 
 TEST_F(Platform91Test, SellsTheMonthCardByItsPrice) {
     LanguageManager->changeLang("zh-CN");
     PayPackage card = payPackage(DBCManager->get("Pay", 10001));
-    card.itemName = text("KV_GemDescAndIcon_yk.desc");
+    card.itemName = phrase("KV_GemDescAndIcon_yk.desc");
     kit.calls.clear();
     adapter().serverCharge(card);
     EXPECT_THAT(kit.calls, ElementsAre(HasSubstr("pName=5元月卡")));
@@ -159,16 +159,16 @@ TEST_F(PlatformPPTest, ThePageMayCloseBeforeOrAfterItSaysWhoThePlayerIs) {
     host::callGame("__SDKPP_ClosePage", 0);
     EXPECT_TRUE(pilot.sees("loadingPanel")) << "the login server hasn't answered yet";
     loginServer.answer(R"({"ret":0,"openid":"ada"})");
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "ada"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "ada"));
 
     // Who closes the page remains who he was, until it says another name.
     tap("TextButton_denglu");
     host::callGame("__SDKPP_ClosePage", 0);
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "ada"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "ada"));
     kit.values["currentUserName"] = "bob";
     host::callGame("__SDKPP_loginResult", "key");
     loginServer.answer(R"({"ret":0,"openid":"bob"})");
-    EXPECT_EQ(textOf("Label_huanying"), text("KV_LOGIN_WECOME", "bob"));
+    EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "bob"));
     EXPECT_EQ(kit.count("showLogin"), 2);
 }
 

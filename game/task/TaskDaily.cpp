@@ -29,11 +29,11 @@ constexpr int stars = 5;
 constexpr double generous = 5;  // so many of the extra reward shine
 
 std::string progressOf(int needed) {
-    return std::to_string(TaskData->curAffairProgress()) + "/" + std::to_string(needed);
+    return std::to_string(TaskData->affairProgress()) + "/" + std::to_string(needed);
 }
 
 bool isAccepted(const Row& affair) {
-    return TaskData->hasAcceptTask() && TaskData->curDailyTask().integer("Id") == affair.integer("Id");
+    return TaskData->hasAcceptedAffair() && TaskData->acceptedAffair().integer("Id") == affair.integer("Id");
 }
 
 bool hasFreeOffer() { return !ServerTimeData->isToday(TaskData->refreshDate()); }
@@ -41,7 +41,7 @@ bool hasFreeOffer() { return !ServerTimeData->isToday(TaskData->refreshDate()); 
 // Whoever sees fewer than there is room for, can do no others yet.
 bool hasOthers() {
     const auto seen = static_cast<int>(TaskData->dailyTasks().size());
-    return seen + TaskData->hasAcceptTask() + TaskData->rewardCount() >= GameDataMission::refreshnum;
+    return seen + TaskData->hasAcceptedAffair() + TaskData->rewardCount() >= GameDataMission::refreshnum;
 }
 
 int roundsLeft() {
@@ -56,8 +56,8 @@ void showExtra(const View& panel, const Row& affair) {
     panel.show("", hasOne && !isAccepted(affair));
     if (!hasOne) return;
     const double number = affair.number("ItemNum1");
-    panel.text("txtText", text("KV_Task_Extra_Reward", Player->getRawItem(RewardType::Prop, item).name));
-    panel.text("txtNum", "x" + rnum(number));
+    panel.text("txtText", phrase("KV_Task_Extra_Reward", Player->getRawItem(RewardType::Prop, item).name));
+    panel.text("txtNum", "x" + shortNumber(number));
     panel.textColor("txtNum", number >= generous ? "brass300" : "paper50");
     panel.placeBehind("txtText", "txtNum", 10);
 }
@@ -67,14 +67,14 @@ void showExtra(const View& panel, const Row& affair) {
 TaskDaily::TaskDaily(const View& page)
     : page_(page.fillWith("renwu_richang")),
       list_(page_.view("ScrollView_xunlian"), "d_richang_renwu", {.moves = true}) {
-    list_.whenEmpty(text("KV_DAILY_EMPTY"), text("KV_DAILY_EMPTY_MORE"));
+    list_.whenEmpty(phrase("KV_DAILY_EMPTY"), phrase("KV_DAILY_EMPTY_MORE"));
     page_.onClick(giveUpButton, [this] {
         const auto giveUp = [] {
             if (TaskData->giveUp()) playEffect(taskSound);
         };
-        if (TaskData->curAffairProgress() == 0) return giveUp();
-        page_.ask({"KV_DailyTask_GiveUp", progressOf(TaskData->curDailyTask().integer("Num"))},
-                  {.ok = giveUp, .stands = [] { return TaskData->hasAcceptTask(); }});
+        if (TaskData->affairProgress() == 0) return giveUp();
+        page_.ask({"KV_DailyTask_GiveUp", progressOf(TaskData->acceptedAffair().integer("Num"))},
+                  {.ok = giveUp, .stands = [] { return TaskData->hasAcceptedAffair(); }});
     });
     page_.onClick(othersButton, [this] {
         playEffect(taskSound);
@@ -83,12 +83,12 @@ TaskDaily::TaskDaily(const View& page)
 }
 
 void TaskDaily::refresh() {
-    const int today = ServerTimeData->intDate();
+    const int today = ServerTimeData->dateNow();
     if (hasFreeOffer() && std::exchange(asked_, today) != today) TaskData->refreshAffairs(false);
     const bool free = TaskData->orders.free(), waits = hasFreeOffer() && !free;
 
     std::vector<Row> affairs = TaskData->dailyTasks();
-    if (const Row accepted = TaskData->curDailyTask()) affairs.insert(affairs.begin(), accepted);
+    if (const Row accepted = TaskData->acceptedAffair()) affairs.insert(affairs.begin(), accepted);
     if (waits)
         list_.refresh();
     else
@@ -96,30 +96,30 @@ void TaskDaily::refresh() {
 
     const int rewarded = std::min(TaskData->rewardCount(), GameDataMission::dayreward);
     page_.text("lblCompleteProgress",
-               text("KV_Daily_Complete_Progress",
-                    std::to_string(rewarded) + "/" + std::to_string(GameDataMission::dayreward)));
-    page_.enable(giveUpButton, TaskData->hasAcceptTask() && free);
+               phrase("KV_Daily_Complete_Progress",
+                      std::to_string(rewarded) + "/" + std::to_string(GameDataMission::dayreward)));
+    page_.enable(giveUpButton, TaskData->hasAcceptedAffair() && free);
     page_.enable(othersButton, free && (hasFreeOffer() || hasOthers()));
-    page_.text(othersButton, text(TaskData->canBeRewarded() ? "KV_Refresh" : "KV_New_Round"));
+    page_.text(othersButton, phrase(TaskData->canBeRewarded() ? "KV_Refresh" : "KV_New_Round"));
 }
 
 void TaskDaily::fill(const ListRow& row, const Row& affair) const {
     const int id = affair.integer("Id"), needed = affair.integer("Num"),
               level = affair.integer("AffairsLevel");
-    const std::string name = text(affair.text("MissionName"), needed);
-    const bool accepted = isAccepted(affair), done = accepted && TaskData->dailyWhetherCompleted();
+    const std::string name = phrase(affair.text("MissionName"), needed);
+    const bool accepted = isAccepted(affair), done = accepted && TaskData->isAffairDone();
     const bool free = TaskData->orders.free();
     row.show("accepted", accepted);
     row.icon("icon", IconsConfig::task(affair.text("MissionPicture")));
     row.text("nameText", name);
-    row.text("TextArea", text(affair.text("MissionDescribe"), needed));
+    row.text("TextArea", phrase(affair.text("MissionDescribe"), needed));
     for (int star = 1; star <= stars; ++star) row.show("xingji/" + std::to_string(star), star <= level);
     showExtra(row.view("extraPanel"), affair);
 
     row.show("jinduText", accepted);
     row.text("ProtextField", progressOf(needed));
     row.placeBehind("jinduText/label", "ProtextField", 6);
-    row.show(acceptButton, !TaskData->hasAcceptTask());
+    row.show(acceptButton, !TaskData->hasAcceptedAffair());
     row.show(speedUpButton, accepted && !done);
     row.show(collectButton, done);
     for (const char* button : {acceptButton, speedUpButton, collectButton}) row.enable(button, free);
@@ -133,7 +133,7 @@ void TaskDaily::fill(const ListRow& row, const Row& affair) const {
     row.onClick("chakan_xinxi", [=] {
         TaskDetail::viewDetail({.name = name,
                                 .done = done,
-                                .progress = accepted ? progressOf(needed) : text("KV_UNACCEPT"),
+                                .progress = accepted ? progressOf(needed) : phrase("KV_UNACCEPT"),
                                 .task = affair});
     });
 }
@@ -144,11 +144,11 @@ void TaskDaily::accept(int affair) const {
 }
 
 void TaskDaily::speedUp() const {
-    const Row affair = TaskData->curDailyTask();
+    const Row affair = TaskData->acceptedAffair();
     const double price = affair.number("Price");
     askToPay(page_, {"KV_DailyTask_SpeedUp", price}, {Currency::Gem, price},
              {.ok = [] { TaskData->speedUp(); },
-              .stands = [=] { return isAccepted(affair) && !TaskData->dailyWhetherCompleted(); }});
+              .stands = [=] { return isAccepted(affair) && !TaskData->isAffairDone(); }});
 }
 
 void TaskDaily::askForOthers() const {
@@ -171,7 +171,7 @@ void TaskDaily::askForNewRound() const {
     else if (VipData->isTopLevel())
         AlertMsg->showDialog("KV_DailyTask_Reset_Vip");
     else
-        alertChargePanel("KV_DailyTask_Reset_Max");
+        offerGems("KV_DailyTask_Reset_Max");
 }
 
 }  // namespace korvalt

@@ -75,7 +75,7 @@ protected:
         if constexpr (requires { answer.set_id(403); }) answer.set_id(403);
         server.send(answer);
         pilot.wait(0.1f);
-        if (Dialog* box = AlertMsg->getshowDialogLayer()) {
+        if (Dialog* box = AlertMsg->openBox()) {
             pilot.wait(0.5f);
             box->close();
             pilot.wait(0.5f);
@@ -96,7 +96,7 @@ TEST_F(AffairRules, TheFreeOfferOfADayIsAskedForOnceAndMayBeRefused) {
     EXPECT_EQ(asked("SceMissionRefreshAffair"), 1);
     pilot.tap("btnRefresh");
     EXPECT_EQ(asked("SceMissionRefreshAffair"), 2) << "it is still free";
-    tasks.set_refreshdate(ServerTimeData->intDate());
+    tasks.set_refreshdate(ServerTimeData->dateNow());
     answer<pb::SseMissionRefreshAffair>(0);
     tellTasks();
     pilot.tap("btnRefresh");
@@ -175,7 +175,7 @@ TEST_F(AffairRules, ANewRoundDependsOnTheVipLevel) {
             tell(lord.vip());
             tasks.set_resetcount(rounds);
             tellTasks();
-            DialogManager->closeAllAndKillQueue(true);  // a higher level is celebrated
+            DialogManager->closeAll(true);  // a higher level is celebrated
             show();
             pilot.wait(1);
             const auto before = asked("SceMissionResetAffair");
@@ -186,7 +186,7 @@ TEST_F(AffairRules, ANewRoundDependsOnTheVipLevel) {
             EXPECT_EQ(opened, wanted);
             EXPECT_EQ(asked("SceMissionAcceptAffair"), 0);
             answer<pb::SseMissionResetAffair>(206);
-            DialogManager->closeAllAndKillQueue(true);
+            DialogManager->closeAll(true);
             pilot.wait(0.6f);
         }
 }

@@ -34,7 +34,7 @@ void keep(std::vector<Row>& rows, const char* table, int id) {
 
 TaskModel::TaskModel() {
     hold(Transport->on([this](const pb::SseMission& message) { load(message); }));
-    const auto counts = [this] { taskCountChanged(); };
+    const auto counts = [this] { countTasksAnew(); };
     watch(CityData->changed, counts);
     watch(ResourceData->updated, counts);
     watch(SoilderData->changed, counts);
@@ -62,10 +62,10 @@ void TaskModel::load(const pb::SseMission& message) {
 
 void TaskModel::tellChange() {
     changed.emit();
-    taskCountChanged();
+    countTasksAnew();
 }
 
-std::vector<TaskModel::Group> TaskModel::getGrowthTaskArr() const {
+std::vector<TaskModel::Group> TaskModel::missionGroups() const {
     std::vector<Group> groups;
     for (const Row& mission : missions_) {
         const int id = mission.integer("GroupID");
@@ -76,7 +76,7 @@ std::vector<TaskModel::Group> TaskModel::getGrowthTaskArr() const {
     return groups;
 }
 
-bool TaskModel::growthTasksISReward(int mission) const {
+bool TaskModel::isRewarded(int mission) const {
     const Row row = DBCManager->get(missions, mission);
     return row && std::ranges::find(missions_, row.index(), &Row::index) == missions_.end() &&
            CityData->level(Building::Barrack) >= row.integer("Param");
@@ -92,10 +92,10 @@ bool TaskModel::collect(int mission) {
     });
 }
 
-Row TaskModel::curDailyTask() const { return DBCManager->get(affairs, affair_.id); }
+Row TaskModel::acceptedAffair() const { return DBCManager->get(affairs, affair_.id); }
 
-bool TaskModel::dailyWhetherCompleted() const {
-    const Row affair = curDailyTask();
+bool TaskModel::isAffairDone() const {
+    const Row affair = acceptedAffair();
     return affair && affair_.progress >= affair.integer("Num");
 }
 
@@ -111,14 +111,14 @@ bool TaskModel::accept(int affair) {
 
 bool TaskModel::speedUp() {
     return orders.send(pb::SceMissionSpeedAffair(), affairOrder, [this] {
-        affair_.progress = curDailyTask().integer("Num");
+        affair_.progress = acceptedAffair().integer("Num");
         tellChange();
     });
 }
 
 bool TaskModel::collectAffair() {
     return orders.send(pb::SceMissionCompleteAffair(), affairOrder,
-                       [this, affair = curDailyTask(), count = rewardCount_ + 1] {
+                       [this, affair = acceptedAffair(), count = rewardCount_ + 1] {
                            if (affair_.id == affair.integer("Id")) affair_ = {};
                            rewardCount_ = count;
                            rewarded.emit(affair);
@@ -129,8 +129,8 @@ bool TaskModel::collectAffair() {
 bool TaskModel::giveUp() {
     pb::SceMissionGiveUpAffair request;
     request.set_id(affair_.id);
-    return orders.send(request, affairOrder, [this, affair = curDailyTask()] {
-        if (hasAcceptTask()) offered_.insert(offered_.begin(), affair);
+    return orders.send(request, affairOrder, [this, affair = acceptedAffair()] {
+        if (hasAcceptedAffair()) offered_.insert(offered_.begin(), affair);
         affair_ = {};
         tellChange();
     });
@@ -150,17 +150,17 @@ bool TaskModel::resetAffairs() {
     });
 }
 
-TaskModel::Completed TaskModel::CompletedTaskNum() const {
-    const auto isDone = [](const Row& mission) { return growthTaskIsComplete(mission).done; };
-    return {static_cast<int>(std::ranges::count_if(missions_, isDone)), dailyWhetherCompleted() ? 1 : 0};
+TaskModel::Completed TaskModel::doneTasks() const {
+    const auto isDone = [](const Row& mission) { return missionState(mission).done; };
+    return {static_cast<int>(std::ranges::count_if(missions_, isDone)), isAffairDone() ? 1 : 0};
 }
 
-void TaskModel::taskCountChanged() {
+void TaskModel::countTasksAnew() {
     if (counting_) return;
     counting_ = setTimeout(
         [this] {
             counting_.reset();
-            const Completed done = CompletedTaskNum();
+            const Completed done = doneTasks();
             Config->dispather.send(uiTaskShowNum, done.growth + done.daily);
         },
         0);

@@ -28,26 +28,26 @@ public:
     TaskModel();
 
     // False before the server has told of them.
-    bool taskInited() const { return inited_; }
+    bool isTold() const { return inited_; }
 
     // The open missions, in groups of "GroupID" and in the server's order.
     struct Group {
         int id = 0;
         std::vector<Row> missions;
     };
-    std::vector<Group> getGrowthTaskArr() const;
+    std::vector<Group> missionGroups() const;
     // Whether that mission, which is about the barracks, is done and rewarded.
-    bool growthTasksISReward(int mission) const;
+    bool isRewarded(int mission) const;
     bool collect(int mission);
 
     // The affairs on offer, and the accepted one; empty when there is none.
     const std::vector<Row>& dailyTasks() const { return offered_; }
-    Row curDailyTask() const;
-    int curAffairProgress() const { return affair_.progress; }
-    bool hasAcceptTask() const { return affair_.id > 0; }
+    Row acceptedAffair() const;
+    int affairProgress() const { return affair_.progress; }
+    bool hasAcceptedAffair() const { return affair_.id > 0; }
     // The accepted one is done.
-    bool dailyWhetherCompleted() const;
-    // The day of the offer, as ServerTimeData->intDate() tells dates.
+    bool isAffairDone() const;
+    // The day of the offer, as ServerTimeData->dateNow() tells dates.
     int refreshDate() const { return refreshDate_; }
     // How many were rewarded today, and how often that count was set back.
     int rewardCount() const { return rewardCount_; }
@@ -65,15 +65,15 @@ public:
     bool resetAffairs();
 
     // The highest resource point that the player has ever conquered, and whether he has attacked a player.
-    int attackResMax() const { return attackResMax_; }
+    int highestConquest() const { return attackResMax_; }
     bool attackPlayer() const { return attackPlayer_; }
 
     struct Completed {
         int growth = 0, daily = 0;
     };
-    Completed CompletedTaskNum() const;
+    Completed doneTasks() const;
     // Something that missions count may have changed: has uiTaskShowNum told in the next step.
-    void taskCountChanged();
+    void countTasksAnew();
 
     // "taskChanged": the server has told the tasks anew.
     Signal<> changed;

@@ -40,9 +40,7 @@ protected:
         trained.set_num(number);
         server.send(update);
     }
-    static MissionState stateOf(int mission) {
-        return growthTaskIsComplete(DBCManager->get("GrowMission", mission));
-    }
+    static MissionState stateOf(int mission) { return missionState(DBCManager->get("GrowMission", mission)); }
 };
 
 TEST_F(TaskDataTest, CountsOnceAStepWhateverComes) {
@@ -58,19 +56,19 @@ TEST_F(TaskDataTest, CountsOnceAStepWhateverComes) {
     open({201001}, 102, 2);
     engine::stage().step();
     EXPECT_THAT(told, ElementsAre(2, 1)) << "the affair";
-    EXPECT_TRUE(TaskData->growthTasksISReward(209001));
+    EXPECT_TRUE(TaskData->isRewarded(209001));
     open({}, 999);
-    EXPECT_TRUE(TaskData->hasAcceptTask());
+    EXPECT_TRUE(TaskData->hasAcceptedAffair());
     modules.restoreOriginal();
     engine::stage().step();
     EXPECT_THAT(told, ElementsAre(2, 1)) << "the next login begins afresh";
-    EXPECT_FALSE(TaskData->growthTasksISReward(209001)) << "nothing is known of the barracks";
+    EXPECT_FALSE(TaskData->isRewarded(209001)) << "nothing is known of the barracks";
 }
 
 TEST_F(TaskDataTest, GroupsTheMissionsInTheOrderOfTheServer) {
     open({209001, 101001, 999999, 210101, 102001});
     std::vector<std::vector<int>> ids;
-    for (const auto& group : TaskData->getGrowthTaskArr()) {
+    for (const auto& group : TaskData->missionGroups()) {
         ids.push_back({group.id});
         for (const Row& mission : group.missions) ids.back().push_back(mission.integer("Id"));
     }
@@ -78,21 +76,21 @@ TEST_F(TaskDataTest, GroupsTheMissionsInTheOrderOfTheServer) {
 }
 
 TEST_F(TaskDataTest, TellsHowFarTheyAre) {
-    EXPECT_EQ(stateOf(209005).progress, text("KV_Locked"));
+    EXPECT_EQ(stateOf(209005).progress, phrase("KV_Locked"));
     build(3, 3, 4);
     build(4, 4, 5);
     MissionState state = stateOf(209005);
     EXPECT_TRUE(state.done) << "by the second barracks";
-    EXPECT_EQ(state.progress, text("KV_LEVEL0", 5));
+    EXPECT_EQ(state.progress, phrase("KV_LEVEL0", 5));
     EXPECT_EQ(state.place.target.building, 4);
 
     // Two sawmills of level 2.
-    EXPECT_EQ(stateOf(203002).progress, text("KV_UN_BUILD"));
+    EXPECT_EQ(stateOf(203002).progress, phrase("KV_UN_BUILD"));
     build(201, 201, 2);
     build(202, 201, 1);
     state = stateOf(203002);
     EXPECT_FALSE(state.done);
-    EXPECT_EQ(state.progress, text("KV_COUNT_DESC", 1, 2));
+    EXPECT_EQ(state.progress, phrase("KV_COUNT_DESC", 1, 2));
     build(202, 201, 3);
     EXPECT_TRUE(stateOf(203002).done);
 

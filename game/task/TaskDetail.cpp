@@ -7,7 +7,7 @@ namespace korvalt {
 TaskDetail::TaskDetail(const About& about) : Dialog("sec_renwu_xiangqing", {.tapCloses = true}) {
     closeWith("closeBtn");
     text("descText", about.name);
-    text("Label_jindu_weiwancheng", about.progress.empty() ? text("KV_UN_COMPLETED") : about.progress);
+    text("Label_jindu_weiwancheng", about.progress.empty() ? phrase("KV_UN_COMPLETED") : about.progress);
     show("txtJindu", about.done);
     show("Label_jindu_weiwancheng", !about.done);
     placeBehind("lblJindu", about.done ? "txtJindu" : "Label_jindu_weiwancheng");

@@ -32,11 +32,11 @@ TaskGrowth::TaskGrowth(const View& page, Dialog& window)
             [](const Line& line) { return line.mission ? "d_chengzhang_renwu" : "d_renwuanniu"; },
             {.moves = true}) {
     list_.leadsBy(collectButton);
-    list_.whenEmpty(text("KV_GROWTH_EMPTY"), text("KV_GROWTH_EMPTY_MORE"));
+    list_.whenEmpty(phrase("KV_GROWTH_EMPTY"), phrase("KV_GROWTH_EMPTY_MORE"));
 }
 
 void TaskGrowth::refresh() {
-    auto groups = TaskData->getGrowthTaskArr();
+    auto groups = TaskData->missionGroups();
     std::ranges::sort(groups, {}, &TaskModel::Group::id);
     std::vector<Line> lines;
     for (const auto& group : groups) {
@@ -44,7 +44,7 @@ void TaskGrowth::refresh() {
         for (const Row& mission : group.missions | std::views::reverse) lines.push_back({group.id, mission});
     }
     list_.show(lines, [this](ListRow row, const Line& line) {
-        line.mission ? fill(row, line.mission) : row.text("titleBar", text(titles[line.group]));
+        line.mission ? fill(row, line.mission) : row.text("titleBar", phrase(titles[line.group]));
     });
     if (Config->guideStep)
         list_.reveal(list_.count());
@@ -56,21 +56,21 @@ void TaskGrowth::refresh() {
 void TaskGrowth::showDone(const std::vector<Line>& lines) const {
     for (size_t number = lines.size(); number > 0; --number) {
         const Row& mission = lines[number - 1].mission;
-        if (mission && growthTaskIsComplete(mission).done) list_.reveal(static_cast<int>(number));
+        if (mission && missionState(mission).done) list_.reveal(static_cast<int>(number));
     }
 }
 
 void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
-    const MissionState state = growthTaskIsComplete(mission);
-    const std::string name = getGrowTaskName(mission);
+    const MissionState state = missionState(mission);
+    const std::string name = missionName(mission);
     const bool free = TaskData->orders.free(mission.integer("Id"));
     // Only the mission that the guide's arrow points at answers then.
     const bool answers =
         !Config->guideStep || (Config->guideStep != leavesQuests && row.number == list_.count());
     row.icon("icon", "icon/" + mission.text("IconDir") + mission.text("Icon") + ".png");
     row.text("nameText", name);
-    row.text("desc", getGrowTaskText(mission));
-    row.text("jindu", state.done ? text("KV_HAS_COMPLETED") : state.progress);
+    row.text("desc", missionText(mission));
+    row.text("jindu", state.done ? phrase("KV_HAS_COMPLETED") : state.progress);
     row.textColor("jindu", state.done ? "leaf700" : "paper700");
     row.show(collectButton, state.done);
     row.enable(collectButton, free && answers);

@@ -20,7 +20,7 @@ public:
     void seekDone() { seeksDone_ = true; }
 
     // What the guide points at: the first mission of the last group stands lowest.
-    Widget* getFristGrownItemsAcceptBtn() const { return list_.row(list_.count()).find("getBtn"); }
+    Widget* getLastCollectBtn() const { return list_.row(list_.count()).find("getBtn"); }
 
 private:
     // A mission, or the title of its group.

@@ -35,31 +35,32 @@ MissionState raise(const Row& mission, const char* name, std::initializer_list<B
     const bool done = best != buildings.end();
     const Building building = done ? *best : *buildings.begin();
     const int level = CityData->level(building);
-    return {done, level > 0 ? levelText(level) : text("KV_Locked"),
+    return {done, level > 0 ? levelText(level) : phrase("KV_Locked"),
             window(name, {.building = idOf(building)})};
 }
 
 MissionState plant(const Row& mission, Building field) {
     const int number = CityData->count(field, secondNumber(mission));
-    return {number >= needed(mission),
-            CityData->count(field) > 0 ? text("KV_COUNT_DESC", number, needed(mission)) : text("KV_UN_BUILD"),
-            {MissionPlace::Fields, "", {}, field, secondNumber(mission)}};
+    return {
+        number >= needed(mission),
+        CityData->count(field) > 0 ? phrase("KV_COUNT_DESC", number, needed(mission)) : phrase("KV_UN_BUILD"),
+        {MissionPlace::Fields, "", {}, field, secondNumber(mission)}};
 }
 
 MissionState train(const Row& mission) {
     const int trained = SoilderData->trained(needed(mission));
-    return {trained >= secondNumber(mission), text("KV_TRAINED") + " " + whole(trained),
+    return {trained >= secondNumber(mission), phrase("KV_TRAINED") + " " + whole(trained),
             window("CampWindow", {.tab = 2})};
 }
 
 MissionState produce(const Row& mission, Resource resource) {
     const std::int64_t hourly = perHour((*ResourceData)[resource].speed);
-    return {hourly >= needed(mission), text("KV_PER_HOUR_0", hourly)};
+    return {hourly >= needed(mission), phrase("KV_PER_HOUR_0", hourly)};
 }
 
 MissionState conquer(const Row& mission, int best) {
     return {best >= needed(mission),
-            best > 0 ? text("KV_ATTACKED", best) : text("KV_UNATTACKED"),
+            best > 0 ? phrase("KV_ATTACKED", best) : phrase("KV_UNATTACKED"),
             {MissionPlace::World, "", {}, Building::None, needed(mission)}};
 }
 
@@ -77,27 +78,27 @@ std::vector<std::string> argumentsOf(const Row& mission) {
     const int number = needed(mission);
     const std::string first = whole(number);
     if (type == MissionType::CampaignFight)
-        return {text(DBCManager->get("Chapter", number / 100).text("Name")),
+        return {phrase(DBCManager->get("Chapter", number / 100).text("Name")),
                 std::to_string(number % 100 + 1)};
     if (type == MissionType::Title)
-        return {text(DBCManager->get("PersonalTitle", number).text("TitleName"), number)};
-    if (isTraining(type)) return {mission.text("Param2"), text("Soilder_name_" + std::to_string(number))};
+        return {phrase(DBCManager->get("PersonalTitle", number).text("TitleName"), number)};
+    if (isTraining(type)) return {mission.text("Param2"), phrase("Soilder_name_" + std::to_string(number))};
     return {first, mission.text("Param2")};
 }
 
 }  // namespace
 
-MissionState growthTaskIsComplete(const Row& mission) {
+MissionState missionState(const Row& mission) {
     const MissionType type = typeOf(mission);
     if (isTraining(type)) return train(mission);
     switch (type) {
         case MissionType::CampaignFight:
-            return {CampaignData->getFightPointIsComplete(needed(mission)), text("KV_UNATTACKED"),
+            return {CampaignData->isFightWon(needed(mission)), phrase("KV_UNATTACKED"),
                     window("CampaignWindow")};
         case MissionType::AttackPlayer:
             return {TaskData->attackPlayer()};
         case MissionType::ResourcePoint:
-            return conquer(mission, TaskData->attackResMax());
+            return conquer(mission, TaskData->highestConquest());
         case MissionType::Prestige:
             return riseInPrestige(mission);
         case MissionType::Title:
@@ -132,12 +133,12 @@ MissionState growthTaskIsComplete(const Row& mission) {
     }
 }
 
-std::string getGrowTaskName(const Row& mission) {
-    return fill(text(mission.text("Name")), argumentsOf(mission));
+std::string missionName(const Row& mission) {
+    return fill(phrase(mission.text("Name")), argumentsOf(mission));
 }
 
-std::string getGrowTaskText(const Row& mission) {
-    return fill(text(mission.text("MissionDesc")), argumentsOf(mission));
+std::string missionText(const Row& mission) {
+    return fill(phrase(mission.text("MissionDesc")), argumentsOf(mission));
 }
 
 }  // namespace korvalt

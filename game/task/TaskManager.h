@@ -26,10 +26,10 @@ struct MissionState {
 
 // What a row of "GrowMission" asks for, compared with what the models know now. One of a kind that the game
 // doesn't know is never done.
-MissionState growthTaskIsComplete(const Row& mission);
+MissionState missionState(const Row& mission);
 
 // What the player reads.
-std::string getGrowTaskName(const Row& mission);
-std::string getGrowTaskText(const Row& mission);
+std::string missionName(const Row& mission);
+std::string missionText(const Row& mission);
 
 }  // namespace korvalt

@@ -8,7 +8,8 @@
 
 namespace korvalt {
 
-TaskWindow::TaskWindow() : BaseWindow({{text("KV_GrowthTask"), text("KV_DailyTask")}}, text("KV_Task")) {
+TaskWindow::TaskWindow()
+    : BaseWindow({{phrase("KV_GrowthTask"), phrase("KV_DailyTask")}}, phrase("KV_Task")) {
     watch(*TaskData, [this] { refresh(); });
     watch(TaskData->rewarded, [this](const Row& task) { celebrate(task); });
     watch(uiTaskShowNum, [this] { refresh(); });
@@ -23,10 +24,10 @@ void TaskWindow::initPage(View page, int tab) {
 void TaskWindow::openedCallback() { Config->dispather.send(taskWinOpened); }
 
 void TaskWindow::refresh() {
-    if (!TaskData->taskInited()) return loading.show();
+    if (!TaskData->isTold()) return loading.show();
     loading.hide();
     // The guide leads from one to the next; numbers would only lead away from it.
-    const auto done = Config->guideStep ? TaskModel::Completed() : TaskData->CompletedTaskNum();
+    const auto done = Config->guideStep ? TaskModel::Completed() : TaskData->doneTasks();
     setTabTip(Growth, done.growth);
     setTabTip(Daily, done.daily);
     if (celebrates_) return;
@@ -36,7 +37,7 @@ void TaskWindow::refresh() {
 
 void TaskWindow::celebrate(const Row& task) {
     celebrates_ = true;
-    TaskCompleteWindow::alertByTask(rewardsOf(task), whileOpen([this] {
+    TaskCompleteWindow::tellRewards(rewardsOf(task), whileOpen([this] {
                                         celebrates_ = false;
                                         if (growth_) growth_->seekDone();
                                         refresh();

@@ -15,9 +15,7 @@ public:
 
     // What the guide points at.
     Widget* getCloseBtn() const { return find("Button_guanbi"); }
-    Widget* getFristGrownItemsAcceptBtn() const {
-        return growth_ ? growth_->getFristGrownItemsAcceptBtn() : nullptr;
-    }
+    Widget* getLastCollectBtn() const { return growth_ ? growth_->getLastCollectBtn() : nullptr; }
 
 private:
     enum Tab { Growth = 1, Daily };

@@ -68,7 +68,7 @@ TEST_F(TaskRules, ARefusedMissionCanBeCollectedAgain) {
     open({209001, 201002});
     auto& window = korvalt::open<TaskWindow>();
     pilot.wait(1);
-    const auto button = [&] { return window.getFristGrownItemsAcceptBtn(); };
+    const auto button = [&] { return window.getLastCollectBtn(); };
     pilot.tap(button());
     EXPECT_FALSE(button()->enabled()) << "until the answer has come";
     answer(200, 209001);
@@ -92,8 +92,8 @@ TEST_F(TaskRules, ShowsAtOnceWhatCanBeCollected) {
     open({209001, 201002, 201010, 203030, 204030, 205030, 101036, 102014, 103009});
     auto& window = korvalt::open<TaskWindow>();
     pilot.wait(1);
-    ASSERT_TRUE(window.getFristGrownItemsAcceptBtn()) << "the lowest row";
-    pilot.tap(window.getFristGrownItemsAcceptBtn());
+    ASSERT_TRUE(window.getLastCollectBtn()) << "the lowest row";
+    pilot.tap(window.getLastCollectBtn());
     EXPECT_EQ(server.said, "id: 209001");
 }
 
@@ -126,7 +126,7 @@ TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
             pilot.tap("Button_fanhui");
             EXPECT_TRUE(DialogManager->find<TaskWindow>()) << "the arrow leads back to the quests";
         }
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
     }
 }
 
@@ -148,7 +148,7 @@ TEST_F(TaskRules, ClientAndServerAgreeWhatIsDone) {
         request.set_id(id);
         const auto answer = world.answer(player, request);
         const bool granted = dynamic_cast<const pb::SseMissionComplete&>(*answer).result() == 0;
-        EXPECT_EQ(growthTaskIsComplete(mission).done, granted) << id << " " << getGrowTaskName(mission);
+        EXPECT_EQ(missionState(mission).done, granted) << id << " " << missionName(mission);
         player = before;
     }
 }

@@ -21,8 +21,8 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
     closeWith("close");
     get("mangban").onClick([this] { close(); });
     onSafeClick(rulesButton, [] {
-        AlertMsg->showUnionDialog(text("KV_UNION_JUANXIAN_PROMPT", UnionModel::giftsADay()),
-                                  text("KV_UNION_JUANXIAN_TITLEXXX"));
+        AlertMsg->showExplanation(phrase("KV_UNION_JUANXIAN_PROMPT", UnionModel::giftsADay()),
+                                  phrase("KV_UNION_JUANXIAN_TITLEXXX"));
     });
     view("Panel_1").onSafeClick(giveButton, [this] { UnionData->give(resource_, false, building_); });
     view("Panel_2").onSafeClick(giveButton, [this] {
@@ -42,9 +42,9 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
 }
 
 void ContributeWindow::refresh() const {
-    text("name", text("KV_UNION_JUANXIAN_TITLE", text(cityResOf(resource_)->name),
-                      std::to_string(UnionData->giftsToday(resource_)) + "/" +
-                          std::to_string(UnionModel::giftsADay())));
+    text("name", phrase("KV_UNION_JUANXIAN_TITLE", phrase(cityResOf(resource_)->name),
+                        std::to_string(UnionData->giftsToday(resource_)) + "/" +
+                            std::to_string(UnionModel::giftsADay())));
     showWay(false);
     showWay(true);
 }
@@ -57,12 +57,12 @@ void ContributeWindow::showWay(bool asGems) const {
     const double stock = static_cast<double>(asGems ? UserData->gems() : ResourceData->value(kind.resource));
     panel.icon("ImageView_icon",
                asGems ? IconsConfig::reward(RewardType::Gem) : IconsConfig::resource(kind.icon));
-    panel.text("Label _xuqiu", korvalt::text("KV_UNION_JUANXIAN_XUQIU", rnum(cost)));
-    panel.text("Label _yongyou", korvalt::text("KV_UNION_JUANXIAN_YONGYOU", rnum(stock)));
+    panel.text("Label _xuqiu", phrase("KV_UNION_JUANXIAN_XUQIU", shortNumber(cost)));
+    panel.text("Label _yongyou", phrase("KV_UNION_JUANXIAN_YONGYOU", shortNumber(stock)));
     panel.textColor("Label _yongyou", cost > stock ? "rose700" : "paper700");
 
     panel.text("Label _keji1",
-               korvalt::text("KV_Schedule1", "+" + gift.text(asGems ? "GemProgress" : "ResourceProgress")));
+               phrase("KV_Schedule1", "+" + gift.text(asGems ? "GemProgress" : "ResourceProgress")));
     const std::string reward = asGems ? "GemReward" : "Reward";
     bool isMore = true;
     for (int i = 0; i < 3; ++i) {

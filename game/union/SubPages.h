@@ -8,7 +8,7 @@
 namespace korvalt {
 
 // What a tab holds that has tabs of its own, and a page under each.
-//     SubPages pages_{page, {{text("KV_TEXTMARK_union_event"), "lianmeng_shijian"}, …}};
+//     SubPages pages_{page, {{phrase("KV_TEXTMARK_union_event"), "lianmeng_shijian"}, …}};
 //     List<Event> events_{pages_.page(1).view("list"), "event"};
 class SubPages {
 public:

@@ -24,11 +24,11 @@ struct Look {
 };
 Look lookOf(int building) {
     if (building == UnionModel::hall)
-        return {text("KV_UNION_BUILD_HALL"), "icon/union/lianmeng_dating.png",
-                text("KV_UNION_BUILD_JUANXIAN_Hall")};
+        return {phrase("KV_UNION_BUILD_HALL"), "icon/union/lianmeng_dating.png",
+                phrase("KV_UNION_BUILD_JUANXIAN_Hall")};
     const Row technology = DBCManager->get("AllianceTechnology", building);
-    return {text("KV_UNION_Technology_" + technology.text("TechName")),
-            IconsConfig::skill(technology.text("TechIcon")), text(technology.text("TechDescribe"))};
+    return {phrase("KV_UNION_Technology_" + technology.text("TechName")),
+            IconsConfig::skill(technology.text("TechIcon")), phrase(technology.text("TechDescribe"))};
 }
 
 void showBuilding(const ListRow& row, int building) {
@@ -41,27 +41,27 @@ void showBuilding(const ListRow& row, int building) {
 
     const bool isComplete = needed == 0, isOpen = isComplete || UnionData->canRise(building);
     row.show("jindu", isOpen);
-    row.text("jindu/shuzi", isComplete ? text("KV_UNION_BUILD_COMPLETE")
+    row.text("jindu/shuzi", isComplete ? phrase("KV_UNION_BUILD_COMPLETE")
                                        : std::to_string(done) + "/" + std::to_string(needed));
     row.progress("jindu/tianchong", isComplete ? 1 : static_cast<double>(done) / needed);
     const int opener = UnionData->openedBy(building);
     row.show("closed", !isOpen && opener > 0);
-    row.text("closed/TextArea", text("KV_UNION_Technology_prompt", opener));
+    row.text("closed/TextArea", phrase("KV_UNION_Technology_prompt", opener));
 }
 
 // What one gift of a resource costs and brings.
 void showGift(const View& line, UnionModel::Resource resource, int building) {
     const ResourceRow& kind = *cityResOf(resource);
     const Row gift = UnionData->gift(resource);
-    line.text("ImageView_22/questText", rnum(gift.number("ResourceNum")));
-    line.text("ImageView_1/typeText", rnum(static_cast<double>(ResourceData->value(kind.resource))));
-    line.text("ImageView_44/progressText", "+" + rnum(gift.number("ResourceProgress")));
-    line.text("ImageView_55/progressText", "+" + rnum(gift.number("RewardNum0")));
+    line.text("ImageView_22/questText", shortNumber(gift.number("ResourceNum")));
+    line.text("ImageView_1/typeText", shortNumber(static_cast<double>(ResourceData->value(kind.resource))));
+    line.text("ImageView_44/progressText", "+" + shortNumber(gift.number("ResourceProgress")));
+    line.text("ImageView_55/progressText", "+" + shortNumber(gift.number("RewardNum0")));
     const bool takesMore = UnionData->takesGift(resource);
     line.text(giveButton, takesMore
-                              ? text("KV_UNION_contribute")
-                              : text("KV_UNION_CONTRIBUTE_NUM",
-                                     texts("AllianceContributeType")[static_cast<size_t>(resource) - 1]));
+                              ? phrase("KV_UNION_contribute")
+                              : phrase("KV_UNION_CONTRIBUTE_NUM",
+                                       phrases("AllianceContributeType")[static_cast<size_t>(resource) - 1]));
     line.enable(giveButton, takesMore && UnionData->canRise(building));
 }
 

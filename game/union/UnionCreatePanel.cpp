@@ -18,7 +18,7 @@ constexpr const char *nameField = "ImageView_shurukuang", *gold = "NowCoin", *cr
 }  // namespace
 
 UnionCreatePanel::UnionCreatePanel(const View& page) : View(page.fillWith("lianmengqian_chuanjian")) {
-    text("Label_2", korvalt::text("KV_UNION_CREATE_COST_PROMPT", rnum(GameDataUnion::createcost)));
+    text("Label_2", phrase("KV_UNION_CREATE_COST_PROMPT", shortNumber(GameDataUnion::createcost)));
     onClick(createButton, [this] { create(); });
     watch(ResourceData->grown, [this] { refresh(); });
     watch(UnionData->orders.changed, [this] { refresh(); });
@@ -28,7 +28,7 @@ UnionCreatePanel::UnionCreatePanel(const View& page) : View(page.fillWith("lianm
 void UnionCreatePanel::refresh() const {
     const auto owned = ResourceData->value(Resource::Gold);
     const bool suffices = owned >= GameDataUnion::createcost;
-    text(gold, rnum(static_cast<double>(owned)));
+    text(gold, shortNumber(static_cast<double>(owned)));
     flow("gold", 10);
     textColor(gold, suffices ? "ink800" : "rose700");
     enable(createButton, suffices && UnionData->orders.free());
@@ -36,10 +36,10 @@ void UnionCreatePanel::refresh() const {
 
 void UnionCreatePanel::create() const {
     const std::string name = textOf(nameField);
-    if (!txtLenValid(name)) return void(AlertMsg->showDialog("KV_MAX_ROLE_NAME_LEN"));
+    if (!isShortName(name)) return void(AlertMsg->showDialog("KV_MAX_ROLE_NAME_LEN"));
     if (name.empty()) return void(AlertMsg->showDialog("KV_UNION_CREATE_NIL"));
     constexpr double cost = GameDataUnion::createcost;
-    askToPay(*this, {"KV_UNION_CREATE_ASK", name, rnum(cost)}, {Currency::Gold, cost},
+    askToPay(*this, {"KV_UNION_CREATE_ASK", name, shortNumber(cost)}, {Currency::Gold, cost},
              {.ok = [name] { UnionData->found(name); }});
 }
 

@@ -22,8 +22,8 @@ UnionDetail::UnionDetail(const pb::SseUnionDetail& alliance)
     text("Label _mengzhu", alliance.ownername());
     text("Label _renshu", memberCount(alliance.membernum(), alliance.level()));
     text("Label _paiming", std::to_string(alliance.rank()));
-    text("Label _zhandouli", rnum(alliance.totalpower()));
-    text("message", alliance.notice().empty() ? noticeOf(alliance) : filterCHPunctuation(alliance.notice()));
+    text("Label _zhandouli", shortNumber(alliance.totalpower()));
+    text("message", alliance.notice().empty() ? noticeOf(alliance) : plainPunctuation(alliance.notice()));
     onClick(applyButton, [this] {
         decides_ = UnionData->hasApplied(id_) ? UnionData->withdraw(id_) : UnionData->apply(id_);
     });
@@ -34,7 +34,8 @@ void UnionDetail::refresh() {
     const bool isFree = UnionData->orders.free(UnionModel::keyOf(id_));
     if ((UnionData->isMember() || (decides_ && isFree)) && isOpened()) return close();
     const bool applied = UnionData->hasApplied(id_);
-    text(applyButton, text(applied ? "KV_TEXTMARK_union_begin_exitapply" : "KV_TEXTMARK_union_begin_apply"));
+    text(applyButton,
+         phrase(applied ? "KV_TEXTMARK_union_begin_exitapply" : "KV_TEXTMARK_union_begin_apply"));
     enable(applyButton, isFree);
 }
 

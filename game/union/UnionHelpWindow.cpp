@@ -24,7 +24,7 @@ Subject subjectOf(int kind, int technology, Building building) {
     if (kind == pb::SceUnionHelpRequest::City)
         return {titleOf(building), IconsConfig::building(nameOf(building), IconsConfig::Size::Small)};
     const Row row = TechnologyData->row(static_cast<Technology>(technology));
-    return {text(row.text("Name")), IconsConfig::technology(row.text("Icon"))};
+    return {phrase(row.text("Name")), IconsConfig::technology(row.text("Icon"))};
 }
 
 void showWorkOf(const ListRow& row, const UnionHelpModel::Work& work) {
@@ -36,7 +36,7 @@ void showWorkOf(const ListRow& row, const UnionHelpModel::Work& work) {
     row.placeBehind("wenzi", "levelLabel");
     showWork(row, isBuilding ? upgradeOf(work.id) : researchOf(static_cast<Technology>(work.id)),
              {.bar = "jindu", .cancel = nullptr});
-    row.text(askButton, text(UnionHelpData->hasAsked(work) ? "KV_UNION_HELP_ASKED" : "KV_UNION_HELP_ASK"));
+    row.text(askButton, phrase(UnionHelpData->hasAsked(work) ? "KV_UNION_HELP_ASKED" : "KV_UNION_HELP_ASK"));
     row.enable(askButton, UnionHelpData->canAsk(work));
     row.onClick(askButton, [work] { UnionHelpData->ask(work); });
 }
@@ -48,7 +48,7 @@ void showRequest(const ListRow& row, const UnionHelpModel::Request& request) {
     row.icon("icon", icon);
     row.text("name", request.name());
     row.text("tx_qingqiu",
-             text(isBuilding ? "KV_UNION_HELP_BUILD" : "KV_UNION_HELP_STUDY", name, request.level() + 1));
+             phrase(isBuilding ? "KV_UNION_HELP_BUILD" : "KV_UNION_HELP_STUDY", name, request.level() + 1));
     row.text("jindu/shuzi",
              std::to_string(request.helpnum()) + "/" + std::to_string(UnionHelpModel::mostHelps));
     row.progress("jindu/tianchong", static_cast<double>(request.helpnum()) / UnionHelpModel::mostHelps);
@@ -79,8 +79,8 @@ private:
 }  // namespace
 
 UnionHelpWindow::UnionHelpWindow()
-    : BaseWindow(WindowTabs{{text("KV_UNION_TAB_MYHELP"), text("KV_UNION_TAB_OTHERHELP")}},
-                 text("KV_UNION_TAB_UNIONHELP")) {
+    : BaseWindow(WindowTabs{{phrase("KV_UNION_TAB_MYHELP"), phrase("KV_UNION_TAB_OTHERHELP")}},
+                 phrase("KV_UNION_TAB_UNIONHELP")) {
     watch({*UnionHelpData, UnionData->changed, *CityData, *TechnologyData}, [this] { refresh(); });
     watch(UnionData->left, [this] { close(); });
 }
@@ -89,13 +89,13 @@ void UnionHelpWindow::initPage(View page, int tab) {
     page.fillWith(tab == Own ? "lianmeng_qiuzhu" : "lianmeng_bangzhu");
     if (tab == Own) {
         works_ = {page.view("shichuang"), "d_huzhu_lianmeng_0"};
-        works_.whenEmpty(text("KV_UNION_HELP_EMPTY_TIP"), text("KV_UNION_HELP_EMPTY_MORE"));
+        works_.whenEmpty(phrase("KV_UNION_HELP_EMPTY_TIP"), phrase("KV_UNION_HELP_EMPTY_MORE"));
         page.onClick(allButton, [] {
             if (!UnionHelpData->askForAll()) AlertMsg->showDialog("help_notenough");
         });
     } else {
         requests_ = {page.view("shichuang"), "d_huzhu_lianmeng_qiuzu"};
-        requests_.whenEmpty(text("KV_UNION_HELP_NOBODY"), text("KV_UNION_HELP_NOBODY_MORE"));
+        requests_.whenEmpty(phrase("KV_UNION_HELP_NOBODY"), phrase("KV_UNION_HELP_NOBODY_MORE"));
         page.onClick(allButton, [] { UnionHelpData->helpAll(); });
     }
     refresh();
@@ -109,8 +109,8 @@ void UnionHelpWindow::refresh() {
 void UnionHelpWindow::showOwn() const {
     const auto works = UnionHelpModel::works();
     works_.show(works, showWorkOf);
-    page(Own).text("tx_JinRiCiShu", text("KV_UNION_HELP_TODAYHELP_NUMBER", UnionData->helpRequestsLeft(),
-                                         UnionData->hallRow().integer("HelpAskNum")));
+    page(Own).text("tx_JinRiCiShu", phrase("KV_UNION_HELP_TODAYHELP_NUMBER", UnionData->helpRequestsLeft(),
+                                           UnionData->hallRow().integer("HelpAskNum")));
     // Also when none is left today: then a box says so.
     page(Own).enable(allButton, !std::ranges::all_of(
                                     works, [](const Work& work) { return UnionHelpData->hasAsked(work); }));

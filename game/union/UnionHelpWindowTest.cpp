@@ -44,7 +44,7 @@ TEST_P(UnionHelpWindowTest, AsksForWhatIsUnderWay) {
     lord.mutable_technology()->clear_action();
     tell();
     picture("nothing");
-    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), text("KV_UNION_HELP_EMPTY_TIP"));
+    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), phrase("KV_UNION_HELP_EMPTY_TIP"));
 }
 
 TEST_P(UnionHelpWindowTest, SaysWhenTodaysRequestsAreUsedUp) {

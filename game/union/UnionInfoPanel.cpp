@@ -40,7 +40,7 @@ void UnionInfoPanel::refresh() {
     text("memberCountText", memberCount(alliance.membernum(), alliance.level()));
     text("helpSentNumText", std::to_string(UnionData->helpRequestsLeft()) + "/" +
                                 std::to_string(UnionData->hallRow().integer("HelpAskNum")));
-    text(leaveButton, text(isOwner() && isAlone() ? "KV_UNION_DISSOLUTION" : "KV_TEXTMARK_union_exit"));
+    text(leaveButton, phrase(isOwner() && isAlone() ? "KV_UNION_DISSOLUTION" : "KV_TEXTMARK_union_exit"));
     show(leaveButton, !isOwner() || isAlone());
     enable(leaveButton, UnionData->orders.free(UnionModel::keyOf(alliance.id())));
     showNotice();

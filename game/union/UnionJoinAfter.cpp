@@ -6,9 +6,9 @@
 namespace korvalt {
 
 UnionJoinAfter::UnionJoinAfter()
-    : BaseWindow({{text("KV_UNION_TAB_XINXI"), text("KV_UNION_TAB_MEMBER"), text("KV_UNION_TAB_BUILD"),
-                   text("KV_UNION_TAB_OTHER")}},
-                 text("KV_UNION_TAB_MYUNION")) {
+    : BaseWindow({{phrase("KV_UNION_TAB_XINXI"), phrase("KV_UNION_TAB_MEMBER"), phrase("KV_UNION_TAB_BUILD"),
+                   phrase("KV_UNION_TAB_OTHER")}},
+                 phrase("KV_UNION_TAB_MYUNION")) {
     watch(UnionData->changed, [this] {
         if (!UnionData->isMember()) UnionManager::replace(*this);
     });

@@ -8,15 +8,16 @@
 namespace korvalt {
 
 UnionJoinBefore::UnionJoinBefore()
-    : BaseWindow({{text("KV_UNION_TAB_UNIONLIST"), text("KV_UNION_TAB_SEARCH"), text("KV_UNION_TAB_CREATE")}},
-                 text("KV_UNION_TAB_UNION")) {
+    : BaseWindow(
+          {{phrase("KV_UNION_TAB_UNIONLIST"), phrase("KV_UNION_TAB_SEARCH"), phrase("KV_UNION_TAB_CREATE")}},
+          phrase("KV_UNION_TAB_UNION")) {
     watch(UnionData->changed, [this] {
         if (UnionData->isMember()) UnionManager::replace(*this);
     });
     watch(UnionData->described, [this](const pb::SseUnionDetail& alliance) {
         DialogManager->close<UnionDetail>();
         if (!alliance.id().empty()) return void(open<UnionDetail>(alliance));
-        AlertMsg->showFloatMsg(text("KV_UNION_GONE"));
+        AlertMsg->showFloatMsg(phrase("KV_UNION_GONE"));
         if (all_) all_->load();
     });
 }

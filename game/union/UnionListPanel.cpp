@@ -26,7 +26,7 @@ void UnionListPanel::load() const {
 
 void UnionListPanel::show(const std::vector<UnionModel::Summary>& alliances, int number) {
     if (!pages_.setTotal(static_cast<size_t>(number), alliances_.fits())) return load();
-    alliances_.whenEmpty(text("KV_UNION_NONE"), text("KV_UNION_NONE_MORE"));
+    alliances_.whenEmpty(phrase("KV_UNION_NONE"), phrase("KV_UNION_NONE_MORE"));
     alliances_.show(alliances, showUnionRow, pages_.page());
 }
 

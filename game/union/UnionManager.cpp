@@ -25,7 +25,7 @@ void UnionManager::replace(BaseWindow& window) {
     constexpr float often = 0.1f;
     window.root().everySeen(
         [&window] {
-            if (DialogManager->getActivityDialog() != &window) return;
+            if (DialogManager->topDialog() != &window) return;
             window.root().endEvery("replace");
             open();
         },

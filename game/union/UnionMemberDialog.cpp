@@ -40,10 +40,10 @@ void UnionMemberDialog::describe(const UnionModel::Member& member) const {
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(member.level()), IconsConfig::Size::Large));
     text("jobText", jobName(member.job()));
     text("levelText", levelText(member.level()));
-    text("zuobiao", korvalt::text("KV_UnionMember_Coordinate", member.x(), member.y()));
+    text("zuobiao", phrase("KV_UnionMember_Coordinate", member.x(), member.y()));
     flow("facts", 16);
-    text("powerText", rnum(member.power()));
-    text("contributeText", rnum(member.weekcontribute()));
+    text("powerText", shortNumber(member.power()));
+    text("contributeText", shortNumber(member.weekcontribute()));
 
     const int own = UnionData->job(), his = member.job();
     const bool isFree = UnionData->orders.free(UnionModel::keyOf(uid_)) && his != SseUnion::Owner;
@@ -71,6 +71,6 @@ void UnionMemberDialog::write() {
     openWindow("SendMailWindow", about);
 }
 
-std::string jobName(int job) { return text("KV_UNION_JOB." + std::to_string(job)); }
+std::string jobName(int job) { return phrase("KV_UNION_JOB." + std::to_string(job)); }
 
 }  // namespace korvalt

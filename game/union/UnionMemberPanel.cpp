@@ -26,13 +26,13 @@ auto placeOf(const Member& member) {
 void showMember(const ListRow& row, const Member& member) {
     row.text("jobText", jobName(member.job()));
     row.text("nameText", member.name());
-    row.text("contributeText", rnum(member.totalcontribute()));
-    row.text("powerText", rnum(member.power()));
+    row.text("contributeText", shortNumber(member.totalcontribute()));
+    row.text("powerText", shortNumber(member.power()));
     row.onSafeClick(detailButton, [member] { open<UnionMemberDialog>(member); });
 }
 
 void showApplicant(const ListRow& row, const Applicant& lord) {
-    row.text("powerText", rnum(lord.power()));
+    row.text("powerText", shortNumber(lord.power()));
     row.text("nameText", lord.name());
     row.text("levelText", std::to_string(lord.level()));
     const bool isFree = UnionData->orders.free(UnionModel::keyOf(lord.uid()));
@@ -45,8 +45,8 @@ void showApplicant(const ListRow& row, const Applicant& lord) {
 }  // namespace
 
 UnionMemberPanel::UnionMemberPanel(const View& page)
-    : pages_(page, {{text("KV_TEXTMARK_union_memberList"), "lianmeng_chengyuan"},
-                    {text("KV_TEXTMARK_union_applyList"), "lianmeng_shenqing"}}),
+    : pages_(page, {{phrase("KV_TEXTMARK_union_memberList"), "lianmeng_chengyuan"},
+                    {phrase("KV_TEXTMARK_union_applyList"), "lianmeng_shenqing"}}),
       members_(pages_.page(Members).view("memberListContainer"), "d_lianmeng_chengyuan"),
       applicants_(pages_.page(Applicants).view("applyListContainer"), "d_lianmeng_shenqing"),
       memberPages_(pages_.page(Members), [this] { showMembers(); }),
@@ -84,10 +84,10 @@ void UnionMemberPanel::showApplicants() {
     pages_.setTip(Applicants, static_cast<int>(applicants.size()));
     applicantPages_.setTotal(applicants.size(), applicants_.fits());
     if (UnionData->job() >= pb::SseUnion::Assistant) {
-        applicants_.whenEmpty(text("KV_UNION_NO_APPLICATIONS"));
+        applicants_.whenEmpty(phrase("KV_UNION_NO_APPLICATIONS"));
         applicants_.tells(UnionData->applicantsAsked, [] { UnionData->askForApplicants(); });
     } else
-        applicants_.whenEmpty(text("KV_UNION_NOT_TO_DECIDE"), text("KV_UNION_NOT_TO_DECIDE_MORE"));
+        applicants_.whenEmpty(phrase("KV_UNION_NOT_TO_DECIDE"), phrase("KV_UNION_NOT_TO_DECIDE_MORE"));
     applicants_.show(applicantPages_.cut(applicants), showApplicant, applicantPages_.page());
 }
 

@@ -146,7 +146,7 @@ TEST_P(UnionMembersTest, GetOtherJobsFromThoseWhoMayGiveThem) {
     tap(handOver);
     tellOwn(SseUnion::Member, 3);
     pilot.wait(0.5f);
-    EXPECT_EQ(DialogManager->getActivityDialog(), card.get()) << "there is nothing left to ask";
+    EXPECT_EQ(DialogManager->topDialog(), card.get()) << "there is nothing left to ask";
 }
 
 TEST_P(UnionMembersTest, AreLetInOneByOne) {

@@ -14,8 +14,8 @@ enum Page { Log = 1, Alliances };
 }  // namespace
 
 UnionNewsPanel::UnionNewsPanel(const View& page)
-    : pages_(page, {{text("KV_TEXTMARK_union_event"), "lianmeng_shijian"},
-                    {text("KV_TEXTMARK_union_list"), "lianmeng_liebiao"}}),
+    : pages_(page, {{phrase("KV_TEXTMARK_union_event"), "lianmeng_shijian"},
+                    {phrase("KV_TEXTMARK_union_list"), "lianmeng_liebiao"}}),
       log_(pages_.page(Log).view("unionEventContainer"), "lianmeng_shijian_1", {.gap = 6}),
       alliances_(pages_.page(Alliances).view("unionList"), "d_lianmeng_xiangxi"),
       logPages_(pages_.page(Log), [this] { askForLog(); }),
@@ -43,7 +43,7 @@ void UnionNewsPanel::askForAlliances() const {
 
 void UnionNewsPanel::showLog(const std::vector<LogEntry>& entries, int all) {
     if (!logPages_.setTotal(static_cast<size_t>(all), log_.fits())) return askForLog();
-    log_.whenEmpty(text("KV_UNION_NO_EVENTS"));
+    log_.whenEmpty(phrase("KV_UNION_NO_EVENTS"));
     log_.show(
         entries,
         [](ListRow row, const LogEntry& entry) {
@@ -63,7 +63,7 @@ void UnionNewsPanel::showAlliances(const std::vector<Summary>& alliances, int al
             row.text("tx_ming_cheng", alliance.name());
             row.text("tx_deng_ji", std::to_string(alliance.level()));
             row.text("tx_ren_shu", memberCount(alliance.membernum(), alliance.level()));
-            row.text("tx_zhan_dou_li", rnum(alliance.totalpower()));
+            row.text("tx_zhan_dou_li", shortNumber(alliance.totalpower()));
         },
         alliancePages_.page());
 }

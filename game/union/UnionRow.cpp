@@ -19,7 +19,7 @@ void showUnionRow(const ListRow& row, const UnionModel::Summary& alliance) {
     row.show("shenqing", UnionData->hasApplied(alliance.id()));
     row.flow("more", 10);
     row.text("renshu/wenzi", memberCount(alliance.membernum(), alliance.level()));
-    row.text("zhandouli/wenzi", rnum(alliance.totalpower()));
+    row.text("zhandouli/wenzi", shortNumber(alliance.totalpower()));
     row.onSafeClick("anniu", [id = alliance.id()] { UnionData->describe(id); });
 }
 

@@ -9,7 +9,7 @@ namespace korvalt {
 
 UnionSearchPanel::UnionSearchPanel(const View& page)
     : found_(page.fillWith("lianmengqian_sousuo").view("bg2"), unionRow) {
-    found_.whenEmpty(text("KV_UNION_SEARCH_EMPTY_TIP"), text("KV_UNION_SEARCH_HINT"));
+    found_.whenEmpty(phrase("KV_UNION_SEARCH_EMPTY_TIP"), phrase("KV_UNION_SEARCH_HINT"));
     found_.show({}, showUnionRow);
     page.onSafeClick("searchButton", [this, page] {
         found_.show({}, showUnionRow);

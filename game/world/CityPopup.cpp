@@ -67,10 +67,10 @@ void CityPopup::tell(const pb::SseBattleGrid& lord) {
     if (lord.username().empty()) return miss();
     lord_ = lord;
     target_.level = lord.userlevel();
-    text("Label_dengji", text("KV_LEVEL_OF", lord.username(), lord.userlevel()));
-    text("Label_mengzhu_Clone_Clone", korvalt::text("KV_World_Power", rnum(lord.userpower())));
+    text("Label_dengji", phrase("KV_LEVEL_OF", lord.username(), lord.userlevel()));
+    text("Label_mengzhu_Clone_Clone", phrase("KV_World_Power", shortNumber(lord.userpower())));
     const std::string& alliance = lord.userunionname();
-    text("Label_mengzhu_Clone_Clone_Clone", alliance.empty() ? text("KV_UNION_NO") : alliance);
+    text("Label_mengzhu_Clone_Clone_Clone", alliance.empty() ? phrase("KV_UNION_NO") : alliance);
     icon("ImageView_juewei",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(lord.userlevel()), IconsConfig::Size::Large));
     // Only their own alliance helps its lords.
@@ -82,7 +82,7 @@ void CityPopup::tell(const pb::SseBattleGrid& lord) {
 void CityPopup::miss() {
     lord_.Clear();
     CollectData->gray(target_.uid);
-    text("xinrenbaohu", text("KV_Relocate_Yet"));
+    text("xinrenbaohu", phrase("KV_Relocate_Yet"));
     for (const char* button : {attackButton, scoutButton, markButton, helpButton}) enable(button, false);
     WorldData->look(WorldData->area());
 }
@@ -90,10 +90,10 @@ void CityPopup::miss() {
 void CityPopup::showProtection() {
     const Buff* horn = BuffData->find(BuffType::ForceAttack);
     if (lord_.username().empty()) return;  // nobody is here
-    text("xinrenbaohu", lord_.newplayerprotect() ? text("KV_NEWPLAYER_PROTECTED")
+    text("xinrenbaohu", lord_.newplayerprotect() ? phrase("KV_NEWPLAYER_PROTECTED")
                         : !lord_.protect()       ? std::string()
-                        : horn ? korvalt::text("KV_QG_TIME", converttimetostr(horn->secondsLeft()))
-                               : text("KV_PROTECTEDING"));
+                        : horn                   ? phrase("KV_QG_TIME", durationText(horn->secondsLeft()))
+                                                 : phrase("KV_PROTECTEDING"));
 }
 
 void CityPopup::help() {

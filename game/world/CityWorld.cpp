@@ -102,13 +102,11 @@ CityWorld::CityWorld() {
     // He has moved, and wants to see where.
     hold(Transport->on([this](const pb::SseMarchRelocate& moved) {
         const Tile home{Config->mx, Config->my};
-        if (moved.result() == 0 && !inSight().contains(home)) cameraOrignTarget(home);
+        if (moved.result() == 0 && !inSight().contains(home)) centreOn(home);
     }));
-    hold(Transport->on([this](const pb::SseLocateBattleGrid& found) {
-        cameraOrignTarget({found.x(), found.y()});
-    }));
+    hold(Transport->on([this](const pb::SseLocateBattleGrid& found) { centreOn({found.x(), found.y()}); }));
     hold(Transport->on([this](const pb::SseWorldBossLocate& found) {
-        if (found.result() == 0) cameraOrignTarget({found.x(), found.y()}, true);
+        if (found.result() == 0) centreOn({found.x(), found.y()}, true);
     }));
     watch(SaveHeroModel->met, [] {
         if (!DialogManager->find<worldBoss>()) open<worldBoss>();
@@ -117,7 +115,7 @@ CityWorld::CityWorld() {
     followArmies();
     everySeen([this] { look(true); }, longestRest, resting);
     home_ = {Config->mx, Config->my};
-    cameraOrignTarget(home_, true);
+    centreOn(home_, true);
     Config->dispather.send(worldGuide);  // for whoever has never been here
 }
 
@@ -171,7 +169,7 @@ void CityWorld::showLand() {
     marches_->show({corner.x, corner.y, end.x - corner.x, end.y - corner.y});
 }
 
-void CityWorld::cameraOrignTarget(Tile tile, bool anew) {
+void CityWorld::centreOn(Tile tile, bool anew) {
     const int below = static_cast<int>(std::round(size().height * heightOfTarget / tileHeight - 0.5f));
     moveCamera(cornerOf({tile.x - columns / 2, tile.y - below}));
     mark(tile);
@@ -179,7 +177,7 @@ void CityWorld::cameraOrignTarget(Tile tile, bool anew) {
 }
 
 void CityWorld::visit(const WorldTarget& target) {
-    cameraOrignTarget(target.tile, true);
+    centreOn(target.tile, true);
     visited_ = target;
 }
 

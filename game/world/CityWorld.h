@@ -24,8 +24,8 @@ public:
     // Null while another scene is shown.
     static CityWorld* getWorld();
     // Goes there, or to the player's own city, and marks it. Asks the server anew if need be, or always.
-    void cameraOrignTarget(Tile tile, bool anew = false);
-    void cameraOrignTarget() { cameraOrignTarget({Config->mx, Config->my}); }
+    void centreOn(Tile tile, bool anew = false);
+    void centreOn() { centreOn({Config->mx, Config->my}); }
     // Goes to what the player has marked. A lord who isn't there any more has moved away.
     void visit(const WorldTarget& target);
     // Opens what a tap on that tile opens.

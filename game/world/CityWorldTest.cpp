@@ -42,7 +42,7 @@ TEST_P(CityWorldScreensTest, ShowsTheLandAndTheArmies) {
     picture("land");
     // The edge of the world, with nothing empty behind it.
     for (const Tile corner : {Tile{0, 0}, Tile{299, 299}}) {
-        world().cameraOrignTarget(corner);
+        world().centreOn(corner);
         tellLand({});
         pilot.wait(0.5f);
         picture("edge_" + std::to_string(corner.x));
@@ -51,7 +51,7 @@ TEST_P(CityWorldScreensTest, ShowsTheLandAndTheArmies) {
 
 TEST_P(CityWorldScreensTest, AsksForAllThatIsInSight) {
     const auto asksFor = [this](Tile tile) {
-        world().cameraOrignTarget(tile);
+        world().centreOn(tile);
         return WorldData->area();
     };
     const int rows = asksFor({150, 150}).top - asksFor({150, 150}).bottom;
@@ -87,9 +87,9 @@ TEST_F(CityWorldTest, EachAnswerFillsWhatItTellsOfWhereverTheMapIs) {
     EXPECT_FALSE(pilot.sees("CityWorld/name"));
 
     // Nothing is asked twice, unless the answer is lost.
-    world().cameraOrignTarget();
+    world().centreOn();
     EXPECT_EQ(questions(), 3);
-    world().cameraOrignTarget();
+    world().centreOn();
     pilot.wait(4);
     EXPECT_EQ(questions(), 3);
     EXPECT_TRUE(WorldData->waits());
@@ -128,7 +128,7 @@ TEST_F(CityWorldTest, SaysThatItWaitsOnlyWhereNothingIsKnown) {
     pilot.wait(16);
     EXPECT_EQ(questions(), 2);
     EXPECT_FALSE(spins());
-    world().cameraOrignTarget({100, 100});
+    world().centreOn({100, 100});
     EXPECT_TRUE(spins());
 }
 
@@ -142,7 +142,7 @@ TEST_F(CityWorldTest, SearchesFromTheCityOutwardsForAFreeResourcePointOfALevel) 
     tellLand({place + " type: RESOURCE res: 3035"});
     const Tile found{next.right - 1, next.top - 1};
     EXPECT_TRUE(world().screenFrame().contains(world().frameOf(found).centre()));
-    world().cameraOrignTarget({150, 150}, true);
+    world().centreOn({150, 150}, true);
     tellLand({});
     EXPECT_TRUE(WorldData->area().contains({150, 150})) << "the search is over";
 }
@@ -184,7 +184,7 @@ TEST_F(CityWorldTest, MeetsTheGiantAlsoAboveHisTile) {
 
 TEST_F(CityWorldTest, CutsNamesBetweenCharacters) {
     const auto shown = [this](const std::string& name) {
-        world().cameraOrignTarget(home, true);
+        world().centreOn(home, true);
         tellLand({"x: 40 y: 12 type: CITY name: '" + name + "'"});
         return pilot.get<engine::Label>("CityWorld/name").text();
     };
@@ -232,8 +232,8 @@ TEST_F(CityWorldTest, NoticesWhoHasMovedAway) {
         world().visit(target);
         tellLand(land);
         pilot.wait(0.5f);
-        const bool missed = AlertMsg->getshowDialogLayer();
-        DialogManager->closeAllAndKillQueue(true);
+        const bool missed = AlertMsg->openBox();
+        DialogManager->closeAll(true);
         return !missed;
     };
     EXPECT_TRUE(isThere(thornwick, {neighbour}));

@@ -39,14 +39,15 @@ private:
 }  // namespace
 
 CollectWindow::CollectWindow()
-    : BaseWindow(WindowTabs{{text("KV_World_Resource"), text("KV_World_City")}}, text("KV_Collect_List")) {
+    : BaseWindow(WindowTabs{{phrase("KV_World_Resource"), phrase("KV_World_City")}},
+                 phrase("KV_Collect_List")) {
     watch(CollectData->changed, [this] { refresh(); });
 }
 
 void CollectWindow::initPage(View page, int tab) {
     List<MarkModel::Mark>& list = lists_.at(static_cast<size_t>(tab - 1));
     list = {addItemsPanel(page), "shoucang_1"};
-    list.whenEmpty(text("KV_Collect_None"), text("KV_Collect_None_More"));
+    list.whenEmpty(phrase("KV_Collect_None"), phrase("KV_Collect_None_More"));
     refresh();
 }
 
@@ -60,7 +61,7 @@ void CollectWindow::showMark(const View& row, const MarkModel::Mark& mark) {
     const WorldTarget& target = mark.target;
     row.icon("icon", pictureOf(target));
     row.text("nameTxt", titleOf(target));
-    row.text("CoordTxt", mark.enabled ? coordinate(target.tile) : text("KV_Collect_Gone"));
+    row.text("CoordTxt", mark.enabled ? coordinate(target.tile) : phrase("KV_Collect_Gone"));
     for (const char* button : {"orientBtn", "detectBtn", "attackBtn"}) row.enable(button, mark.enabled);
     if (BattleData->gatheringAt(target.tile.x, target.tile.y)) row.enable("attackBtn", false);
     row.onClick("closeBtn", [target] { CollectData->remove(target); });

@@ -37,7 +37,8 @@ private:
 }  // namespace
 
 HelpDefenseWindow::HelpDefenseWindow()
-    : BaseWindow(WindowTabs{{text("KV_MyHelped_defense"), text("KV_MyHelp_defense")}}, text("KV_HELP")) {
+    : BaseWindow(WindowTabs{{phrase("KV_MyHelped_defense"), phrase("KV_MyHelp_defense")}},
+                 phrase("KV_HELP")) {
     watch({*BattleData, BattleData->lookout.changed}, [this] { refresh(); });
     BattleData->askForHelp();
 }
@@ -45,7 +46,7 @@ HelpDefenseWindow::HelpDefenseWindow()
 void HelpDefenseWindow::initPage(View page, int tab) {
     List<March>& list = tab == Helpers ? helpers_ : helped_;
     list = {addItemsPanel(page), "xiefang_1"};
-    list.whenEmpty(text("KV_None_Help_defense"));
+    list.whenEmpty(phrase("KV_None_Help_defense"));
     refresh();
 }
 
@@ -63,7 +64,7 @@ void HelpDefenseWindow::showHelper(const ListRow& row, const March& march) {
               .name = march.srcname(),
               .level = march.srclevel()});
     row.text("LabelAtlas", std::to_string(row.number));
-    row.text(orderButton, text("KV_Top_Help"));
+    row.text(orderButton, phrase("KV_Top_Help"));
     row.enable(orderButton, row.number > 1 && BattleData->lookout.free());
     row.onSafeClick(orderButton, [march] { BattleData->putFirst(march); });
 }
@@ -75,7 +76,7 @@ void HelpDefenseWindow::showHelped(const View& row, const March& march) {
               .name = march.targetname(),
               .level = march.targetlevel()});
     row.hide("place");
-    row.text(orderButton, text("KV_Cancel_Help"));
+    row.text(orderButton, phrase("KV_Cancel_Help"));
     row.enable(orderButton, BattleData->orders.free(march.id()));
     row.onSafeClick(orderButton, [row, march] {
         row.ask({"KV_CancelStatus_Help", march.targetname(), march.x(), march.y()},
@@ -91,7 +92,7 @@ void HelpDefenseWindow::showCity(const View& row, const March& march, const Worl
                    .start = march.start(),
                    .reach = march.reach(),
                    .color = "leaf500",
-                   .done = text("KV_Help_There")});
+                   .done = phrase("KV_Help_There")});
     row.onSafeClick("detectBtn", [this, city] {
         if (CityWorld* world = CityWorld::getWorld()) world->visit(city);
         close();

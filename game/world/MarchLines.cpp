@@ -179,7 +179,7 @@ void MarchLines::move() {
         if (!line.icon) makeIcon(key, line);
         line.icon->setPosition(onPixel(place));
         const int left = ServerTimeData->secondsUntil(way.reach);
-        if (std::exchange(line.left, left) != left) View(*line.icon).text("time", converttimetostr(left));
+        if (std::exchange(line.left, left) != left) View(*line.icon).text("time", durationText(left));
     }
 }
 

@@ -32,7 +32,7 @@ TEST_F(MarchLinesTest, GoEachItsWay) {
          {Case{"state: AttackCityForward", 0}, Case{"state: AttackResourceBack", 8},
           Case{"state: HelpDefendForward uid: '8'", 0}, Case{"state: HelpDefendBack uid: '8'", 8},
           Case{"state: HelpDefendForward uid: '7'", 8}, Case{"state: HelpDefendBack uid: '7'", 0}}) {
-        world().cameraOrignTarget({home.x + static_cast<int>(begins), home.y});
+        world().centreOn({home.x + static_cast<int>(begins), home.y});
         march(army);
         ASSERT_TRUE(pilot.sees("march")) << army;
         EXPECT_NEAR(place().x / tileWidth, begins, 0.1) << army;
@@ -55,7 +55,7 @@ TEST_F(MarchLinesTest, MoveEvenlyAndEnd) {
     pilot.tap("march/icon");
     pilot.wait(1);
     EXPECT_TRUE(DialogManager->find<WarInfoWindow>());
-    DialogManager->closeAllAndKillQueue(true);
+    DialogManager->closeAll(true);
     pilot.wait(1);
     engine::stage().draw();  // what was covered rests until it is seen
     pilot.clock().advance(80'000);
@@ -74,7 +74,7 @@ TEST_F(MarchLinesTest, WhatIsOutOfSightIsNotThere) {
         size_t nodes;
     } cases[] = {{home, 2}, {{home.x + 8, home.y}, 1}, {{home.x, home.y + 40}, 0}, {home, 2}};
     for (const auto& [place, nodes] : cases) {
-        world().cameraOrignTarget(place);
+        world().centreOn(place);
         pilot.wait(0.1f);
         EXPECT_EQ(shown.size(), nodes) << place.x << " " << place.y;
     }

@@ -19,7 +19,7 @@ constexpr struct {
 }  // namespace
 
 PointSearch::PointSearch(CityWorld& world, int level) : world_(world), level_(level) {
-    world_.cameraOrignTarget({Config->mx, Config->my}, true);
+    world_.centreOn({Config->mx, Config->my}, true);
     asked_ = WorldData->area();
     watch(WorldData->told, [this] { look(); });
 }
@@ -42,7 +42,7 @@ void PointSearch::look() {
     if (!best) return goOn();
     const Tile found = placeOf(*best);
     stopWatching();
-    world_.cameraOrignTarget(found);
+    world_.centreOn(found);
     remove();
 }
 
@@ -52,13 +52,13 @@ void PointSearch::goOn() {
         const auto& [right, up] = places[place_++];
         const Tile next{Config->mx + right * columns, Config->my + up * rows};
         if (!WorldModel::contains(next)) continue;
-        world_.cameraOrignTarget(next, true);
+        world_.centreOn(next, true);
         asked_ = WorldData->area();
         return;
     }
-    AlertMsg->showFloatMsg(text("KV_NO_FREE_POINT", level_));
+    AlertMsg->showFloatMsg(phrase("KV_NO_FREE_POINT", level_));
     stopWatching();
-    world_.cameraOrignTarget();
+    world_.centreOn();
     remove();
 }
 

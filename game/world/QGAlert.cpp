@@ -9,11 +9,11 @@ namespace korvalt {
 
 QGAlert::QGAlert(std::function<void()> blow) : Dialog("sec_qiancheng") {
     closeWith("Button_guanbix");
-    text("Label_dengji", text("KV_PROTECTEDING"));
-    text("Label_mengzhu", text("KV_QG_MSG"));
-    text("Label_mengzhu_Clone_Clone", text("KV_QG_NUM"));
+    text("Label_dengji", phrase("KV_PROTECTEDING"));
+    text("Label_mengzhu", phrase("KV_QG_MSG"));
+    text("Label_mengzhu_Clone_Clone", phrase("KV_QG_NUM"));
     text("Label_mengzhu_Clone_Clone_Clone", std::to_string(StorageData->count(BagModel::forceAttack)));
-    text("TextButton_gongji", text("KV_QG"));
+    text("TextButton_gongji", phrase("KV_QG"));
     onSafeClick("TextButton_gongji", [this, blow = std::move(blow)] {
         const auto kept = blow;
         close();

@@ -59,7 +59,7 @@ void TilePopup::onAction(std::string_view button, std::function<void()> action) 
 void TilePopup::markWith(std::string_view button, const WorldTarget& target) {
     onAction(button, [target] {
         CollectData->add(target);
-        AlertMsg->showFloatMsg(text("KV_Collect_Success"));
+        AlertMsg->showFloatMsg(phrase("KV_Collect_Success"));
     });
 }
 
@@ -80,8 +80,8 @@ void TilePopup::spread(std::string_view panel) const {
 
 EmptyTilePopup::EmptyTilePopup(Tile tile) : TilePopup("sec_qiancheng", tile) {
     text("Label_mengzhu", coordinate(tile));
-    text("Label_mengzhu_Clone_Clone", text(DBCManager->get("Prop", BagModel::relocateHere).text("Name")));
-    text("TextButton_gongji", text("KV_Relocate_LBL"));
+    text("Label_mengzhu_Clone_Clone", phrase(DBCManager->get("Prop", BagModel::relocateHere).text("Name")));
+    text("TextButton_gongji", phrase("KV_Relocate_LBL"));
     onAction("TextButton_gongji", [tile] { offerRelocation(tile); });
     watch(StorageData->changed, [this] { refresh(); });
     watch(BattleData->changed, [this] { refresh(); });
@@ -99,9 +99,9 @@ void EmptyTilePopup::giveWay() {
 void EmptyTilePopup::refresh() {
     const bool isFree = WorldData->isTold(tile_);
     const int items = StorageData->count(BagModel::relocateHere);
-    text("Label_dengji", text(isFree ? "KV_EmptyEarth" : "KV_Loading"));
+    text("Label_dengji", phrase(isFree ? "KV_EmptyEarth" : "KV_Loading"));
     text("Label_mengzhu_Clone_Clone_Clone", std::to_string(items));
-    text("Label_shuoming", items > 0 && !mayRelocate() ? text("KV_QIANCHEN_ERROR") : std::string());
+    text("Label_shuoming", items > 0 && !mayRelocate() ? phrase("KV_QIANCHEN_ERROR") : std::string());
     enable("TextButton_gongji", isFree && items > 0 && mayRelocate());
 }
 
@@ -129,8 +129,8 @@ void ResourcePointPopup::showHolder(const WorldTarget& point) const {
     const March* army = BattleData->gatheringAt(tile_.x, tile_.y);
     enable("callBack", army && BattleData->orders.free(army->id()));
     text("holder", army             ? gathered(*army)
-                   : point.isHeld() ? text("KV_POINT_HELD")
-                                    : korvalt::text("KV_POINT_GUARDS", guardsOf(point)));
+                   : point.isHeld() ? phrase("KV_POINT_HELD")
+                                    : phrase("KV_POINT_GUARDS", guardsOf(point)));
 }
 
 }  // namespace korvalt

@@ -30,7 +30,7 @@ protected:
         tellLand(land);
     }
     void tap(Tile tile) {
-        DialogManager->closeAllAndKillQueue(true);
+        DialogManager->closeAll(true);
         pilot.wait(1.2f);
         pilot.tap(pointOf(tile));
         pilot.wait(0.5f);
@@ -117,17 +117,17 @@ TEST_F(TilePopupTest, TellsOfTheLordWhoWasTapped) {
     tap(thornwick);
     EXPECT_EQ(server.said, "x: 41 y: 14");
     tellLord(elmstead, "userName: 'Elmstead' userLevel: 6 newPlayerProtect: true");
-    EXPECT_EQ(textOf("Label_dengji"), text("KV_LEVEL_OF", "Thornwick", 15));
+    EXPECT_EQ(textOf("Label_dengji"), phrase("KV_LEVEL_OF", "Thornwick", 15));
     EXPECT_EQ(textOf("xinrenbaohu"), "");
     tellLord(thornwick, "userName: 'Thornwick' userLevel: 16 userPower: 900");
-    EXPECT_EQ(textOf("Label_dengji"), text("KV_LEVEL_OF", "Thornwick", 16));
-    EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone_Clone"), text("KV_UNION_NO"));
+    EXPECT_EQ(textOf("Label_dengji"), phrase("KV_LEVEL_OF", "Thornwick", 16));
+    EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone_Clone"), phrase("KV_UNION_NO"));
 
     tap(thornwick);
     tellLord(thornwick, "");
     pilot.picture("tile_gone");
-    EXPECT_EQ(textOf("Label_dengji"), text("KV_LEVEL_OF", "Thornwick", 15));
-    EXPECT_EQ(textOf("xinrenbaohu"), text("KV_Relocate_Yet"));
+    EXPECT_EQ(textOf("Label_dengji"), phrase("KV_LEVEL_OF", "Thornwick", 15));
+    EXPECT_EQ(textOf("xinrenbaohu"), phrase("KV_Relocate_Yet"));
     EXPECT_FALSE(pilot.get<engine::Button>(attackButton).enabled());
 
     tap(home);
@@ -152,7 +152,7 @@ TEST_F(TilePopupTest, ScoutsForGoldAndMarks) {
     tap(mine);
     EXPECT_THAT(textOf("holder"), testing::HasSubstr("534")) << "so many guards";
     press(scoutButton);
-    EXPECT_TRUE(AlertMsg->getshowDialogLayer());
+    EXPECT_TRUE(AlertMsg->openBox());
     EXPECT_FALSE(pilot.sees("quxiao")) << "too poor";
 }
 
@@ -160,7 +160,7 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     const auto mayMove = [this](int items, const char* armies) {
         tell<pb::SseProp>("prop { index: 30002 num: " + std::to_string(items) + " }");
         tell<pb::SseMarch>(std::string("x: 40 y: 12 march { id: 1 state: Defend } ") + armies);
-        EXPECT_EQ(textOf("Label_shuoming"), items && *armies ? text("KV_QIANCHEN_ERROR") : "");
+        EXPECT_EQ(textOf("Label_shuoming"), items && *armies ? phrase("KV_QIANCHEN_ERROR") : "");
         return pilot.get<engine::Button>(attackButton).enabled();
     };
     tap(freeLand);
@@ -175,7 +175,7 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     // Others may have been faster.
     tap({42, 12});
     tellLand({"x: 42 y: 12 type: CITY uid: '5' name: 'Fast'"});
-    EXPECT_EQ(textOf("Label_dengji"), text("KV_LEVEL_OF", "Fast", 0));
+    EXPECT_EQ(textOf("Label_dengji"), phrase("KV_LEVEL_OF", "Fast", 0));
 
     // The other map picks the place itself.
     Relocate();
@@ -185,7 +185,7 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     tell<pb::SseMarch>("x: 41 y: 12 march { id: 2 state: AttackResourceDig }");
     Relocate();
     pilot.wait(0.5f);
-    EXPECT_EQ(textOf("message"), text("KV_Relocate_Fail"));
+    EXPECT_EQ(textOf("message"), phrase("KV_Relocate_Fail"));
 }
 
 TEST_F(TilePopupTest, HelpsWhomItMayHelp) {

@@ -22,10 +22,10 @@ constexpr const char *searchButton = "Button_sousuo_Clone", *homeButton = "Butto
 WorldPanel::WorldPanel(View screen) : View(screen.view("Panel_shangbu_shijie")) {
     onClick(searchButton, [this] {
         const Tile tile = complete();
-        if (auto* world = CityWorld::getWorld()) world->cameraOrignTarget(tile);
+        if (auto* world = CityWorld::getWorld()) world->centreOn(tile);
     });
     onClick(homeButton, [this] {
-        if (auto* world = CityWorld::getWorld()) world->cameraOrignTarget();
+        if (auto* world = CityWorld::getWorld()) world->centreOn();
         showHome();
     });
     onSafeClick(marksButton, [] { openWindow("CollectWindow"); });

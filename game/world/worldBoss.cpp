@@ -24,10 +24,10 @@ void worldBoss::refresh() {
     const auto& [row, hp, tile] = SaveHeroModel->boss();
     text("name", placeName(row));
     text("zuobiao", coordinate(tile));
-    text("guize", text("WB_Spirit_maprule", row.integer("StarPoint0"), row.integer("StarPoint1"),
-                       row.integer("StarPoint2")));
+    text("guize", phrase("WB_Spirit_maprule", row.integer("StarPoint0"), row.integer("StarPoint1"),
+                         row.integer("StarPoint2")));
     const int most = row.integer("Hp");
-    text("xueliang", rnum(hp) + " / " + rnum(most));
+    text("xueliang", shortNumber(hp) + " / " + shortNumber(most));
     progress("xuetiao", most > 0 ? static_cast<double>(hp) / most : 0);
     text("jifen", whole(SaveHeroModel->selfScore()));
     const int rank = SaveHeroModel->selfRank();

@@ -101,7 +101,7 @@ protected:
     }
     static std::vector<std::string> textsOf(const std::vector<const char*>& keys) {
         std::vector<std::string> texts;
-        for (const char* key : keys) texts.push_back(text(key));
+        for (const char* key : keys) texts.push_back(phrase(key));
         return texts;
     }
 

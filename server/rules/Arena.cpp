@@ -205,7 +205,7 @@ void expect(Player& player, Event::Kind kind, int time) {
 
 int nextEvening(int now) {
     for (const int time : {now, now + day})
-        if (const auto evening = getTimeWithStr(dateAndTime(time).substr(0, 10) + " 21:00:00"); evening > now)
+        if (const auto evening = parseTime(dateAndTime(time).substr(0, 10) + " 21:00:00"); evening > now)
             return static_cast<int>(evening);
     return now + day;
 }

@@ -43,7 +43,7 @@ Army::Soldier soldierOf(const Player& lord, const pb::SseGeneral::General& gener
     // To hit more often, and more often critically, makes the attack stronger; to suffer less of both, the
     // life.
     constexpr int hits = 1, dodges = 2, criticalHits = 3, calm = 4;
-    constexpr SseBuff::Type attackBuffs[] = {SseBuff::ArcherAttack, SseBuff::InfanryAttack,
+    constexpr SseBuff::Type attackBuffs[] = {SseBuff::ArcherAttack, SseBuff::InfantryAttack,
                                              SseBuff::CavalryAttack, SseBuff::MarhineAttack};
     const Row row = tables().get("Soilder", soldier);
     if (!row) return {};

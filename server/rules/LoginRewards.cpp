@@ -18,7 +18,7 @@ using namespace GameDataLottery;
 int countDay(Player& player) {
     const int today = dateNumber(player.now());
     if (player.login_day() == today) return today;
-    const bool inARow = player.has_login_day() && manyDayNum(player.login_day(), today) == 1;
+    const bool inARow = player.has_login_day() && daysBetween(player.login_day(), today) == 1;
     player.mutable_lottery()->set_unbreaklogin(inARow ? player.lottery().unbreaklogin() + 1 : 1);
     player.set_login_day(today);
     return today;

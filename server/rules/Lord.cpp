@@ -79,7 +79,7 @@ void setNotices(Player& player, const pb::SceSetPushOption& request) {
 }
 
 void beginDay(Player& player) {
-    const int today = dateNumber(player.now()), days = manyDayNum(player.day(), today);
+    const int today = dateNumber(player.now()), days = daysBetween(player.day(), today);
     if (days <= 0) return;
     player.set_day(today);
     player.mutable_energy()->set_fillnum(0);

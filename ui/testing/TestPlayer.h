@@ -21,7 +21,8 @@ struct TestPlayer : PlayerState {
         if (type == RewardType::Resource) return {type, std::string(index), IconsConfig::resource(index), ""};
         if (type != RewardType::Prop) return {type, "Gems", IconsConfig::reward(type), ""};
         const Row row = DBCManager->get("Prop", std::stod(std::string(index)));
-        return {type, text(row.text("Name")), IconsConfig::prop(row.text("Icon")), text(row.text("Desc"))};
+        return {type, phrase(row.text("Name")), IconsConfig::prop(row.text("Icon")),
+                phrase(row.text("Desc"))};
     }
 };
 

@@ -32,7 +32,7 @@ void follow(Player& player) {
 
 // From 1.
 int today(const Player& player) {
-    const int day = 1 + manyDayNum(player.slot_machine().startdate(), dateNumber(player.now()));
+    const int day = 1 + daysBetween(player.slot_machine().startdate(), dateNumber(player.now()));
     require(day <= days, Refusal::ActivityOver);
     return day;
 }
