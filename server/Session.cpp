@@ -24,7 +24,8 @@ const std::vector<const FieldDescriptor*>& parts() {
         std::vector<const FieldDescriptor*> parts;
         for (int i = 0; i < Player::descriptor()->field_count(); ++i) {
             const FieldDescriptor* field = Player::descriptor()->field(i);
-            if (field->message_type() && field->message_type()->full_name().starts_with("pb.Sse"))
+            if (field->message_type() && !field->is_repeated() &&
+                field->message_type()->full_name().starts_with("pb.Sse"))
                 parts.push_back(field);
         }
         return parts;
