@@ -89,7 +89,7 @@ TEST_P(AllianceTest, OneLetsTheOtherInAndExpelsHimAndHeFoundsHisOwn) {
     welcome.set_text("Welcome!");
     bell.send(welcome);
     road.waitUntil("an answer", [] {
-        const auto& said = ChatModel->getMsgs(ChatChannel::Union);
+        const auto& said = ChatModel->linesIn(ChatChannel::Union);
         return !said.empty() && said.back().text == "Welcome!";
     });
     road.picture("allies_talk");

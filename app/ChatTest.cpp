@@ -27,7 +27,7 @@ protected:
         std::vector<std::string> texts;
         const bool all = pilot.until([&] {
             texts.clear();
-            for (const ChatLine& line : ChatModel->getMsgs(channel))
+            for (const ChatLine& line : ChatModel->linesIn(channel))
                 if (line.kind == ChatLine::Kind::Said) texts.push_back(line.text);
             return texts == said;
         });

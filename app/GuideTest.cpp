@@ -161,7 +161,7 @@ TEST_F(GuideTest, ExplainsTheWorldToWhoeverGoesThereByHimself) {
     followGuide([this] { look(); });
     EXPECT_THAT(seen, ElementsAre(GuideStep{10, 3}, GuideStep{10, 4}, GuideStep{10, 5}, GuideStep{10, 6}));
     ASSERT_TRUE(Ui->isInWorld());
-    EXPECT_FALSE(CityWorld::getWorld()->getNewHandJson()) << "that is the real land";
+    EXPECT_FALSE(CityWorld::getWorld()->getDrawing()) << "that is the real land";
     road.picture("world_after_guide");
 }
 

@@ -160,7 +160,7 @@ TEST_F(RoadTest, WhoPlaysPastMidnightGetsTheGiftsOfTheNewDay) {
     };
     open("CheckBox_2");
     pilot.tap("btnGetReward");
-    pilot.wait(3);
+    road.waitFor("queding");
     EXPECT_FALSE(DailyData->canGetLoginReward());
     pilot.tap("queding");
     pilot.wait(1);
@@ -172,9 +172,8 @@ TEST_F(RoadTest, WhoPlaysPastMidnightGetsTheGiftsOfTheNewDay) {
     server->pass(untilMidnight(server->player("Ada").now()) - 5);
     pilot.clock().setTime(host::getTime() + untilMidnight(ServerTimeData->serverNowTimeS()) - 5);
     timePasses();
-    pilot.wait(12);
+    EXPECT_TRUE(pilot.until([] { return DailyData->daysInARow() == 2; }, 20));
     EXPECT_TRUE(DailyData->canGetLoginReward());
-    EXPECT_EQ(DailyData->getContinuousDaily(), 2);
     EXPECT_EQ(DailyData->left(dailyChests[0]), 1);
     road.picture("past_midnight");
     open("CheckBox_2");

@@ -99,7 +99,7 @@ ChatStore::ChatStore() {
     }));
 }
 
-std::vector<ChatLine> ChatStore::getMsgs(ChatChannel channel) const {
+std::vector<ChatLine> ChatStore::linesIn(ChatChannel channel) const {
     const auto& kept = lines_[static_cast<size_t>(channel) - 1];
     std::vector<ChatLine> lines;
     const auto tell = [&](std::int64_t id, const std::string& text) {

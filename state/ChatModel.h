@@ -52,7 +52,7 @@ public:
     ChatStore();
 
     // The oldest first. In private, a line of the game announces each partner.
-    std::vector<ChatLine> getMsgs(ChatChannel channel) const;
+    std::vector<ChatLine> linesIn(ChatChannel channel) const;
 
     // Without a connection false. A private line shows at once, the others when the server tells them.
     bool say(ChatChannel channel, const std::string& text, const ChatPartner& to = {});

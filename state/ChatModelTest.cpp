@@ -40,7 +40,7 @@ protected:
     }
     static std::vector<std::string> told(ChatChannel channel) {
         std::vector<std::string> told;
-        for (const ChatLine& line : ChatModel->getMsgs(channel))
+        for (const ChatLine& line : ChatModel->linesIn(channel))
             told.push_back(speakerOf(line) + ": " + wordsOf(line));
         return told;
     }
@@ -93,7 +93,7 @@ TEST_F(ChatModelTest, PrivateLinesNameTheirPartner) {
     const auto all = told(ChatChannel::Private);
     EXPECT_THAT(all,
                 ElementsAre(withA, "Lord A to me: one", "Lord A to me: two", withB, "Me to Lord B: three！"));
-    const int first = ChatModel->getMsgs(ChatChannel::Private).back().chatId;
+    const int first = ChatModel->linesIn(ChatChannel::Private).back().chatId;
 
     // Only what was refused goes, and with it the mention of its partner.
     ChatModel->say(ChatChannel::Private, "four", {.uid = "A", .name = "Lord A"});

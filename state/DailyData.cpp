@@ -16,7 +16,7 @@ DailyModel::DailyModel() {
     watch(newDay, [this] { sync(); });
 }
 
-int DailyModel::getContinuousDaily() const {
+int DailyModel::daysInARow() const {
     constexpr int cycle = GameDataLottery::maxunbreak;
     const int days = lottery_.has_unbreaklogin() ? lottery_.unbreaklogin() : 1;
     return ((days - 1) % cycle + cycle) % cycle + 1;

@@ -30,7 +30,7 @@ public:
     DailyModel();
 
     // Today among the days in a row, from 1 on, and whether its gift can be taken.
-    int getContinuousDaily() const;
+    int daysInARow() const;
     bool canGetLoginReward() const;
     void takeLoginReward();
 

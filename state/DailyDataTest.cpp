@@ -11,14 +11,14 @@ namespace {
 using DailyDataTest = StateTest;
 
 TEST_F(DailyDataTest, DaysInARowGoInCirclesAndChestsAreCountedByTheDay) {
-    EXPECT_EQ(DailyData->getContinuousDaily(), 1);
+    EXPECT_EQ(DailyData->daysInARow(), 1);
     EXPECT_TRUE(DailyData->canGetLoginReward());
     const int today = ServerTimeData->dateNow();
     pb::SseLottery state;
     for (const auto& [days, day] : {std::pair{0, 5}, {1, 1}, {5, 5}, {6, 1}, {10, 5}}) {
         state.set_unbreaklogin(days);
         server.send(state);
-        EXPECT_EQ(DailyData->getContinuousDaily(), day) << days;
+        EXPECT_EQ(DailyData->daysInARow(), day) << days;
     }
     const auto& [free, luxury, soldiers] = dailyChests;
     state.set_superlotterycount(5);

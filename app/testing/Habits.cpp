@@ -259,8 +259,7 @@ void Habits::takeWhatActivitiesGive() {
     constexpr int slotMachine = 17;
     if (runs(slotMachine)) {
         if (YoyoModel->canPull()) done(takes, YoyoModel->pull());
-        if (YoyoModel->getCurrentDay() >= SlotMachine::reels && !YoyoModel->isTaken() &&
-            !YoyoModel->canPull())
+        if (YoyoModel->currentDay() >= SlotMachine::reels && !YoyoModel->isTaken() && !YoyoModel->canPull())
             done(takes, YoyoModel->take());
     }
 }

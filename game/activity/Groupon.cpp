@@ -38,7 +38,7 @@ void Groupon::refresh() {
     const Goal gift = GrouponModel->gift();
     showGoal(view("topPanel"), gift, GrouponModel->orders.free(), [] { GrouponModel->take(); });
     effect("btnGetReward", Effect::Reward, gift == Goal::Ready);
-    bundles_.show(GrouponModel->getGrouponData(), [](ListRow row, const PayPackage& bundle) {
+    bundles_.show(GrouponModel->allBundles(), [](ListRow row, const PayPackage& bundle) {
         constexpr const char* discounts[bundleCount] = {"KV_PayOff7", "KV_PayOff6", "KV_PayOff5"};
         row.text("name", bundle.itemName);
         row.text("biaoqian/textField", phrase(discounts[row.number - 1]));

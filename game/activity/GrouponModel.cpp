@@ -10,7 +10,7 @@
 
 namespace korvalt {
 
-std::vector<PayPackage> BundleSale::getGrouponData() {
+std::vector<PayPackage> BundleSale::allBundles() {
     std::vector<PayPackage> packages;
     for (int id = firstBundle; id < firstBundle + bundleCount; ++id) {
         PayPackage bundle = payPackage(DBCManager->get("Pay", id));

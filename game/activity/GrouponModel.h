@@ -13,7 +13,7 @@ class BundleSale : public ToldActivity<pb::SseActivitySuperGroupBuy> {
 public:
     BundleSale() : ToldActivity("GrouponModel") {}
 
-    static std::vector<PayPackage> getGrouponData();
+    static std::vector<PayPackage> allBundles();
     bool isBought(const PayPackage& bundle) const;
     int buyProgress() const { return state().shoppingcar_size(); }
     Goal gift() const;

@@ -26,7 +26,7 @@ std::vector<Row> MagicBoxes::magicOffers() const { return rowsOf(1); }
 
 bool MagicBoxes::buy() {
     return orders.send(pb::SceActivityVipMagicBoxBuy(), 0,
-                       [this, magic = getOwnMagic(),
+                       [this, magic = magicPoints(),
                         count = state().buycount() + 1](const pb::SseActivityVipMagicBoxBuy& answer) {
                            bought.emit(answer);
                            change([&](State& boxes) {
@@ -39,7 +39,7 @@ bool MagicBoxes::buy() {
 bool MagicBoxes::exchange(const Row& offer) {
     pb::SceActivityVipMagicBoxExchange request;
     request.set_id(offer.integer("Id"));
-    return orders.send(request, 0, [this, left = getOwnMagic() - offer.integer("MagicCost")] {
+    return orders.send(request, 0, [this, left = magicPoints() - offer.integer("MagicCost")] {
         change([left](State& boxes) { boxes.set_magic(left); });
         thank(phrase("KV_MAGIC_EXCHG_OK"));
     });

@@ -13,7 +13,7 @@ class MagicBoxes : public ToldActivity<pb::SseActivityVipMagicBox> {
 public:
     MagicBoxes() : ToldActivity("MagicTreasureModel") {}
 
-    int getOwnMagic() const { return state().magic(); }
+    int magicPoints() const { return state().magic(); }
     // Boxes that may still be bought.
     int boxesLeft() const;
     // What may be in a box, and what magic points buy: rows of "MagicBox".

@@ -38,7 +38,7 @@ MagicTreasureWindow::MagicTreasureWindow()
 
 void MagicTreasureWindow::refresh() {
     const int left = MagicTreasureModel->boxesLeft();
-    text("topPanel/Label_Clone", whole(MagicTreasureModel->getOwnMagic()));
+    text("topPanel/Label_Clone", whole(MagicTreasureModel->magicPoints()));
     text("lblTip", "VIP " + std::to_string(VipData->level()));
     text("lblTip_123", std::to_string(left));
     enable(buyButton, left > 0 && canDraw());
@@ -71,7 +71,7 @@ ExRewardWindow::ExRewardWindow() : Dialog("huodong_jiangliduihuan", {.layer = La
 
 void ExRewardWindow::refresh() {
     const std::vector<Row> offers = MagicTreasureModel->magicOffers();
-    const int magic = MagicTreasureModel->getOwnMagic();
+    const int magic = MagicTreasureModel->magicPoints();
     text("magic", phrase("KV_MAGIC_COUNT", magic));
     for (size_t i = 0; i < 3; ++i) {
         const std::string panel = "Panel" + std::to_string(i + 1);

@@ -19,7 +19,7 @@ constexpr const char *lever = "Panel_yangan/Button", *takeButton = "TextButton";
 const char* hint() {
     if (YoyoModel->isTaken()) return "KV_YOYO_IS_TOOK";
     if (YoyoModel->canPull()) return "KV_YOYO_PULL";
-    return YoyoModel->getCurrentDay() >= SlotMachine::reels ? "KV_YOYO_UNROCKED" : "KV_YOYO_ROCKED";
+    return YoyoModel->currentDay() >= SlotMachine::reels ? "KV_YOYO_UNROCKED" : "KV_YOYO_ROCKED";
 }
 
 }  // namespace
@@ -55,9 +55,9 @@ Yoyo::Yoyo() : DrawWindow(*YoyoModel, phrase("Activity_name_17"), "huodong_yaoya
 }
 
 void Yoyo::refresh() {
-    const int today = YoyoModel->getCurrentDay();
+    const int today = YoyoModel->currentDay();
     for (int day = 1; day <= SlotMachine::reels; ++day)
-        reels_[static_cast<size_t>(day - 1)].show(YoyoModel->getDayInfo(day), today);
+        reels_[static_cast<size_t>(day - 1)].show(YoyoModel->digitOf(day), today);
     enable(lever, YoyoModel->canPull() && canDraw());
     const bool isTaken = YoyoModel->isTaken();
     show(takeButton, !isTaken);

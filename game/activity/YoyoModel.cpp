@@ -14,16 +14,16 @@ SlotMachine::SlotMachine() : ToldActivity("YoyoModel") {
 
 std::optional<Span> SlotMachine::toldSpan() const {
     constexpr int aWhile = 100'000;  // its days tell when it ends
-    const bool isRunning = ModuleEnabled::YOYOLE && state().startdate() > 0 && getCurrentDay() <= days;
+    const bool isRunning = ModuleEnabled::YOYOLE && state().startdate() > 0 && currentDay() <= days;
     const auto now = ServerTimeData->serverNowTimeS();
     return isRunning ? Span{now, now + aWhile} : Span();
 }
 
-int SlotMachine::getCurrentDay() const {
+int SlotMachine::currentDay() const {
     return 1 + daysBetween(state().startdate(), ServerTimeData->dateNow());
 }
 
-std::optional<int> SlotMachine::getDayInfo(int day) const {
+std::optional<int> SlotMachine::digitOf(int day) const {
     const int digit = day == 1   ? state().first()
                       : day == 2 ? state().second()
                       : day == 3 ? state().third()

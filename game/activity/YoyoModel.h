@@ -20,10 +20,10 @@ public:
     std::optional<Span> toldSpan() const override;
 
     // From 1.
-    int getCurrentDay() const;
+    int currentDay() const;
     // The digit of that day's reel, if it was spun.
-    std::optional<int> getDayInfo(int day) const;
-    bool canPull() const { return getCurrentDay() <= reels && !getDayInfo(getCurrentDay()) && !isTaken(); }
+    std::optional<int> digitOf(int day) const;
+    bool canPull() const { return currentDay() <= reels && !digitOf(currentDay()) && !isTaken(); }
     bool isTaken() const { return state().btake(); }
 
     bool pull();

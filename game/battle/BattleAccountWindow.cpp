@@ -36,7 +36,7 @@ BattleAccountWindow::BattleAccountWindow(const ToldBattle& battle, std::optional
     Config->dispather.send(battleAccounted);
 }
 
-Widget* BattleAccountWindow::getConfrimBtn() const { return find(confirm); }
+Widget* BattleAccountWindow::getConfirmButton() const { return find(confirm); }
 
 void BattleAccountWindow::showStars(int count) {
     for (int i = 1; i <= std::min(count, mostStars); ++i)

@@ -17,7 +17,7 @@ public:
     explicit BattleAccountWindow(const ToldBattle& battle, std::optional<int> stars = {});
 
     // What the guide points at.
-    Widget* getConfrimBtn() const;
+    Widget* getConfirmButton() const;
 
 private:
     void showStars(int count);

@@ -22,7 +22,7 @@ public:
                             int firstTab = 1);
 
     // What the guide points at.
-    Widget* returnUpgrade() const { return find("anniu2"); }
+    Widget* getUpgradeButton() const { return find("anniu2"); }
 
 protected:
     // For a class that is about one building only.

@@ -15,7 +15,7 @@ public:
     FuBenWindow();
 
     // What the guide points at.
-    Widget* getWarBtn() const { return find("ImageView_1"); }
+    Widget* getFightButton() const { return find("ImageView_1"); }
     Widget* closeBtn() const { return find("Button_guanbi"); }
 
 private:

@@ -64,7 +64,7 @@ void NChatWindow::initPage(View page, int tab) {
 void NChatWindow::tabChosen(int tab, int) {
     unread_[static_cast<size_t>(tab - 1)] = 0;
     if (channel() == ChatChannel::Private && partner_.uid.empty())
-        if (const auto lines = ChatModel->getMsgs(channel()); !lines.empty())
+        if (const auto lines = ChatModel->linesIn(channel()); !lines.empty())
             partner_ = {lines.back().uid, lines.back().name, lines.back().vip};
     refresh();
 }
@@ -84,7 +84,7 @@ void NChatWindow::refresh() {
 
 void NChatWindow::showLines() {
     lines_[static_cast<size_t>(tab() - 1)].show(
-        ChatModel->getMsgs(channel()), [this](ListRow row, const ChatLine& line) {
+        ChatModel->linesIn(channel()), [this](ListRow row, const ChatLine& line) {
             if (line.kind == ChatLine::Kind::System) {
                 row.text("text", phrase("KV_Chat_Said", speakerOf(line), wordsOf(line)));
                 return row.growWith("text");

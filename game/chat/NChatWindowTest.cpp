@@ -157,7 +157,7 @@ TEST_P(NChatWindowTest, AnAllianceTalksAsSoonAsThePlayerIsLetIn) {
     picture("alliance");
     tell<pb::SseUnion>("");
     EXPECT_TRUE(pilot.sees(joinButton));
-    EXPECT_TRUE(ChatModel->getMsgs(ChatChannel::Union).empty()) << "he hears no more of them";
+    EXPECT_TRUE(ChatModel->linesIn(ChatChannel::Union).empty()) << "he hears no more of them";
 }
 
 }  // namespace

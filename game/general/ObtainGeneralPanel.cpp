@@ -78,7 +78,7 @@ void ObtainGeneralPanel::create(const General& general) {
 
 void ObtainGeneralPanel::closeShown() { DialogManager->close<ObtainGeneralPanel>(); }
 
-Widget* ObtainGeneralPanel::getRootImage() {
+Widget* ObtainGeneralPanel::shownPicture() {
     const auto* shown = DialogManager->find<ObtainGeneralPanel>();
     return shown ? shown->find(face) : nullptr;
 }

@@ -14,7 +14,7 @@ public:
     static void create(const General& general);
     static void closeShown();
     // The open card, for the guide to point at; null without any.
-    static Widget* getRootImage();
+    static Widget* shownPicture();
 
 private:
     void showAttributes(const Row& type, std::string_view color) const;

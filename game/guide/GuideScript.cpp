@@ -109,14 +109,14 @@ bool isRewarded() {
 template <Widget& (GuideLand::*getter)() const>
 Widget* onTheLand() {
     const CityWorld* world = CityWorld::getWorld();
-    const GuideLand* land = world ? world->getNewHandJson() : nullptr;
+    const GuideLand* land = world ? world->getDrawing() : nullptr;
     return land ? &(land->*getter)() : nullptr;
 }
 
 const GuideScene scenes[] = {
     {.id = {1, 1}, .target = [] { return inTheCity(Barrack); }, .done = isOpen<CampWindow>, .shaded = true},
     {.id = {1, 2},
-     .target = in<&CampWindow::returnUpgrade>,
+     .target = in<&CampWindow::getUpgradeButton>,
      .done = isOrdered,
      .arrow = Arrow::Right,
      .about = "jianzhu_cailiao"},
@@ -141,7 +141,7 @@ const GuideScene scenes[] = {
 
     {.id = {2, 1}, .target = [] { return inTheCity(Pata); }, .done = isOpen<FuBenWindow>, .shaded = true},
     {.id = {2, 2},
-     .target = in<&FuBenWindow::getWarBtn>,
+     .target = in<&FuBenWindow::getFightButton>,
      .done = isOpen<CampaignWindow>,
      .arrow = Arrow::Below,
      .shaded = true},
@@ -154,16 +154,19 @@ const GuideScene scenes[] = {
      .target = in<&Army2War::getStrongestButton>,
      .done =
          [] {
-             const Widget* attack = in<&Army2War::getWar>();
+             const Widget* attack = in<&Army2War::getAttackButton>();
              return attack && attack->enabled();
          },
      .about = soldiersPlaces},
-    {.id = {2, 6}, .target = in<&Army2War::getWar>, .done = isThere<SceneBattle>, .about = soldiersPlaces},
+    {.id = {2, 6},
+     .target = in<&Army2War::getAttackButton>,
+     .done = isThere<SceneBattle>,
+     .about = soldiersPlaces},
     {.id = {2, 7},
      .done = isThere<BattleAccountWindow>,
      .waits = [] { return isThere<SceneBattle>() ? "" : nullptr; }},
     {.id = {2, 8},
-     .target = in<&BattleAccountWindow::getConfrimBtn>,
+     .target = in<&BattleAccountWindow::getConfirmButton>,
      .done = isGone<SceneBattle>,
      .arrow = Arrow::Below,
      .about = "rewardTxt"},
@@ -184,7 +187,7 @@ const GuideScene scenes[] = {
      .shaded = true,
      .about = "item2"},
     {.id = {3, 4},
-     .target = ObtainGeneralPanel::getRootImage,
+     .target = ObtainGeneralPanel::shownPicture,
      .done = isGone<ObtainGeneralPanel>,
      .arrow = Arrow::None},
     {.id = {3, 5},
@@ -227,7 +230,7 @@ const GuideScene scenes[] = {
     {.id = {10, 2}, .target = sceneButton, .done = isSeen<SceneKind::World>, .shaded = true},
     {.id = {10, 3}},
     {.id = {10, 4}, .target = onTheLand<&GuideLand::getMyCity>, .arrow = Arrow::None, .shaded = true},
-    {.id = {10, 5}, .target = onTheLand<&GuideLand::getResourece>, .arrow = Arrow::None, .shaded = true},
+    {.id = {10, 5}, .target = onTheLand<&GuideLand::getFarm>, .arrow = Arrow::None, .shaded = true},
     {.id = {10, 6}, .target = onTheLand<&GuideLand::getOtherCity>, .arrow = Arrow::None, .shaded = true},
     {.id = {10, 7}, .target = sceneButton, .done = isSeen<SceneKind::City>, .shaded = true},
 

@@ -22,7 +22,7 @@ public:
 
     // What the guide points at.
     Widget* getStrongestButton() const { return find("TextButton_zuidazhanli"); }
-    Widget* getWar() const { return find("TextButton_jingong"); }
+    Widget* getAttackButton() const { return find("TextButton_jingong"); }
 
 private:
     enum Tab { Prepare = 1, Heal };

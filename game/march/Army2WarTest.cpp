@@ -54,7 +54,7 @@ TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
     ASSERT_TRUE(window);
     EXPECT_FALSE(Army2War::create({.kind = WarTarget::Tower})) << "one army after the other";
     picture("empty");
-    EXPECT_FALSE(window->getWar()->enabled());
+    EXPECT_FALSE(window->getAttackButton()->enabled());
     pilot.tap("Panel_3/Panel_2");
     picture("soldiers");
     pilot.type("soilderNum", "30");

@@ -57,7 +57,7 @@ void LoginRewardWindow::initPage(View page, int tab) {
         payReward_ = page.view("topPanel");
     }
     refresh();
-    if (tab == Days) days_.reveal(DailyData->getContinuousDaily());
+    if (tab == Days) days_.reveal(DailyData->daysInARow());
 }
 
 void LoginRewardWindow::refresh() {
@@ -95,7 +95,7 @@ void LoginRewardWindow::refreshChests() {
 
 void LoginRewardWindow::refreshDays() {
     days_.show(DBCManager->getAll("LoginRewards").rows(), [](ListRow row, const Row& gift) {
-        const int today = DailyData->getContinuousDaily();
+        const int today = DailyData->daysInARow();
         const bool isToday = row.number == today, isOpen = DailyData->canGetLoginReward();
         row.text("lianxudenglu", phrase("KV_LOGN_DAY", row.number));
         showRewards(row, rewardsOf(gift));

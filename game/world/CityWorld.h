@@ -31,7 +31,7 @@ public:
     // Opens what a tap on that tile opens.
     void meet(Tile tile);
     // What the guide points at; null while there is none.
-    GuideLand* getNewHandJson() const { return staged_; }
+    GuideLand* getDrawing() const { return staged_; }
     // The flags with the levels of cities and resource points.
     void visibleLevel(bool shown) { land_->showLevels(shown); }
     bool showsLevels() const { return land_->showsLevels(); }

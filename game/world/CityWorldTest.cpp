@@ -252,15 +252,15 @@ TEST_F(CityWorldTest, NoticesWhoHasMovedAway) {
 }
 
 TEST_F(CityWorldTest, GivesTheGuideSomethingToPointAt) {
-    EXPECT_FALSE(world().getNewHandJson());
+    EXPECT_FALSE(world().getDrawing());
     Config->guideStep = {10, 4};
     Ui->toWorld();
     std::vector<GuideTarget> tapped;
     const Subscription guide =
         Config->dispather.watch(guideTargetTapped, [&](GuideTarget target) { tapped.push_back(target); });
     pilot.picture("world_guide");
-    GuideLand& land = *world().getNewHandJson();
-    for (Widget* target : {&land.getMyCity(), &land.getResourece(), &land.getOtherCity()}) pilot.tap(target);
+    GuideLand& land = *world().getDrawing();
+    for (Widget* target : {&land.getMyCity(), &land.getFarm(), &land.getOtherCity()}) pilot.tap(target);
     EXPECT_EQ(tapped, (std::vector{GuideTarget::OwnCity, GuideTarget::Farm, GuideTarget::OtherCity}));
 }
 

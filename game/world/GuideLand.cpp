@@ -33,7 +33,7 @@ GuideLand::GuideLand() {
     };
     tells(getMyCity(), GuideTarget::OwnCity);
     tells(getOtherCity(), GuideTarget::OtherCity);
-    tells(getResourece(), GuideTarget::Farm);
+    tells(getFarm(), GuideTarget::Farm);
     setSize(engine::stage().size());
 }
 

@@ -21,7 +21,7 @@ public:
 
     Widget& getMyCity() const { return item("own"); }
     Widget& getOtherCity() const { return item("other"); }
-    Widget& getResourece() const { return item("farm"); }
+    Widget& getFarm() const { return item("farm"); }
 
     void setSize(engine::Size size) override;
 
