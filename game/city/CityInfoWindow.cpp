@@ -42,9 +42,11 @@ void showResource(const ListRow& row, const ResourceRow& resource) {
     const auto value = static_cast<double>(store.value), full = static_cast<double>(store.full);
     row.icon("icon", IconsConfig::resource(resource.icon));
     row.text("name", phrase(resource.name));
+    const bool rests = full > 0 && value >= full;
     row.text("chanliang/textField",
-             phrase("KV_Yield_Per_Hour", shortNumber(static_cast<double>(perHourAlone))));
-    row.text("chanliang/txtAdded", added > 0 ? "+" + shortNumber(static_cast<double>(added)) : "");
+             rests ? phrase("KV_Yield_None")
+                   : phrase("KV_Yield_Per_Hour", shortNumber(static_cast<double>(perHourAlone))));
+    row.text("chanliang/txtAdded", added > 0 && !rests ? "+" + shortNumber(static_cast<double>(added)) : "");
     row.view("chanliang").placeBehind("textField", "txtAdded");
     row.text("capacity/textField", shortNumber(value) + " / " + shortNumber(full));
     row.progress("capacity/progressBar", full > 0 ? std::min(1., value / full) : 0);

@@ -65,6 +65,16 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
     EXPECT_EQ(asked("ScePropUse"), 2);
 }
 
+TEST_P(CityInfoWindowTest, SaysThatAFullStoreTakesNoMore) {
+    for (auto& resource : *lord.mutable_resource()->mutable_res())
+        if (resource.type() != pb::SseResource::FOOD) resource.set_base(resource.full() + 1);
+    tell(lord.resource());
+    ListPanel& resources = listOf(show(1));
+    picture("full");
+    EXPECT_EQ(resources.row(1).textOf("chanliang/textField"), phrase("KV_Yield_None"));
+    EXPECT_NE(resources.row(2).textOf("chanliang/textField"), phrase("KV_Yield_None"));
+}
+
 TEST_P(CityInfoWindowTest, TellsOfBoosts) {
     ListPanel& boosts = listOf(show(2));
     picture("boosts");

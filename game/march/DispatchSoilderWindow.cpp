@@ -163,7 +163,10 @@ void DispatchSoilderWindow::showPurpose() const {
     show("infoPanel", marches());
     show("upPanel", !marches());
     const bool isPlan = defends() && general_ != 0 && !army_.empty() && !isPosted();
-    text("upPanel/Label", phrase(isPlan ? "KV_DEFEND_PLAN" : defends() ? "KV_DEFEND_DESC" : "KV_FIGHT_DESC"));
+    text("upPanel/Label", phrase(isPlan                              ? "KV_DEFEND_PLAN"
+                                 : defends()                         ? "KV_DEFEND_DESC"
+                                 : target_->kind == WarTarget::Arena ? "KV_ARENA_FIGHT_DESC"
+                                                                     : "KV_FIGHT_DESC"));
     textColor("upPanel/Label", isPlan ? "rose700" : "paper700");
     if (!marches()) return;
     const std::string action = phrase(target_->help ? "KV_Help_defense" : "KV_ATTACKE_LBL");
