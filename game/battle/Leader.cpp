@@ -1,7 +1,6 @@
 #include "game/battle/Leader.h"
 
 #include <algorithm>
-#include <random>
 
 #include "base/DBCManager.h"
 #include "base/IconsConfig.h"
@@ -28,12 +27,12 @@ Leader leaderOf(const Record::General& told) {
             .general = std::move(general)};
 }
 
-std::string anyProfession() {
+// The same at each meeting.
+std::string professionOf(int opponent) {
     constexpr const char* professions[] = {"General_Mercenary",  "General_Knight", "General_Ranger",
                                            "General_Hunter",     "General_Monks",  "General_Missionary",
                                            "General_Blacksmith", "General_Guards"};
-    static std::mt19937 random{std::random_device()()};
-    return professions[std::uniform_int_distribution<size_t>(0, std::size(professions) - 1)(random)];
+    return professions[static_cast<unsigned>(opponent) % std::size(professions)];
 }
 
 // The columns of towers and arenas begin with "Boss".
@@ -45,7 +44,7 @@ Leader opponent(const Row& row) {
     };
     const std::string icon = row.text(column("Icon")), profession = row.text("PrefessionalName");
     return {.name = phrase(row.text(column("Name"))),
-            .profession = phrase(profession.empty() ? anyProfession() : profession),
+            .profession = phrase(profession.empty() ? professionOf(row.integer("Id")) : profession),
             .quality = row.text(column("Quality")),
             .head = icon.empty() ? "" : IconsConfig::head(icon),
             .portrait = icon.empty() ? "" : IconsConfig::portrait(icon),

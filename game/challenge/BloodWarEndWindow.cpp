@@ -1,5 +1,7 @@
 #include "game/challenge/BloodWarEndWindow.h"
 
+#include <optional>
+
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/IconsConfig.h"
@@ -13,12 +15,14 @@
 namespace korvalt {
 namespace {
 
-// As everywhere else: with his gear and the stars. Of one who has left since, only his own are known.
-General::Attributes attributesOf(const General& leader) {
+// He may have risen by the run, or have left since.
+std::optional<General> leaderNow(const General& leader) {
+    std::optional<General> now;
     for (const General& own : GeneralData->strongest())
-        if (own.typeId == leader.typeId && own.nameId == leader.nameId && own.level == leader.level)
-            return GeneralData->attributes(own);
-    return leader.attributes();
+        if (own.typeId == leader.typeId && own.nameId == leader.nameId && own.level >= leader.level &&
+            (!now || own.level < now->level))
+            now = own;
+    return now;
 }
 
 }  // namespace
@@ -45,9 +49,11 @@ BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
 }
 
 void BloodWarEndWindow::showArmy() const {
-    const General general = bloodWarData->general();
-    showGeneral(view("card").fillWith("general_card"), general);
-    const General::Attributes sum = attributesOf(general);
+    const General leader = bloodWarData->general();
+    const std::optional<General> now = leaderNow(leader);
+    showGeneral(view("card").fillWith("general_card"), now ? *now : leader);
+    // As everywhere else with his gear and the stars, where these are known.
+    const General::Attributes sum = now ? GeneralData->attributes(*now) : leader.attributes();
     const auto tell = [this](const char* label, const char* key, double value) {
         text(label, phrase(key) + " " + whole(static_cast<int>(value)));
     };
