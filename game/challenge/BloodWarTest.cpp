@@ -12,6 +12,7 @@
 #include "game/march/Army2War.h"
 #include "game/march/WarInfoWindow.h"
 #include "game/testing/LordTest.h"
+#include "state/GeneralData.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Animation.h"
@@ -308,6 +309,20 @@ TEST_F(BloodWarTest, TheEndIsShownOnceAndNotDuringAReplay) {
     pilot.wait(1);
     EXPECT_TRUE(DialogManager->find<BloodWarWindow>());
     EXPECT_FALSE(DialogManager->find<BloodWarEndWindow>()) << "the server hasn't answered yet";
+}
+
+TEST_F(BloodWarTest, TheEndShowsTheLeaderAsHeIsByThen) {
+    describeArmy();
+    auto& leader = *lord.mutable_general()->mutable_general()->rbegin();
+    leader.set_level(leader.level() + 1);
+    tell(lord.general());
+    open<BloodWarWindow>();
+    step(Tower::Finish, 3);
+    pilot.wait(0.5f);
+    const auto* end = DialogManager->find<BloodWarEndWindow>();
+    ASSERT_TRUE(end);
+    const double strength = GeneralData->attributes(*GeneralData->find(leader.id())).strength;
+    EXPECT_EQ(end->textOf("strength"), phrase("KV_Strength") + " " + whole(static_cast<int>(strength)));
 }
 
 }  // namespace
