@@ -7,8 +7,7 @@ namespace korvalt {
 
 // What a feature hears as long as the game runs, where no model has to remember it:
 //     const Listener gifts([] {
-//         return Transport->on([](const pb::SseNextDayReward& gift) { open<MorrowReward>(gift.rewarded());
-//         });
+//         return Transport->on([](const pb::SseNextDayReward& gift) { … });
 //     });
 using Listener = Listed<Subscription (*)()>;
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Module.h"
 #include "base/Observer.h"
 
 namespace korvalt {
@@ -19,7 +18,5 @@ private:
     int today_ = 0;  // while somebody plays
     Subscription next_;
 };
-
-inline constinit Module<DayWatch> Midnight;
 
 }  // namespace korvalt

@@ -29,7 +29,7 @@ namespace korvalt {
 
 void makeStateModules(Modules& modules) {
     modules.make(UserData);
-    modules.make(Midnight);
+    modules.make<DayWatch>();
     modules.make(ResourceData);
     modules.make(CityData);
     modules.make(TechnologyData);
