@@ -45,7 +45,7 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
         const char *name, *password, *again, *told;
     } mistakes[] = {
         {"  ", "x", "x", "KV_SETTING_INVALID_EMAIL_TIP"},
-        {"abcdefghijklm", "x", "x", "KV_MAX_ROLE_NAME_LEN"},
+        {"abcdefghijklm", "x", "x", "KV_MAX_ACCOUNT_NAME_LEN"},
         {"ada", "x", "y", "KV_LOGIN_PWD_ERROR"},
         {"ada", " ", "", "KV_LOGIN_PWD_ERROR_1"},
     };

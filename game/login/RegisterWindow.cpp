@@ -32,7 +32,7 @@ void RegisterWindow::confirm() {
     // Blanks are left out as they are at the login, or this account would never open again.
     const std::string name = trim(textOf("imgAccountInput")), password = trim(textOf("imgPwdInput"));
     if (name.empty()) return tell("KV_SETTING_INVALID_EMAIL_TIP");
-    if (engine::countCharacters(name) > longestName) return tell("KV_MAX_ROLE_NAME_LEN");
+    if (engine::countCharacters(name) > longestName) return tell("KV_MAX_ACCOUNT_NAME_LEN");
     if (password != trim(textOf("imgPwdInput2"))) return tell("KV_LOGIN_PWD_ERROR");
     if (password.empty()) return tell("KV_LOGIN_PWD_ERROR_1");
     enable(okButton, false);  // until it is answered

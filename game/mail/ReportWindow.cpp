@@ -100,8 +100,10 @@ void DetectReportWindow::initPage(View page, int) {
     else
         report.text("resourceInfo", phrase("KV_REPORT_HELD", seen.name()));
 
-    report.text("Panel_2/TextButton_biaoqian", phrase(point ? "KV_REPORT_OUTPUT" : "KV_REPORT_PLUNDER"));
-    report.show("output", bool(point));
+    const bool tellsOutput = point && seen.resource().empty();
+    report.text("Panel_2/TextButton_biaoqian",
+                phrase(tellsOutput ? "KV_REPORT_OUTPUT" : "KV_REPORT_PLUNDER"));
+    report.show("output", tellsOutput);
     if (point) {
         const auto* row = std::ranges::find(cityRes, Resource{point.integer("Type")}, &ResourceRow::resource);
         report.text("output", phrase("KV_Detect_Resource", shortNumber(point.number("Speed") * 3600),

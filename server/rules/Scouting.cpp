@@ -85,11 +85,9 @@ void scoutResource(Player& player, const pb::SceDetectBattleGrid& request, pb::S
         return;
     }
     describe(*holder, report);
-    for (const auto& march : holder->march().march()) {
-        if (!isGatheringAt(march, tile)) continue;
-        describe(march, report);
-        for (const auto& load : march.resource()) addResource(report, load.type(), load.num());
-    }
+    // Nobody wins what his army has gathered.
+    for (const auto& march : holder->march().march())
+        if (isGatheringAt(march, tile)) describe(march, report);
 }
 
 }  // namespace

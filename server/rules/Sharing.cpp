@@ -44,6 +44,9 @@ void shareBattle(Player& player, const SceShareInfo& request) {
     const std::string& enemy = (attacked ? battle.defender() : battle.attacker()).player().name();
     Player::Said& said = announce(player, request);
     said.set_letter(letter->id());
+    // The giant stands until many have struck him: nobody has won.
+    if (battle.info().type() == pb::PB_BattleProfile::WorldBoss)
+        return write(said, "KV_Chat_Shared_Giant", "");
     write(said,
           std::string(won ? "KV_Chat_Shared_Victory" : "KV_Chat_Shared_Defeat") +
               (enemy.empty() ? "" : "_Over"),

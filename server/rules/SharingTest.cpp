@@ -53,6 +53,11 @@ TEST_F(SharingTest, LordsSeeEachOthersBattles) {
     EXPECT_EQ(opened(bell).result(), 0);
     EXPECT_EQ(linesFor(stranger, 0).size(), 1u);
     EXPECT_EQ(opened(stranger).result(), static_cast<int>(Refusal::Forgotten)) << "he is no ally";
+
+    auto& battle = *player.mutable_letter()->rbegin()->mutable_battlereport()->mutable_battle();
+    battle.mutable_info()->set_type(pb::PB_BattleProfile::WorldBoss);
+    ASSERT_EQ(shareBattle(SceShareInfo::WorldShare, report), none);
+    EXPECT_EQ(newestText(stranger), "KV_Chat_Shared_Giant") << "he still stands";
 }
 
 TEST_F(SharingTest, ACardTellsTheLordAsTheServerKnowsHim) {
