@@ -43,8 +43,11 @@ int powerOf(const Alliance& alliance) {
     return power;
 }
 
-// Weeks begin on Mondays.
-int weekOf(int now) { return (now / (24 * 3600) + 3) / 7; }
+// Weeks begin on Mondays, when that day does for everything else.
+int weekOf(int now) {
+    constexpr int someMonday = 19691229;
+    return daysBetween(someMonday, dateNumber(now)) / 7;
+}
 
 // The alliances of a region, the most powerful first.
 std::vector<std::pair<int, const Alliance*>> ranking(int region) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "base/testing/AtHour.h"
 #include "server/Lists.h"
 #include "server/rules/AllianceCity.h"
 #include "server/rules/Buildings.h"
@@ -168,6 +169,23 @@ TEST_F(AlliancesTest, RiseByWhatTheirMembersGive) {
     EXPECT_EQ(find(player.resource().res(), pb::SseResource::FOOD)->fspeed(), farms);
     pass(24 * 3600);
     EXPECT_EQ(player.alliance().contributenum_size(), 0);
+}
+
+TEST_F(AlliancesTest, CountTheGiftsOfAWeekUntilMondayBeginsForThePlayer) {
+    const AtHour zone("EAST-8");
+    ally();
+    constexpr int lastMinuteOfSunday = 1'700'409'540;
+    world.pass(lastMinuteOfSunday);
+    pb::SceUnionContribute gift;
+    gift.set_restype(pb::SceUnionContribute::Wood);
+    ASSERT_EQ(ask(gift), none);
+    const auto ofThisWeek = [&] {
+        const auto answer = world.answer(player, pb::SceUnionLoadMemberList());
+        return static_cast<const pb::SseUnionMemberList&>(*answer).member(0).weekcontribute();
+    };
+    EXPECT_EQ(ofThisWeek(), 5);
+    pass(60);
+    EXPECT_EQ(ofThisWeek(), 0);
 }
 
 TEST_F(AlliancesTest, HelpEachOther) {
