@@ -29,7 +29,8 @@ EquipList::EquipList(const View& page, int general, std::function<void(const Equ
     if (general_ != 0)
         cells_.whenEmpty(phrase("KV_EQUIP_NOTHING_FITS"), phrase("KV_EQUIP_NOTHING_FITS_MORE"));
     page_.onClick(fullButton, [] {
-        AlertMsg->showDialog("KV_EQUIP_FULL_DESC", {.title = phrase("KV_EQUIP_FULL_TITLE")});
+        AlertMsg->showDialog({"KV_EQUIP_FULL_DESC", GameDataEquipment::maxcapacity},
+                             {.title = phrase("KV_EQUIP_FULL_TITLE")});
     });
     page_.onClick(buyButton, [this] { buyRoom(); });
     tabs_.bind(page_.view("Panel_biaoqian2").fillWith("biaoqian4_2"),

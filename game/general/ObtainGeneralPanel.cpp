@@ -66,6 +66,8 @@ void ObtainGeneralPanel::showPromotion(const General& general) const {
     const View panel = view(grows ? "Panel_3" : "Panel_4");
     panel.show("");
     panel.text("LabelAtlas", std::to_string(general.starsShown()));
+    // Not every double brings a star.
+    panel.text("lblDesc", phrase(general.doubles > 0 ? "KV_GENERAL_DOUBLE" : "KV_GENERAL_2_SOUL"));
     if (!grows) return;
     panel.text("LabelAtlas_Cur", std::to_string(general.doubles));
     panel.text("LabelAtlas_Max", std::to_string(needed));

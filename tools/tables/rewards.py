@@ -35,7 +35,10 @@ def shop():
 
 
 def rewards(table):
-    """The rows that the list of rewards has for a table. A table without a key of its own takes the rows' numbers."""
+    """The rows that the list of rewards has for a table. A table without a key of its own takes the rows' numbers.
+
+    A field that is "worth" takes what the row's items are worth.
+    """
     rows = [row for row in read("rewards") if row["Table"] == table]
     fields = [dict(field.split("=") for field in row["Fields"].split("; ")) for row in rows]
     columns = list(dict.fromkeys(column for row in fields for column in row))
@@ -45,8 +48,14 @@ def rewards(table):
         key = next((column for column in columns if column.lower() == "id"), "Id")
         made = {key: known.get(key, number), **items(table, won, places)}
         for column in columns:
-            made[column] = known.get(column, made.get(column))
+            made[column] = worth(won) if known.get(column) == "worth" else known.get(column, made.get(column))
         yield made | names(table, made[key], row)
+
+
+def worth(items):
+    """What players are told that some items are worth: the gems that the shop asks for them."""
+    prices = {str(item["Id"]): item["Price"] for item in read("items") if item["PriceStyle"] == 2}
+    return sum(int(number) * (1 if kind == "Gem" else prices[index]) for kind, index, number in items)
 
 
 def items(table, found, places):
