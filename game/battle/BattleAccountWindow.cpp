@@ -19,13 +19,15 @@ constexpr float betweenStars = 0.2f;
 BattleAccountWindow::BattleAccountWindow(const ToldBattle& battle, std::optional<int> stars)
     : Dialog("sec_zhandou_jiesuan", {.motion = Motion::None, .veil = false}) {
     closeWith(confirm);
-    const int won = std::max(stars.value_or(0), battle.stars());
+    const Row giant = battle.giant();
+    const int won = giant ? 0 : std::max(stars.value_or(0), battle.stars());
     show("stars", stars || won > 0);
     showStars(won);
 
     playEffect(battle.won() ? "sound/z22.mp3" : "sound/z23.mp3");
-    show("win", battle.won());
-    show("lost", !battle.won());
+    show("win", giant || battle.won());
+    show("lost", !giant && !battle.won());
+    if (giant) text("win/Label", phrase(giant.text("BossName")));
     text("wallTarget", phrase(battle.attacked() ? "KV_BATTLE_GROUND.enemy" : "KV_BATTLE_GROUND.own"));
     text("rewardTxt", phrase(battle.won() ? "KV_BATTLE_GOTTEN" : "KV_Lost"));
     show("learned", battle.experience() > 0);

@@ -114,6 +114,11 @@ TEST_P(SceneBattleTest, TheGiantAndTheGhostsAreThere) {
     battle.record.mutable_info()->set_resid(1);
     show("giant", {});
     EXPECT_TRUE(pilot.sees("giant"));
+    pilot.tap("skipBtn");
+    pilot.wait(0.1f);
+    picture("giant_struck");
+    EXPECT_EQ(DialogManager->find<BattleAccountWindow>()->textOf("win/Label"), phrase("WorldBoss_name"))
+        << "he still stands";
 }
 
 // What the server decides is what the player sees.

@@ -27,6 +27,11 @@ std::string ToldBattle::opponent() const {
     return place ? placeName(place) : enemy().player().name();
 }
 
+Row ToldBattle::giant() const {
+    return battle_.info().type() == Record::WorldBoss ? DBCManager->get("WorldBoss", battle_.info().resid())
+                                                      : Row();
+}
+
 int ToldBattle::experience() const {
     const auto& gained = battle_.addedexp();
     return attacked_ ? gained.attackeraddedexp() : gained.defenderaddedexp();

@@ -30,6 +30,8 @@ public:
     int stars() const { return attacked_ && won() ? battle_.info().star() : 0; }
     // "Ann", or "Farm, level 5".
     std::string opponent() const;
+    // The row of the stone giant, when it has struck him. He stands until many have: nobody has won.
+    Row giant() const;
     // What its general has learned.
     int experience() const;
 

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "game/battle/SceneBattle.h"
 #include "game/chat/ShareChoice.h"
@@ -41,9 +40,7 @@ const Record& BattleReportWindow::record() const {
 
 void BattleReportWindow::initPage(View page, int) {
     fill(page, "junqing_zhanbao", target());
-    // The giant stands until many have struck him: nobody has won.
-    const auto& info = record().info();
-    const Row giant = DBCManager->get("WorldBoss", info.type() == Record::WorldBoss ? info.resid() : 0);
+    const Row giant = battle_.giant();
     if (giant) text("win/Label", phrase(giant.text("BossName")));
     show("win", giant || battle_.won());
     show("lost", !giant && !battle_.won());

@@ -75,6 +75,14 @@ void drawPrize(Player& player, const Row& floor, pb::PB_BattleProfile& battle) {
     }
 }
 
+// Each run ends with a defeat, so most of the beaten get away.
+void letBeatenEscape(pb::PB_BattleProfile::Force& army) {
+    for (int i = 0; i < army.soilderover_size(); ++i) {
+        const int all = army.soilder(i).num(), fallen = all - army.soilderover(i).num();
+        army.mutable_soilderover(i)->set_num(all - (fallen + shareOfBeaten - 1) / shareOfBeaten);
+    }
+}
+
 // The outcome is known as soon as the fight begins, since it can be watched.
 void beginFight(Player& player, March& march) {
     const int tier = player.tower().currentlevel();
@@ -92,6 +100,8 @@ void beginFight(Player& player, March& march) {
     if (battle.info().attackerwin()) {
         teachAttacker(player, leader, lessonOf(floor.integer("BossLevel")) / shareOfLesson, battle);
         drawPrize(player, floor, battle);
+    } else {
+        letBeatenEscape(*battle.mutable_attacker());
     }
     auto& battles = *player.mutable_tower_battle();
     if (battles.size() == mostBattles) battles.DeleteSubrange(0, 1);
@@ -118,14 +128,12 @@ void takePrizes(Player& player, const March& march, const pb::PB_BattleProfile& 
     }
 }
 
-// Each run ends with a defeat, so most of the beaten get away. All others of the fallen can be healed.
+// All who have fallen can be healed.
 void takeLosses(Player& player, March& march, const pb::PB_BattleProfile& battle,
                 pb::PB_TowerHistory& record) {
-    const pb::PB_BattleProfile::Force& army = battle.attacker();
-    const int share = battle.info().attackerwin() ? 1 : shareOfBeaten;
     for (int i = 0; i < march.soilder_size(); ++i) {
         auto& soldiers = *march.mutable_soilder(i);
-        const int fallen = (soldiers.num() - army.soilderover(i).num() + share - 1) / share;
+        const int fallen = soldiers.num() - battle.attacker().soilderover(i).num();
         if (fallen > 0) {
             add(record.mutable_soilderlost(), soldiers.index(), fallen);
             add(player.mutable_soilder()->mutable_hurt(), soldiers.index(), fallen);

@@ -92,6 +92,11 @@ TEST_F(TowerTest, AnArmyClimbsWhileNobodyLooks) {
             EXPECT_EQ(load<pb::SseTowerBattle>(watched).level(), records[i].level());
         }
     }
+    watched.set_level(records[0].level());
+    const auto lost = load<pb::SseTowerBattle>(watched).battle().attacker();
+    int beaten = 0;
+    for (int i = 0; i < Army::slots; ++i) beaten += lost.soilder(i).num() - lost.soilderover(i).num();
+    EXPECT_EQ(beaten, records[0].soilderlost(0).num()) << "whoever watches the defeat reads the same";
     EXPECT_EQ(records[records.size() - 10].equipment_size(), 1) << "each tenth floor has a piece for sure";
     EXPECT_EQ(tower().reward_size(), prizes);
     EXPECT_EQ(player.equipment().equipment_size(), pieces + prizes);
