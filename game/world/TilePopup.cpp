@@ -128,9 +128,11 @@ ResourcePointPopup::ResourcePointPopup(const LandObject& point) : TilePopup("2ji
 void ResourcePointPopup::showHolder(const WorldTarget& point) const {
     const March* army = BattleData->gatheringAt(tile_.x, tile_.y);
     enable("callBack", army && BattleData->orders.free(army->id()));
-    text("holder", army             ? gathered(*army)
-                   : point.isHeld() ? phrase("KV_POINT_HELD")
-                                    : phrase("KV_POINT_GUARDS", guardsOf(point)));
+    // The map may not have been told yet that the player's own army has left.
+    const bool isOthers = point.isHeld() && point.uid != Config->uid();
+    text("holder", army       ? gathered(*army)
+                   : isOthers ? phrase("KV_POINT_HELD")
+                              : phrase("KV_POINT_GUARDS", guardsOf(point)));
 }
 
 }  // namespace korvalt
