@@ -129,7 +129,7 @@ TEST_P(FairsTest, VisitTheFair) {
     EXPECT_EQ(fair.textOf("BuyButton"), phrase("KV_Buy_Tomorrow"));
     picture("fair_tomorrow");
     tell<pb::SseActivityNationalDayGiftLoad>("day: 6 sellCnt: 42");
-    EXPECT_EQ(fair.textOf("BuyButton"), phrase("ERROR_16001"));
+    EXPECT_EQ(fair.textOf("BuyButton"), phrase("KV_Groupon_Bought"));
     EXPECT_TRUE(fair.get("collected").visible()) << "no other gift comes";
     EXPECT_FALSE(fair.get("tomorrowLabel").visible());
 }

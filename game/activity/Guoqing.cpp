@@ -53,7 +53,7 @@ void Guoqing::showBargain() {
     const Row today = Guoqingmodel->bargain(0), tomorrow = Guoqingmodel->bargain(1);
     const bool waits = fair.cantakevipgift();
     const Row bargain = waits || !tomorrow ? today : tomorrow;
-    text("BuyButton", phrase(waits ? "KV_Buy_Today" : tomorrow ? "KV_Buy_Tomorrow" : "ERROR_16001"));
+    text("BuyButton", phrase(waits ? "KV_Buy_Today" : tomorrow ? "KV_Buy_Tomorrow" : "KV_Groupon_Bought"));
     enable("BuyButton",
            waits && Player->vipLevel() >= HarvestFair::vipOfBargains && Guoqingmodel->orders.free(Take::VIP));
 

@@ -61,6 +61,7 @@ void ObtainGeneralPanel::showAttributes(const Row& type, std::string_view color)
 }
 
 void ObtainGeneralPanel::showPromotion(const General& general) const {
+    text("ribbon/lblTitle", phrase("KV_GENERAL_KNOWN"));
     const int needed = general.doublesNeeded();
     const bool grows = general.doubles > 0 && needed > 0;
     const View panel = view(grows ? "Panel_3" : "Panel_4");
