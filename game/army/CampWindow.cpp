@@ -30,7 +30,7 @@ void CampWindow::openedCallback() {
 
 std::string CampWindow::closedBecause(const Row& soldier) const {
     const int opensAt = soldier.integer("BarrackLevel");
-    return opensAt > construction().level ? phrase("KV_Barrack_needLevel", opensAt) : "";
+    return opensAt > construction().level ? phrase("KV_Barrack_needLevel.here", opensAt) : "";
 }
 
 std::vector<Requirement> CampWindow::needs(const Row& soldier, int number) const {

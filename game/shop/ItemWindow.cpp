@@ -42,7 +42,7 @@ const char* idleness(const Row& prop) {
         case 1:
             return CityData->actions().empty() ? "KV_NOTHING_BUILT" : nullptr;
         case 2:
-            return VipData->camps().used == 0 ? "KV_CAMP_EMPTY_TIP" : nullptr;
+            return VipData->camps().used == 0 ? "KV_CAMP_EMPTY_TIP.all" : nullptr;
         default:
             return TechnologyData->actions().empty() ? "KV_NOTHING_RESEARCHED" : nullptr;
     }
