@@ -43,12 +43,12 @@ TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
         {0, 3, 2, Queue::Build, nullptr},
         {0, 3, 3, Queue::Build, "With VIP 2, 4 builders"},
         {2, 3, 3, Queue::Build, "One more takes"},
-        {14, 7, 7, Queue::Build, "More isn't possible"},
-        {0, 3, 0, Queue::Research, "academy is busy. With VIP 3, it has room for 1 more"},
+        {14, 7, 7, Queue::Build, "More than this isn't possible"},
+        {0, 3, 0, Queue::Research, "academy is busy. With VIP 3, its waiting list holds 1"},
         {3, 3, 0, Queue::Research, nullptr},
-        {0, 3, 0, Queue::Forge, "forge is busy. With VIP 3, it has room for 1 more"},
+        {0, 3, 0, Queue::Forge, "forge is busy. With VIP 3, its waiting list holds 1"},
         {0, 3, 0, Queue::Barrack, nullptr},
-        {14, 3, 0, Queue::Energy, "More isn't possible"},
+        {14, 3, 0, Queue::Energy, "More than this isn't possible"},
     };
     server.send(research);
     server.send(army);
