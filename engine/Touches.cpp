@@ -17,7 +17,7 @@ constexpr float notch = 60;
 constexpr double moment = 0.3;
 // In which it may still mean what it has tapped there before, though a question has come of it, and what that
 // has closed.
-constexpr double onward = 0.5, haste = 0.8, reading = 1.2, impatience = 1.5;
+constexpr double onward = 0.5, haste = 1, reading = 1.2, impatience = 1.5;
 constexpr double closing = 0.6;  // that a window takes at most
 // How far from each other the taps of one finger that means one place may be.
 constexpr float samePlace = 32;

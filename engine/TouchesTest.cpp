@@ -120,14 +120,14 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
             come();
         });
         other.setVisible(other.position().y > 100);
-        wait(50);
+        wait(65);
         tap(place);
         tap(place);
         wait(6);
         tap(place);
         EXPECT_EQ(clicks, 0);
         EXPECT_TRUE(touches.hasJustCome(place));
-        wait(50);
+        wait(65);
         tap(place);
         EXPECT_EQ(std::exchange(clicks, 0), 1);
     }

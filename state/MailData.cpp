@@ -182,6 +182,10 @@ void MailModel::markRead(int id) {
 void MailModel::throwAway(const Mail& mail) {
     drop(mail->id());
     mark(*mail, false);
+    if (!isReward(*mail)) return;
+    pb::SceRewardMailDel request;
+    request.set_mailid(-mail->id());
+    Transport->Send(request);
 }
 
 void MailModel::remove(int id) {
@@ -189,19 +193,11 @@ void MailModel::remove(int id) {
     if (!mail) return;
     throwAway(mail);
     writeMarks();
-    if (isReward(*mail)) {
-        pb::SceRewardMailDel request;
-        request.set_mailid(-id);
-        Transport->Send(request);
-    } else {
-        writeSoon();
-    }
+    writeSoon();
     changed.emit();
 }
 
-bool MailModel::canClear(const Mail& mail) const {
-    return isRead(*mail) && !isReward(*mail) && !hasItems(*mail);
-}
+bool MailModel::canClear(const Mail& mail) const { return isRead(*mail) && !hasItems(*mail); }
 
 void MailModel::clear(Mailbox box) {
     for (const Mail& mail : std::vector(mails(box)))

@@ -145,6 +145,13 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     EXPECT_EQ(server.said, "maxId: 1") << "the device may not know that they were taken";
     answer(0);
     EXPECT_EQ(left(), "-x-");
+
+    // Now there's nothing to lose any more in the prize.
+    MailData->markRead(2);
+    MailData->markRead(-3);
+    MailData->clear(Mailbox::Letters);
+    EXPECT_EQ(server.said, "mailId: 3");
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(2, 1));
     MailData->take(2);
     server.close();
     Transport->Connect("localhost", "1", "a");

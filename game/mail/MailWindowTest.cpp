@@ -79,10 +79,9 @@ TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
     picture("cleared");
     EXPECT_FALSE(MailData->find(1));
     EXPECT_TRUE(MailData->find(2)) << "its items aren't taken";
-    EXPECT_TRUE(MailData->isRead(*MailData->find(-90)));
+    EXPECT_FALSE(MailData->find(-90));
     EXPECT_FALSE(pilot.get<Widget>(clearButton).enabled());
     MailData->remove(2);
-    MailData->remove(-90);
     EXPECT_EQ(show().tab(), 2);
 }
 

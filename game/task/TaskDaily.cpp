@@ -51,8 +51,8 @@ int roundsLeft() {
 // The second reward is what the affairs differ in.
 void showExtra(const View& panel, const Row& affair) {
     const std::string item = affair.text("ItemIndex1");
-    const bool hasOne = affair.integer("Num") > 1 && !item.empty() && item != "0" &&
-                        rewardType(affair.text("ItemType1")) == RewardType::Prop;
+    const bool hasOne =
+        !item.empty() && item != "0" && rewardType(affair.text("ItemType1")) == RewardType::Prop;
     panel.show("", hasOne && !isAccepted(affair));
     if (!hasOne) return;
     const double number = affair.number("ItemNum1");
@@ -99,7 +99,8 @@ void TaskDaily::refresh() {
                phrase("KV_Daily_Complete_Progress",
                       std::to_string(rewarded) + "/" + std::to_string(GameDataMission::dayreward)));
     page_.enable(giveUpButton, TaskData->hasAcceptedAffair() && free);
-    page_.enable(othersButton, free && (hasFreeOffer() || hasOthers()));
+    page_.show(othersButton, hasFreeOffer() || hasOthers());
+    page_.enable(othersButton, free);
     page_.text(othersButton, phrase(TaskData->canBeRewarded() ? "KV_Refresh" : "KV_New_Round"));
 }
 
