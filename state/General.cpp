@@ -96,9 +96,13 @@ int openPlaces(std::string_view quality, int stars) {
 }
 
 std::string whoOpens(int place) {
-    for (const Row row : DBCManager->getAll("EquipmentUnlock"))
-        if (row.integer("UnlockEquipment") == place)
-            return row.text("Quality") + (row.integer("SLevel") > 0 ? row.text("SLevel") : "");
+    for (const Row row : DBCManager->getAll("EquipmentUnlock")) {
+        if (row.integer("UnlockEquipment") != place) continue;
+        const int stars = row.integer("SLevel");
+        const Row star = promotion(stars);
+        if (star.integer("IsSS") == 1) return "SS" + star.text("LevelShow");
+        return row.text("Quality") + (stars > 0 ? std::to_string(stars) : "");
+    }
     return {};
 }
 
