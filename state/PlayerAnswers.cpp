@@ -121,10 +121,9 @@ RawItem recordOf(RewardType type, std::string_view index) {
 
 }  // namespace
 
-bool PlayerAnswers::hasEnoughMoney(Currency currency, double amount) const {
-    const std::int64_t owned =
-        currency == Currency::Gold ? ResourceData->value(Resource::Gold) : UserData->gems();
-    return amount <= static_cast<double>(owned);
+double PlayerAnswers::money(Currency currency) const {
+    return static_cast<double>(currency == Currency::Gold ? ResourceData->value(Resource::Gold)
+                                                          : UserData->gems());
 }
 
 int PlayerAnswers::vipLevel() const { return VipData->level(); }

@@ -7,7 +7,7 @@ namespace korvalt {
 // Answers from the player's state what boxes and windows ask.
 class PlayerAnswers : public PlayerState {
 public:
-    bool hasEnoughMoney(Currency currency, double amount) const override;
+    double money(Currency currency) const override;
     int vipLevel() const override;
     RawItem getRawItem(RewardType type, std::string_view index) const override;
 };

@@ -73,7 +73,7 @@ TEST_P(GalleryTest, Boxes) {
     show("box_two_buttons");
     AlertMsg->showDialog("Your city is safe.");
     show("box_one_button");
-    canPay({Currency::Gem, 1e9});
+    canPay({Currency::Gem, 250});
     show("box_gems");
     AlertMsg->showFloatMsg("Forge is now level 9");
     show("toast");

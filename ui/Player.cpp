@@ -1,5 +1,7 @@
 #include "ui/Player.h"
 
+#include <cmath>
+
 #include "ui/AlertMsg.h"
 #include "ui/Windows.h"
 
@@ -30,7 +32,8 @@ void askForGems(const View& window, BoxText question, std::function<int()> gems,
 
 bool canPay(const Price& price) {
     if (Player->hasEnoughMoney(price.currency, price.amount)) return true;
-    const BoxText message{"KV_Not_Enough_Money", currencyName(price.currency)};
+    const BoxText message{"KV_Not_Enough_Money", currencyName(price.currency), price.amount,
+                          someOf(price.currency), std::floor(Player->money(price.currency))};
     if (price.currency == Currency::Gem)
         offerGems(message);
     else

@@ -24,7 +24,8 @@ class PlayerState {
 public:
     virtual ~PlayerState() = default;
 
-    virtual bool hasEnoughMoney(Currency currency, double amount) const = 0;
+    virtual double money(Currency currency) const = 0;
+    bool hasEnoughMoney(Currency currency, double amount) const { return amount <= money(currency); }
     // As the player sees it, from 0.
     virtual int vipLevel() const = 0;
     // The index is a number, or a name such as "food". A thing that isn't known has no name and no icon.
@@ -41,8 +42,8 @@ struct Price {
 };
 
 // Whatever takes gems asks first and names its price, and so does what takes more gold than a player expects.
-// A button that was free a moment ago may cost something by now. Who can't pay is told so instead, and
-// offered gems where they are short:
+// A button that was free a moment ago may cost something by now. Who can't pay reads the price and what he
+// has instead, and is offered gems where they are short:
 //     askToPay(*this, {"KV_BUILD_SPEED_UP", price}, {Currency::Gem, price}, {.ok = [this] { … }});
 // A price that changes meanwhile is given as a function, here and in the words.
 void askToPay(const View& window, BoxText question, std::function<Price()> price, AlertOptions options);

@@ -50,6 +50,8 @@ TEST_F(PlayerTest, WhoCannotPayIsToldAndMayBuyGems) {
         EXPECT_EQ(pilot.sees("ImageView"), offersGems);
         pilot.wait(2);
     }
+    canPay({Currency::Gold, 1500});
+    EXPECT_EQ(AlertMsg->openBox()->textOf("message"), "This costs 1500 gold, and you have 1000.");
 }
 
 }  // namespace

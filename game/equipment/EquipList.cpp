@@ -1,21 +1,26 @@
 #include "game/equipment/EquipList.h"
 
+#include <optional>
+
 #include "base/GameData.h"
 #include "game/equipment/EquipItem.h"
 #include "state/GeneralData.h"
 #include "ui/AlertMsg.h"
-#include "ui/Player.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
 
 constexpr const char *buyButton = "kuochong", *fullButton = "tanhao", *count = "Label_rl_Clone";
+constexpr Price priceOfRoom{Currency::Gem, GameDataEquipment::upcapacityprice};
 
 // A cell that holds nothing, with an id of its own.
 Equipment emptyCell(int number) { return {.id = -number}; }
 bool isEmpty(const Equipment& cell) { return cell.id < 0; }
 
 int qualityOf(int tab) { return 5 - tab; }
+
+bool mayGrow() { return EquipData->capacity() < GameDataEquipment::maxcapacity; }
 
 }  // namespace
 
@@ -71,13 +76,13 @@ void EquipList::refresh() const {
     page_.flow("room", 10);
     page_.show(fullButton, total > capacity);
     page_.enable(buyButton, EquipData->orders.free());
+    showPrice(page_.view(buyButton), mayGrow() ? std::optional(priceOfRoom) : std::nullopt);
 }
 
 void EquipList::buyRoom() const {
-    constexpr int most = GameDataEquipment::maxcapacity, price = GameDataEquipment::upcapacityprice;
-    if (EquipData->capacity() >= most) return AlertMsg->showFloatMsg(phrase("KV_EQUIP_MAX_CELL"));
-    askToPay(page_, {"KV_EQUIP_EXPAND_TIP", price}, {Currency::Gem, price},
-             {.ok = [] { EquipData->buyCapacity(); }, .stands = [] { return EquipData->capacity() < most; }});
+    if (!mayGrow()) return AlertMsg->showFloatMsg(phrase("KV_EQUIP_MAX_CELL"));
+    askToPay(page_, {"KV_EQUIP_EXPAND_TIP", priceOfRoom.amount}, priceOfRoom,
+             {.ok = [] { EquipData->buyCapacity(); }, .stands = mayGrow});
 }
 
 }  // namespace korvalt

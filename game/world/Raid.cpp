@@ -6,10 +6,10 @@
 #include "game/world/QGAlert.h"
 #include "state/BuffData.h"
 #include "state/CollectData.h"
-#include "state/ResourceData.h"
 #include "state/StorageData.h"
 #include "state/UnionData.h"
 #include "ui/AlertMsg.h"
+#include "ui/Player.h"
 
 namespace korvalt {
 namespace {
@@ -42,8 +42,7 @@ void force(const WorldTarget& city) {
 
 void offerScout(const WorldTarget& target, std::function<void()> sent) {
     const int cost = target.scoutCost();
-    if (ResourceData->value(Resource::Gold) < cost)
-        return void(AlertMsg->showDialog("KV_EQUIP_ENHANCE_TIP3"));
+    if (!canPay({Currency::Gold, static_cast<double>(cost)})) return;
     AlertMsg->showDialog({"KV_Cast_Coin_ToFind", cost}, {.ok = [target, sent = std::move(sent)] {
                              if (WorldData->scout(target) && sent) sent();
                          }});

@@ -13,9 +13,7 @@ struct TestPlayer : PlayerState {
     double gold = 1000, gems = 100;
     int vip = 0;
 
-    bool hasEnoughMoney(Currency currency, double amount) const override {
-        return amount <= (currency == Currency::Gold ? gold : gems);
-    }
+    double money(Currency currency) const override { return currency == Currency::Gold ? gold : gems; }
     int vipLevel() const override { return vip; }
     RawItem getRawItem(RewardType type, std::string_view index) const override {
         if (type == RewardType::Resource) return {type, std::string(index), IconsConfig::resource(index), ""};
