@@ -144,7 +144,7 @@ TEST_F(StoresTest, ReceiptsAndOrdersToo) {
         const host::Query query = {{"uid", uid}, {"itemid", product}, {"receipt", receipt}, {"price", "1"}};
         return client.ask("APPSTORE/payCallback.game", query)["msg"];
     };
-    // The store's name for 40002, which brings soldiers.
+    // The store's name for 40002.
     EXPECT_EQ(send(ann, "40005", storeReceipt("40005", "t1")), "SUCCESS");
     EXPECT_EQ(server->player("Ann").bundles().shoppingcar().at(0), 40002);
     EXPECT_EQ(send(bell, "40005", storeReceipt("40005", "t1")), "ERROR_REPEAT");

@@ -33,11 +33,10 @@ TEST_F(PurchasesTest, EachSizeOfGemsComesOnceWithMoreForNothing) {
 }
 
 TEST_F(PurchasesTest, PacksBringWhatTheyHold) {
-    const std::int64_t before = food();
     world.open(player.now() - 12 * 86'400);  // bundles are sold later than others
     EXPECT_EQ(buy(40001), none);
-    EXPECT_EQ(food(), before + 300'000);
-    EXPECT_EQ(count(player.prop().prop(), 15001), 5);
+    EXPECT_EQ(count(player.prop().prop(), 15001), 3);
+    EXPECT_EQ(count(player.prop().prop(), 12003), 1);
     EXPECT_EQ(player.user().gem(), 50);
     givePackage(player, 30001);
     EXPECT_EQ(player.user().gem(), 100);

@@ -10,6 +10,7 @@ from math import sqrt
 from pathlib import Path
 
 import generate
+from rewards import worth
 
 ASSETS = Path(__file__).resolve().parents[2] / "assets"
 
@@ -264,6 +265,16 @@ class Tables(unittest.TestCase):
         }.items():
             with self.subTest(rule):
                 self.assertTrue(holds)
+
+    def test_bundles_save_what_their_tags_promise(self):
+        packages = tables["Pay"]
+        gems = packages[10001]["ItemNum0"] / packages[10001]["Price"]       # that money buys
+        for id, percent in {40001: 30, 40002: 40, 40003: 50}.items():
+            bundle = packages[id]
+            with self.subTest(bundle["Desc"]):
+                single = worth([(bundle[f"ItemType{i}"], str(bundle[f"ItemIndex{i}"]), bundle[f"ItemNum{i}"])
+                                for i in range(3)])
+                self.assertEqual(round(100 * (1 - bundle["Price"] * gems / single)), percent)
 
     def test_what_the_guide_for_new_players_relies_on(self):
         missions = sorted((row["Order"], id) for id, row in tables["GrowMission"].items())
