@@ -78,8 +78,10 @@ void Announcements::tellOfBattle(const Mail& report) {
     const pb::PB_BattleProfile& battle = report->battlereport().battle();
     if (outcomeOf(*report).empty()) return;
     const ToldBattle told(battle);
-    const char* key = told.attacked() ? (told.won() ? "KV_TOLD_ATTACK_WON" : "KV_TOLD_ATTACK_LOST")
-                      : told.won()    ? "KV_TOLD_DEFENCE_WON"
+    const bool hitPoint = battle.info().type() == pb::PB_BattleProfile::Res_Vs_Npc;
+    const char* key = hitPoint          ? (told.won() ? "KV_TOLD_POINT_WON" : "KV_TOLD_POINT_LOST")
+                      : told.attacked() ? (told.won() ? "KV_TOLD_ATTACK_WON" : "KV_TOLD_ATTACK_LOST")
+                      : told.won()      ? "KV_TOLD_DEFENCE_WON"
                       : battle.resource().empty() ? "KV_TOLD_DEFENCE_LOST"
                                                   : "KV_TOLD_PLUNDERED";
     tellInTurn(phrase(key, told.opponent()));

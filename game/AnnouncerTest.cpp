@@ -113,6 +113,11 @@ TEST_F(AnnouncerTest, TellsOfFightsOnTheMap) {
     EXPECT_EQ(told(fight(true, false)), phrase("KV_TOLD_ATTACK_LOST", "Ann"));
     EXPECT_EQ(told(fight(false, true)), phrase("KV_TOLD_DEFENCE_WON", "Ann"));
     EXPECT_EQ(told(fight(false, false)), phrase("KV_TOLD_PLUNDERED", "Ann"));
+    pb::SseMailUpdate mine = fight(true, true);
+    mine.mutable_mail(0)->set_id(9);
+    auto& info = *mine.mutable_mail(0)->mutable_battlereport()->mutable_battle()->mutable_info();
+    info.set_type(pb::PB_BattleProfile::Res_Vs_Npc);
+    EXPECT_EQ(told(mine), phrase("KV_TOLD_POINT_WON", "Ann"));
 }
 
 TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {

@@ -220,7 +220,7 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
 
 void CampaignWindow::fillDetail(const ListRow& row, int id) const {
     const Row fight = DBCManager->get("FightPoint", id);
-    row.text("miaoshu", phrase(fight.text("Story")) + " " + phrase("KV_FIGHT_WAITS", enemiesIn(fight)));
+    row.text("miaoshu", phrase("KV_FIGHT_WAITS", phrase(fight.text("Story")), enemiesIn(fight)));
     row.growWith("miaoshu");
     const int energy = fight.integer("NeedEnergy");
     row.text("tilishuzi_Clone", phrase("KV_ENERGY_NEEDED", energy, UserData->energy()));

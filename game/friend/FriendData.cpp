@@ -1,26 +1,41 @@
 #include "game/friend/FriendData.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "base/DBCManager.h"
+#include "game/reward/TaskCompleteWindow.h"
 #include "net/Transport.h"
 #include "protocol/friends.pb.h"
 #include "ui/Rewards.h"
 
 namespace korvalt {
+namespace {
+
+void add(std::vector<Reward>& rewards, const Reward& more) {
+    const auto same = std::ranges::find_if(
+        rewards, [&](const Reward& known) { return known.type == more.type && known.index == more.index; });
+    if (same == rewards.end())
+        rewards.push_back(more);
+    else
+        same->count += more.count;
+}
+
+}  // namespace
 
 Row Guest::row() const { return DBCManager->get("Friend", reward); }
 
 FriendModel::FriendModel() {
     hold(Transport->on([this](const pb::SseFriendsLoad& message) { keep(message); }));
-    reloadAfter<pb::SseFriendsInviteCodeExchange>();
-    reloadAfter<pb::SseFriendsLevelRewardTake>();
-}
-
-// The server tells what has changed only when it is asked.
-template <class Answer>
-void FriendModel::reloadAfter() {
-    hold(Transport->on<Answer>([this](const Answer& answer) {
+    // The server tells what has changed only when it is asked.
+    hold(Transport->on([this](const pb::SseFriendsInviteCodeExchange& answer) {
         if (answer.result() != 0) return;
         thank(phrase("KV_MAGIC_EXCHG_OK"));
+        load();
+    }));
+    hold(Transport->on([this](const pb::SseFriendsLevelRewardTake& answer) {
+        if (answer.result() != 0) return;
+        untold_ = guests_;
         load();
     }));
 }
@@ -65,10 +80,26 @@ void FriendModel::keep(const pb::SseFriendsLoad& message) {
     guests_.clear();
     for (const auto& told : message.friend_())
         guests_.push_back({told.uid(), told.name(), told.level(), told.rewardid()});
+    if (!untold_.empty()) tellRewards(std::exchange(untold_, {}));
     changed.emit();
 }
 
+// A guest who has brought something stands for the next reward.
+void FriendModel::tellRewards(const std::vector<Guest>& before) const {
+    std::vector<Reward> brought;
+    for (Guest guest : before) {
+        const auto now = std::ranges::find(guests_, guest.uid, &Guest::uid);
+        for (; now != guests_.end() && guest.reward < now->reward && guest.row(); ++guest.reward)
+            for (const Reward& reward : rewardsOf(guest.row())) add(brought, reward);
+    }
+    if (brought.empty())
+        thank(phrase("KV_MAGIC_EXCHG_OK"));
+    else
+        TaskCompleteWindow::tellRewards(brought);
+}
+
 void FriendModel::restoreOriginal() {
+    untold_.clear();
     ownCode_.clear();
     usedCode_.clear();
     guests_.clear();

@@ -55,11 +55,11 @@ public:
 
 private:
     void keep(const pb::SseFriendsLoad& message);
-    template <class Answer>
-    void reloadAfter();
+    void tellRewards(const std::vector<Guest>& before) const;
 
     std::string ownCode_, usedCode_;
     std::vector<Guest> guests_;
+    std::vector<Guest> untold_;  // as they stood when rewards came that the player hasn't read of
 };
 
 inline constinit Module<FriendModel> FriendData;

@@ -1,5 +1,6 @@
 #include "game/friend/FriendWindow.h"
 
+#include "game/reward/TaskCompleteWindow.h"
 #include "game/testing/LordTest.h"
 #include "host/Device.h"
 #include "net/PlatformUtils.h"
@@ -87,6 +88,10 @@ TEST_P(FriendWindowTest, CollectsForFriends) {
     tell<pb::SseFriendsLevelRewardTake>("");
     tell<pb::SseFriendsLoad>("selfInviteCode: 'QRST6789' friend { uid: '7' level: 12 rewardid: 10004 }");
     EXPECT_FALSE(list.row(1).get("Button").enabled()) << "it is taken";
+    pilot.wait(1);
+    EXPECT_EQ(DialogManager->find<TaskCompleteWindow>()->textOf("icon1/textField"), "x20") << "gems";
+    picture("brought");
+    pilot.wait(3);
     tell<pb::SseFriendsLoad>("selfInviteCode: 'QRST6789' friend { uid: '7' level: 15 rewardid: 10004 }");
     tap(all);
     EXPECT_EQ(server.said, "type: 2");

@@ -67,6 +67,8 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     Ui->toResource();
     Ui->toWorld();
     EXPECT_FALSE(pilot.sees("message")) << "which is told once";
+    pilot.tap("plate");
+    EXPECT_TRUE(pilot.sees("message")) << "and whenever he asks";
 
     tell<pb::SseUserData>("level: 3");
     Ui->toWorld();

@@ -14,6 +14,7 @@
 #include "state/BattleData.h"
 #include "state/ResourceData.h"
 #include "state/UserData.h"
+#include "ui/AlertMsg.h"
 #include "ui/Animation.h"
 #include "ui/Windows.h"
 
@@ -27,7 +28,8 @@ constexpr std::pair<Resource, const char*> resourceLabels[] = {{Resource::Food, 
                                                                {Resource::Gold, "Label_1"}};
 constexpr const char *cityInfoButton = "Button_ziyuan", *powerButton = "Button_chengshi",
                      *gemButton = "Button_chongzhi", *lordButton = "btnPlayerInfo", *energyButton = "energy";
-constexpr const char *gems = "Label_zuobiao_Clone", *name = "plate/Label", *place = "plate/Label_zuobiao";
+constexpr const char *gems = "Label_zuobiao_Clone", *plate = "plate", *name = "plate/Label",
+                     *place = "plate/Label_zuobiao";
 constexpr float plateEdge = 12;
 // Of the gem. What never rests keeps the whole screen from resting.
 constexpr float secondsBetweenTurns = 6;
@@ -64,6 +66,7 @@ TopBar::TopBar(View screen) : View(screen) {
     onSafeClick(gemButton, [] { openWindow("ChargeWindow"); });
     for (const char* button : {lordButton, energyButton})
         onClick(button, [] { openWindow("PlayerInfoWindow"); });
+    onClick(plate, [] { AlertMsg->showFloatMsg(phrase("KV_World_Limit", GameDataWorldMap::unlocklevel)); });
 
     const Widget& gem = get("gem");
     auto& animation = get("gem").make<Animation>("animation/anim_gem.xml");
@@ -118,8 +121,9 @@ void TopBar::showPlace() {
          known ? "(" + std::to_string(Config->mx) + ", " + std::to_string(Config->my) + ")" : "(?, ?)");
     placeBehind(name, place);
     const auto& last = get<engine::Label>(place);
-    Widget& plate = get("plate");
-    plate.setSize({last.frame().x + last.textSize().width + plateEdge, plate.size().height});
+    Widget& around = get(plate);
+    around.setSize({last.frame().x + last.textSize().width + plateEdge, around.size().height});
+    around.setTouchable(!known);  // it says when that will be
 }
 
 }  // namespace korvalt

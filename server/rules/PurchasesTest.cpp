@@ -13,7 +13,6 @@ protected:
         request.set_payid(package);
         return ask(request);
     }
-    std::int64_t food() { return find(player.resource().res(), pb::SseResource::FOOD)->base(); }
 };
 
 TEST_F(PurchasesTest, EachSizeOfGemsComesOnceWithMoreForNothing) {
