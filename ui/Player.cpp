@@ -43,7 +43,7 @@ bool canPay(const Price& price) {
 
 bool checkVipLevel(int level) {
     if (Player->vipLevel() >= level) return true;
-    offerGems("ERROR_205");
+    offerGems({"KV_VIP_NEEDED", level, Player->vipLevel()});
     return false;
 }
 
