@@ -47,7 +47,7 @@ command(usage, { only: '', cells: '12' }, async (out, { only, cells }) => {
   const models = readModels();
   const files = new Map(picturesOf(models).map(({ name, path }) => [name, svgOf(path)]));
   const actions = models
-    .filter(({ path }) => path.includes(only))
+    .filter(({ path }) => path.endsWith('.xml') && path.includes(only))
     .flatMap(({ path }) => Object.entries(readActions(out, path)).map(([action, frames]) => {
       const name = `${path.replace(/^animation\/|\.xml$/g, '').replaceAll('/', '-')}.${action}`;
       return { name, frames, extent: extentOf(frames), ground: groundOf(path) };

@@ -1,13 +1,13 @@
 // An archer: the piece on its base, and the bow, which lacks its arrow while that flies.
 
-import { paper } from '../../drawings/palette.js';
-import { archer as drawing } from '../../drawings/soldiers/archer.js';
-import { band, place } from '../../drawings/svg.js';
+import { archer as drawing, bowOf, looseString } from '../../drawings/soldiers/archer.js';
+import { place } from '../../drawings/svg.js';
 import { group, tile } from '../model.js';
 import { enlarged, handled, partsOf } from './parts.js';
 
 const [gripX, gripY] = [6, -19];
 const held = (...parts) => place(-gripX, -gripY, parts);
+const bowFrames = { bow: [-10, -22, 38, 44], longbow: [-10, -36, 38, 64], crossbow: [-16, -18, 44, 36] };
 
 function partsOfArcher(soldier) {
   const { foot, quiver, torso, head, bow, drawingHand, bowHand } =
@@ -36,12 +36,12 @@ export function archer(picture, soldier, scale) {
   const { foot, body, bow, limbs, hands } = partsOfArcher(soldier);
   const { tier } = soldier;
   const draw = enlarged(scale, picture);
-  const string = band('M13 -38V-2', paper[50], 1.2);
 
   const whole = draw(`archer_${tier}`, [-22, -57, 56, 68], drawing(soldier));
   const piece = draw(`archer_${tier}_body`, [-22, -57, 50, 68], [foot, body]);
-  const drawn = draw(`bow_${tier}_drawn`, [-10, -22, 38, 44], held(bow, hands));
-  const loose = draw(`bow_${tier}_loose`, [-10, -22, 38, 44], held(limbs, string, hands));
+  const frame = bowFrames[bowOf(soldier)];
+  const drawn = draw(`bow_${tier}_drawn`, frame, held(bow, hands));
+  const loose = draw(`bow_${tier}_loose`, frame, held(limbs, looseString(soldier), hands));
   const shot = draw(`arrow_${tier}`, [-2, -5, 30, 10], arrow(soldier));
 
   const pose = ({ aim = 0, flown = 0, ...moved }) => handled({ scale }, moved, [

@@ -1,12 +1,13 @@
-// A catapult: the wheeled frame, and the arm that throws the stone.
+// A catapult or trebuchet: the wheeled frame, and the arm that throws the stone.
 
-import { siege as drawing } from '../../drawings/soldiers/siege.js';
+import { isTrebuchet, siege as drawing } from '../../drawings/soldiers/siege.js';
 import { place } from '../../drawings/svg.js';
 import { group, tile } from '../model.js';
 import { enlarged, partsOf } from './parts.js';
 
-const [pivotX, pivotY] = [2, -13];
-const spoonOf = ({ tier }) => [-23, -41 - tier];
+const shapeOf = (soldier) => isTrebuchet(soldier)
+  ? { pivot: [8, -38], stone: [-24, -26], armFrame: [-34, -16, 56, 40] }
+  : { pivot: [2, -13], stone: [-23, -41 - soldier.tier], armFrame: [-38, -36, 44, 42] };
 
 function partsOfSiege(soldier) {
   const { foot, banner, arm, ...frame } = partsOf(
@@ -24,7 +25,7 @@ function partsOfSiege(soldier) {
 
 /** What it throws. */
 export function load(picture, soldier, scale) {
-  const [x, y] = spoonOf(soldier);
+  const [x, y] = shapeOf(soldier).stone;
   const stone = place(-x, -y, partsOfSiege(soldier).load);
   return enlarged(scale, picture)(`${soldier.tier}_load`, [-10, -10, 20, 20], stone);
 }
@@ -33,12 +34,12 @@ export function siege(picture, soldier, scale) {
   const parts = partsOfSiege(soldier);
   const { tier } = soldier;
   const draw = enlarged(scale, picture);
-  const [spoonX, spoonY] = spoonOf(soldier);
+  const { pivot: [pivotX, pivotY], stone: [stoneX, stoneY], armFrame } = shapeOf(soldier);
 
   const whole = draw(tier, [-33, -55, 70, 66], drawing(soldier));
   const back = draw(`${tier}_back`, [-31, -50, 68, 62], parts.back);
   const front = draw(`${tier}_front`, [-31, -44, 68, 50], parts.front);
-  const arm = draw(`${tier}_arm`, [-38, -36, 44, 42], place(-pivotX, -pivotY, parts.arm));
+  const arm = draw(`${tier}_arm`, armFrame, place(-pivotX, -pivotY, parts.arm));
   const stone = load(picture, soldier, scale);
 
   // It is too heavy to be lifted off its shadow.
@@ -46,7 +47,7 @@ export function siege(picture, soldier, scale) {
     group({ x: ahead * scale, turn: lean }, [
       tile(back),
       group({ x: pivotX * scale, y: pivotY * scale, turn: swing }, [
-        tile(stone, (spoonX - pivotX) * scale, (spoonY - pivotY) * scale, { size: flown > 0 ? reloaded : 1 }),
+        tile(stone, (stoneX - pivotX) * scale, (stoneY - pivotY) * scale, { size: flown > 0 ? reloaded : 1 }),
         tile(arm),
       ]),
       tile(front),

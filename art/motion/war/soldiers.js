@@ -3,6 +3,8 @@
 // They look to the right. A blow lands 0.3 seconds after its start, when the target flinches.
 
 import { owner } from '../../drawings/palette.js';
+import { weaponOf } from '../../drawings/soldiers/infantry.js';
+import { isTrebuchet } from '../../drawings/soldiers/siege.js';
 import { tiers } from '../../drawings/soldiers/tiers.js';
 import { transformed } from '../../drawings/svg.js';
 import { during, slowDown, speedUp, through, wave } from '../curves.js';
@@ -30,6 +32,21 @@ export const sides = {
   defender: { team: owner.foe, sheets: sheetsOf('defenderResource', 'defender_', mirrored) },
 };
 
+// Swords and axes come down from above; a spear is levelled first.
+const slash = (time) => ({
+  ahead: through(time, [0, 0], [0.35, -7], [0.62, 15, speedUp], [0.75, 14], [1, 0]),
+  lean: through(time, [0, 0], [0.38, -6, slowDown], [0.62, 7, speedUp], [0.76, 5], [1, 0]),
+  swing: through(time, [0, 0], [0.38, -44, slowDown], [0.64, 80, speedUp], [0.76, 86], [1, 0]),
+  reach: through(time, [0, 0], [0.38, -14, slowDown], [0.64, 4, speedUp], [1, 0]),
+  sweep: through(time, [0.5, 0], [0.62, 1], [0.8, 0]),
+});
+const stab = (time) => ({
+  ahead: through(time, [0, 0], [0.35, -7], [0.62, 13, speedUp], [0.75, 12], [1, 0]),
+  lean: through(time, [0, 0], [0.38, -6, slowDown], [0.62, 6, speedUp], [0.76, 4], [1, 0]),
+  swing: through(time, [0, 0], [0.3, 80, slowDown], [0.62, 72], [0.78, 72], [1, 0]),
+  thrust: through(time, [0, 0], [0.38, -5, slowDown], [0.62, 15, speedUp], [0.76, 13], [1, 0]),
+});
+
 // strike() gives the pose at a time from 0 to 1. Machines do not breathe.
 export const arms = {
   archer: {
@@ -47,13 +64,7 @@ export const arms = {
     sheet: 'foot',
     scale: onFoot,
     figure: infantry,
-    strike: (time) => ({
-      ahead: through(time, [0, 0], [0.35, -7], [0.62, 15, speedUp], [0.75, 14], [1, 0]),
-      lean: through(time, [0, 0], [0.38, -6, slowDown], [0.62, 7, speedUp], [0.76, 5], [1, 0]),
-      swing: through(time, [0, 0], [0.38, -44, slowDown], [0.64, 80, speedUp], [0.76, 86], [1, 0]),
-      reach: through(time, [0, 0], [0.38, -14, slowDown], [0.64, 4, speedUp], [1, 0]),
-      sweep: through(time, [0.5, 0], [0.62, 1], [0.8, 0]),
-    }),
+    strike: (time, outfit) => (weaponOf(outfit) === 'spear' ? stab(time) : slash(time)),
   },
   cavalry: {
     sheet: 'riders',
@@ -70,10 +81,12 @@ export const arms = {
     sheet: 'machines',
     scale: onWheelsOrHooves,
     figure: siege,
-    strike: (time) => ({
+    strike: (time, outfit) => ({
       ahead: through(time, [0.4, 0], [0.66, 4, speedUp], [1, 0]),
       lean: through(time, [0.5, 0], [0.66, 3, speedUp], [0.85, -1], [1, 0]),
-      swing: through(time, [0, 0], [0.38, -24], [0.62, 78, speedUp], [0.74, 66], [1, 0]),
+      swing: isTrebuchet(outfit)
+        ? through(time, [0, 0], [0.34, -5], [0.6, 112, speedUp], [0.72, 98], [1, 0])
+        : through(time, [0, 0], [0.38, -24], [0.62, 78, speedUp], [0.74, 66], [1, 0]),
       flown: during(time, 0.56, 0.9),
       reloaded: during(time, 0.82, 1),
     }),
@@ -99,7 +112,7 @@ export function soldier({ arm: { sheet: kind, scale, figure, strike, effect }, t
   const { whole, pose } = figure(picture, outfit, scale);
   return {
     standBy: figure === siege ? still(tile(whole)) : loop(36, breathing(whole)),
-    attack: once(24, (time) => pose(strike(time))),
+    attack: once(24, (time) => pose(strike(time, outfit))),
     hurt: once(10, struck(whole)),
     ...(effect && { effect: effect(picture, outfit, scale) }),
     power: still(tile(whole)),
