@@ -200,6 +200,10 @@ void Node::disappear() {
     if (hasStage()) wentAt_ = stage().scheduler().now();
 }
 
+void Node::comeAnew() {
+    if (hasStage()) cameAt_ = stage().scheduler().now();
+}
+
 double Node::shownSince() const {
     double since = 0;
     for (const Node* node = this; node; node = node->parent_) since = std::max(since, node->cameAt_);

@@ -109,6 +109,8 @@ public:
     // When it appeared, alone or with a parent, as the scheduler counts; 0 if it was there from the
     // beginning. What goes and comes again within one step was there all the time.
     double shownSince() const;
+    // As if it appeared just now: what a finger means where it has come to is still what was there before.
+    void comeAnew();
     // What hangs in this node before that child lies wholly behind it: it is neither drawn nor seen, and
     // rests, until the child is gone or another one is named. Null covers nothing.
     void coverWith(Node* child);

@@ -130,9 +130,9 @@ public:
     int fits() const { return panel_ ? panel_->fits() : 1; }
     // Empty while that row can't be seen.
     ListRow row(int number) const { return panel_ ? panel_->row(number) : ListRow(); }
-    // Scrolls no further than needed to see that row.
-    void reveal(int number, float seconds = 0) const {
-        if (panel_) panel_->reveal(number, seconds);
+    // Scrolls no further than needed to see that row, and those from the first one on that belong to it.
+    void reveal(int number, float seconds = 0, int first = 0) const {
+        if (panel_) panel_->reveal(number, seconds, first);
     }
 
     // A tap on a row, beside its buttons. It chooses the row, which shows that if it is a check box. Where

@@ -67,7 +67,7 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill, si
               });
     renumber(now);
     std::optional<Places> before;
-    if (style_.moves) before = {keys_, lines_, offset()};
+    if (keys != keys_) before = {keys_, lines_, offset()};
     items_ = std::move(items);
     lines_ = linesFor(keys);
     keys_ = std::move(keys);
@@ -288,8 +288,9 @@ void ListPanel::setSize(engine::Size size) {
     layRows();
 }
 
-void ListPanel::reveal(int number, float seconds) {
+void ListPanel::reveal(int number, float seconds, int first) {
     if (number < 1 || number > count() || open_ > 0) return;
+    if (first < 1 || first > number) first = number;
     // Out of sight it may have got a longer layout.
     if (layout_.each && !find(number))
         setLength(lines_.lineOf(number),
@@ -297,7 +298,8 @@ void ListPanel::reveal(int number, float seconds) {
     // Twice, since the row may turn out longer than expected when it is made.
     for (int i = 0; i < 2; ++i) {
         const int line = lines_.lineOf(number);
-        const float start = lines_.startOf(line), end = start + lines_.lengthOf(line);
+        const float start = lines_.startOf(lines_.lineOf(first)),
+                    end = lines_.startOf(line) + lines_.lengthOf(line);
         const bool laying = std::exchange(laying_, true);
         const float aim = std::min(std::max(here(), end - length(size())), start);
         if (aim != here()) scrollAlong(aim, seconds);
@@ -462,20 +464,21 @@ void ListPanel::place(const Live& live) const {
 }
 
 void ListPanel::moveFrom(const Places& before) {
-    if (before.keys == keys_) return;
     for (Live& live : live_) {
         if (!ListLines::isRow(live.number)) continue;
         const auto was =
             std::find(before.keys.begin(), before.keys.end(), keys_[static_cast<size_t>(live.number - 1)]);
         if (was == before.keys.end()) {
-            EffectFactory::zoomIn(*live.widget);
+            if (style_.moves) EffectFactory::zoomIn(*live.widget);
             continue;
         }
         const int number = static_cast<int>(was - before.keys.begin()) + 1;
-        live.from = live.from * (moving_ * moving_) +
-                    (placeOf(number, live.widget->size(), before.lines) - before.offset) -
-                    (placeOf(live.number, live.widget->size(), lines_) - offset());
+        const engine::Vec2 way = (placeOf(number, live.widget->size(), before.lines) - before.offset) -
+                                 (placeOf(live.number, live.widget->size(), lines_) - offset());
+        if (way.length() > 1) live.widget->comeAnew();
+        if (style_.moves) live.from = live.from * (moving_ * moving_) + way;
     }
+    if (!style_.moves) return;
     moving_ = 1;
     every([this] { stepMove(); }, 0, rowsMove);
     for (const Live& live : live_) place(live);
@@ -485,6 +488,7 @@ void ListPanel::stepMove() {
     moving_ = std::max(0.f, moving_ - movingStep);
     for (Live& live : live_) {
         place(live);
+        if (live.from.length() > 1) live.widget->comeAnew();
         if (moving_ == 0) live.from = {};
     }
     if (moving_ == 0) endEvery(rowsMove);

@@ -80,7 +80,7 @@ public:
     void refresh(int number);
     ListRow row(int number) const;
     std::vector<ListRow> rows() const;
-    void reveal(int number, float seconds);
+    void reveal(int number, float seconds, int first = 0);
 
     void setHead(std::string_view layout, Fill fill);
 

@@ -5,6 +5,8 @@
 #include "engine/CheckBox.h"
 #include "engine/Label.h"
 #include "engine/ProgressBar.h"
+#include "engine/Stage.h"
+#include "engine/Touches.h"
 #include "ui/BaseWindow.h"
 #include "ui/testing/UiTest.h"
 
@@ -597,6 +599,23 @@ TEST_F(ListTest, ClosesUpWithAMovement) {
     pilot.wait(0.5f);
     EXPECT_EQ(at(7), six);
     EXPECT_EQ(at(4), three);
+}
+
+// The list sorts itself anew while a finger is on its way.
+TEST_F(ListTest, ARowThatHasJustMovedTakesNoTap) {
+    int taps = 0;
+    const auto show = [&](std::vector<Ship> fleet) {
+        ships.show(std::move(fleet), [&](ListRow row, const Ship&) { row.onClick("", [&] { ++taps; }); });
+    };
+    show({{1, "Ann"}, {2, "Bee"}, {3, "Cat"}});
+    pilot.wait(1);
+    const engine::Vec2 first = ships.row(1).root().screenFrame().centre();
+    show({{2, "Bee"}, {1, "Ann"}, {3, "Cat"}});
+    const engine::Touches& touches = engine::stage().touches();
+    EXPECT_TRUE(touches.hasJustCome(first));
+    EXPECT_FALSE(touches.hasJustCome(ships.row(3).root().screenFrame().centre()));
+    pilot.wait(0.4f);
+    EXPECT_FALSE(touches.hasJustCome(first));
 }
 
 TEST_F(ListTest, GrowsAtItsEndLikeAChat) {

@@ -18,7 +18,8 @@ constexpr char masking[] = "mask";
 // One thing that moves tells enough: the small spinner rests while a swordsman runs.
 void showSpinners() {
     const auto& overlays = (*Layers)[Layer::Waiting].children();
-    const bool runs = std::ranges::any_of(overlays, [](auto& overlay) { return overlay->find("anim_sword"); });
+    const bool runs =
+        std::ranges::any_of(overlays, [](auto& overlay) { return overlay->find("anim_sword"); });
     for (const auto& overlay : overlays)
         if (engine::Node* spinner = overlay->find("anim_itemb")) spinner->setVisible(!runs);
 }

@@ -136,7 +136,7 @@ void CampaignWindow::refresh() {
         shown_);
 }
 
-// Where the player goes on: the open fight, or the reward of a chapter that has fallen.
+// Where the player goes on: the open fight with its name, or the reward of a chapter that has fallen.
 void CampaignWindow::reveal(float seconds) const {
     const auto isNext = [this](const Line& line) {
         return DBCManager->get("FightPoint", opened_)
@@ -144,7 +144,9 @@ void CampaignWindow::reveal(float seconds) const {
                    : line.kind == Line::Reward && CampaignData->canTakeReward(shown_);
     };
     const auto next = std::ranges::find_if(lines_, isNext);
-    if (next != lines_.end()) chapter_.reveal(static_cast<int>(next - lines_.begin()) + 1, seconds);
+    if (next == lines_.end()) return;
+    const int number = static_cast<int>(next - lines_.begin()) + 1;
+    chapter_.reveal(number, seconds, next->kind == Line::Detail ? number - 1 : number);
 }
 
 // It may have stood there already, and the player expects something to happen.

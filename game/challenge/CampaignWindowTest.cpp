@@ -165,6 +165,21 @@ TEST_F(CampaignTest, TheServerMayTellOfAChapterAloneAndBeforeItsAnswer) {
     EXPECT_TRUE(DialogManager->find<Story>());
 }
 
+TEST_F(CampaignTest, LeadsBackToTheNextFightFromBelow) {
+    note(first, 3);
+    CampaignWindow& window = show();
+    ListPanel& list = *window.getContentView();
+    list.reveal(list.count(), 0);
+    const auto isInSight = [&] {
+        const ListRow row = list.row(3);
+        return row && row.root().screenFrame().top() <= list.screenFrame().top() + 1;
+    };
+    EXPECT_FALSE(isInSight());
+    pilot.tap("continueFightBtn");
+    pilot.wait(1);
+    EXPECT_TRUE(isInSight()) << "with its name and its button";
+}
+
 TEST_F(CampaignTest, AsksForEnergyBeforeTheArmy) {
     lord.mutable_energy()->set_energy(1);
     lord.mutable_energy()->set_updatetime(static_cast<int>(ServerTimeData->serverNowTimeS()));

@@ -9,6 +9,7 @@
 #include "game/city/CityResource.h"
 #include "game/task/TaskData.h"
 #include "game/task/TaskDetail.h"
+#include "game/task/TaskWindow.h"
 #include "game/world/PointSearch.h"
 #include "ui/EffectFactory.h"
 #include "ui/Scenes.h"
@@ -26,11 +27,12 @@ constexpr const char* titles[] = {"", "GrowMission_Grow", "GrowMission_Build", "
 
 }  // namespace
 
-TaskGrowth::TaskGrowth(const View& page, Dialog& window)
+TaskGrowth::TaskGrowth(const View& page, Dialog& window, int mission)
     : window_(window),
       list_(addItemsPanel(page),
             [](const Line& line) { return line.mission ? "d_chengzhang_renwu" : "d_renwuanniu"; },
-            {.moves = true}) {
+            {.moves = true}),
+      sought_(mission) {
     list_.leadsBy(collectButton);
     list_.whenEmpty(phrase("KV_GROWTH_EMPTY"), phrase("KV_GROWTH_EMPTY_MORE"));
 }
@@ -49,11 +51,14 @@ void TaskGrowth::refresh() {
     if (Config->guideStep)
         list_.reveal(list_.count());
     else if (std::exchange(seeksDone_, false))
-        showDone(lines);
+        showPlace(lines);
 }
 
-// As many of them as there is room for, the first one surely.
-void TaskGrowth::showDone(const std::vector<Line>& lines) const {
+void TaskGrowth::showPlace(const std::vector<Line>& lines) {
+    const auto sought =
+        std::ranges::find(lines, std::exchange(sought_, 0), [](const Line& line) { return keyOf(line); });
+    if (sought != lines.end()) return list_.reveal(static_cast<int>(sought - lines.begin()) + 1);
+    // As many as there is room for of those that are done, the first one surely.
     for (size_t number = lines.size(); number > 0; --number) {
         const Row& mission = lines[number - 1].mission;
         if (mission && missionState(mission).done) list_.reveal(static_cast<int>(number));
@@ -77,7 +82,7 @@ void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
     row.effect(collectButton, Effect::Reward, state.done && free && answers);
     row.show(goButton, !state.done && state.place.kind != MissionPlace::None);
     row.onClick(collectButton, [this, mission] { collect(mission); });
-    row.onSafeClick(goButton, [this, place = state.place] { go(place); });
+    row.onSafeClick(goButton, [this, mission, place = state.place] { go(mission, place); });
     row.onClick("chakan_xinxi", [=] {
         TaskDetail::viewDetail(
             {.name = name, .done = state.done, .progress = state.progress, .task = mission});
@@ -88,11 +93,11 @@ void TaskGrowth::collect(const Row& mission) const {
     if (TaskData->collect(mission.integer("Id"))) playEffect("sound/5.mp3");
 }
 
-void TaskGrowth::go(const MissionPlace& place) const {
+void TaskGrowth::go(const Row& mission, const MissionPlace& place) const {
     if (place.kind == MissionPlace::Window) {
         if (Dialog* there = openWindow(place.window, place.target)) {
             there->opened.subscribe(window_.whileOpen([this] { window_.close(); })).keepForever();
-            there->wentBack.subscribe([] { openWindow("TaskWindow"); }).keepForever();
+            there->wentBack.subscribe([id = mission.integer("Id")] { open<TaskWindow>(id); }).keepForever();
         }
         return;
     }

@@ -13,7 +13,7 @@ namespace korvalt {
 // to where he can work on them.
 class TaskGrowth {
 public:
-    TaskGrowth(const View& page, Dialog& window);
+    TaskGrowth(const View& page, Dialog& window, int mission);
 
     void refresh();
     // The next refresh() scrolls to what can be collected, as the first one does.
@@ -31,13 +31,14 @@ private:
         friend int keyOf(const Line& line) { return line.mission.integer("Id", line.group); }
     };
 
-    void showDone(const std::vector<Line>& lines) const;
+    void showPlace(const std::vector<Line>& lines);
     void fill(const ListRow& row, const Row& mission) const;
     void collect(const Row& mission) const;
-    void go(const MissionPlace& place) const;
+    void go(const Row& mission, const MissionPlace& place) const;
 
     Dialog& window_;
     List<Line> list_;
+    int sought_;  // what the first refresh() scrolls to instead
     bool seeksDone_ = true;
 };
 

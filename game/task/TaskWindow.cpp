@@ -8,15 +8,15 @@
 
 namespace korvalt {
 
-TaskWindow::TaskWindow()
-    : BaseWindow({{phrase("KV_GrowthTask"), phrase("KV_DailyTask")}}, phrase("KV_Task")) {
+TaskWindow::TaskWindow(int mission)
+    : BaseWindow({{phrase("KV_GrowthTask"), phrase("KV_DailyTask")}}, phrase("KV_Task")), mission_(mission) {
     watch(*TaskData, [this] { refresh(); });
     watch(TaskData->rewarded, [this](const Row& task) { celebrate(task); });
     watch(uiTaskShowNum, [this] { refresh(); });
 }
 
 void TaskWindow::initPage(View page, int tab) {
-    if (tab == Growth) growth_.emplace(page, *this);
+    if (tab == Growth) growth_.emplace(page, *this, mission_);
     if (tab == Daily) daily_.emplace(page);
     refresh();
 }

@@ -11,7 +11,8 @@ namespace korvalt {
 // What the player is asked to do: growth missions, and daily affairs.
 class TaskWindow : public BaseWindow {
 public:
-    TaskWindow();
+    // Where he went from to work on it, the player finds that mission again.
+    explicit TaskWindow(int mission = 0);
 
     // What the guide points at.
     Widget* getCloseBtn() const { return find("Button_guanbi"); }
@@ -26,6 +27,7 @@ private:
     void refresh();
     void celebrate(const Row& task);
 
+    int mission_;
     std::optional<TaskGrowth> growth_;
     std::optional<TaskDaily> daily_;
     bool celebrates_ = false;  // the pages stay as they are until the reward was seen

@@ -55,7 +55,7 @@ def growth():
                 "Param2": param2,
                 **slots(items, 6),
                 "IconDir": f"{folder}/",
-                "Icon": stem,
+                "Icon": stem.replace("{1}", str(param)),
                 "Name": say(f"Mission_name_{mission['Type']}", mission),
                 "MissionDesc": say(f"Mission_text_{mission['Type']}", mission, "Text"),
             }
