@@ -4,6 +4,7 @@
 #include "game/friend/FriendWindow.h"
 #include "game/power/BattleCapacityWindow.h"
 #include "game/power/PowerCard.h"
+#include "game/reward/TaskCompleteWindow.h"
 #include "protocol/friends.pb.h"
 #include "server/testing/Client.h"
 #include "state/UserData.h"
@@ -39,7 +40,9 @@ TEST_P(FriendsTest, CodesBringFriendsAndGifts) {
     const int gems = UserData->gems();
     pilot.tap("bottomPanel/TextButton");
     road.waitUntil("the reward", [&] { return UserData->gems() == gems + 10; });
-    road.waitUntil("the next one", [] { return !FriendData->guests().front().isDue(); });
+    road.waitUntil("what it is", [] { return DialogManager->find<TaskCompleteWindow>(); });
+    EXPECT_FALSE(FriendData->guests().front().isDue());
+    road.waitUntil("the window again", [] { return !DialogManager->find<TaskCompleteWindow>(); });
 
     window.changeTabWithIndex(2);
     pilot.wait(0.5f);
