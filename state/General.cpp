@@ -98,10 +98,10 @@ int openPlaces(std::string_view quality, int stars) {
 std::string whoOpens(int place) {
     for (const Row row : DBCManager->getAll("EquipmentUnlock")) {
         if (row.integer("UnlockEquipment") != place) continue;
-        const int stars = row.integer("SLevel");
-        const Row star = promotion(stars);
-        if (star.integer("IsSS") == 1) return "SS" + star.text("LevelShow");
-        return row.text("Quality") + (stars > 0 ? std::to_string(stars) : "");
+        const Row star = promotion(row.integer("SLevel"));
+        if (star.integer("IsSS") == 1) return phrase("KV_OF_STARS", "SS", star.integer("LevelShow"));
+        return row.integer("SLevel") > 0 ? phrase("KV_OF_STARS", row.text("Quality"), row.integer("SLevel"))
+                                         : row.text("Quality");
     }
     return {};
 }

@@ -63,8 +63,8 @@ struct General {
 
 // How many places for equipment a general of that quality, "A", has open with so many stars.
 int openPlaces(std::string_view quality, int stars = 0);
-// Which generals have so many places open, as their cards show it: "A", or "S3" from the third star on; empty
-// when none has.
+// Which generals have so many places open, as their cards show it: "A", or "3-star S" from the third star on;
+// empty when none has.
 std::string whoOpens(int place);
 
 }  // namespace korvalt

@@ -132,8 +132,8 @@ TEST_F(GeneralDataTest, AGeneralGrowsWithLevelStarsAndEquipment) {
     // What has no promotion gains nothing by stars.
     const General recruit{.typeId = kinds.at("B"), .stars = 3};
     EXPECT_EQ(recruit.attributes().strength, DBCManager->get("General", kinds.at("B")).number("StrBase"));
-    EXPECT_EQ(whoOpens(6), "SS1") << "as their cards show it";
-    EXPECT_EQ(whoOpens(5), "S3");
+    EXPECT_EQ(whoOpens(6), "1-star SS") << "as their cards show it";
+    EXPECT_EQ(whoOpens(5), "3-star S");
     EXPECT_EQ(whoOpens(3), "A");
 }
 

@@ -48,7 +48,8 @@ void BattleReport::showReport(const ListRow& row, const ArenaReport& report) {
     row.show("fail_panel", !told.won());
     row.text("time", ageOf(report->time()));
     row.text("tf_content", phrase(sentence, told.opponent()));
-    row.text("change", changeOf(report->score(), "KV_PVP_SCORE_NO_CHANGE", "KV_PVP_SCORE_CHANGE") + ", " +
+    row.text("change", changeOf(report->score(), "KV_PVP_SCORE_NO_CHANGE", "KV_PVP_SCORE_CHANGE") +
+                           phrase("KV_COMMA") +
                            changeOf(report->rankchange(), "KV_PVP_RANK_NO_CHANGE", "KV_PVP_RANK_CHANGE"));
     row.onSafeClick("btn_look", [report] { playBattle(report->battle()); });
     row.show("btn_revenge", !told.won() && !told.attacked() && !PvpData->isAvenged(report));

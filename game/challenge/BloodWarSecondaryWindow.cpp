@@ -23,7 +23,8 @@ ColoredText story(const BloodWarModel::Record& floor) {
         story.add(ColoredText("KV_TEXTMARK_blood_war_get", phrase("KV_bloodWar_end_jingyan", floor.exp())));
         for (const int kind : floor.equipment())
             if (const Row row = DBCManager->get("Equipment", kind))
-                story.add(", ").add(phrase(row.text("Name")), equipmentColor(row.integer("Quality")));
+                story.add(phrase("KV_COMMA"))
+                    .add(phrase(row.text("Name")), equipmentColor(row.integer("Quality")));
         story.add("\n");
     }
     if (const std::string buff = nameOfBuff(floor.buff()); !buff.empty())
@@ -31,7 +32,8 @@ ColoredText story(const BloodWarModel::Record& floor) {
     std::string fallen;
     for (const auto& lost : floor.soilderlost())
         if (const Row row = DBCManager->get("Soilder", lost.index()))
-            fallen += (fallen.empty() ? "" : ", ") + phrase(row.text("Name")) + " x" + whole(lost.num());
+            fallen += (fallen.empty() ? "" : phrase("KV_COMMA")) + phrase(row.text("Name")) + " x" +
+                      whole(lost.num());
     return story.add(fallen.empty() ? ColoredText("KV_TOWER_NO_LOSSES")
                                     : ColoredText("KV_TEXTMARK_blood_war_xxxxx", fallen));
 }

@@ -82,7 +82,8 @@ void ExilePanel::dismiss() const {
         const auto number =
             std::ranges::count_if(leaving_, [=](const General& general) { return isOf(quality, general); });
         if (number > 0)
-            numbers += (numbers.empty() ? "" : ", ") + phrase("KV_EXILE_CONFIRM_1", number, quality);
+            numbers +=
+                (numbers.empty() ? "" : phrase("KV_COMMA")) + phrase("KV_EXILE_CONFIRM_1", number, quality);
     }
     std::vector<int> ids;
     for (const General& general : leaving_) ids.push_back(general.id);

@@ -9,7 +9,7 @@ namespace korvalt {
 
 UnionSearchPanel::UnionSearchPanel(const View& page)
     : found_(page.fillWith("lianmengqian_sousuo").view("bg2"), unionRow) {
-    found_.whenEmpty(phrase("KV_UNION_SEARCH_EMPTY_TIP"), phrase("KV_UNION_SEARCH_HINT"));
+    found_.whenEmpty(phrase("KV_UNION_SEARCH_HINT"));
     found_.show({}, showUnionRow);
     page.onSafeClick("searchButton", [this, page] {
         found_.show({}, showUnionRow);
@@ -18,6 +18,7 @@ UnionSearchPanel::UnionSearchPanel(const View& page)
     });
     page.onEnter("shurukuang", [page] { page.press("searchButton"); });
     watch(UnionData->foundByName, [this](std::vector<UnionModel::Summary> alliances) {
+        found_.whenEmpty(phrase("KV_UNION_SEARCH_EMPTY_TIP"), phrase("KV_UNION_SEARCH_HINT"));
         std::ranges::sort(alliances, {}, &UnionModel::Summary::rank);
         found_.show(std::move(alliances), showUnionRow);
     });
