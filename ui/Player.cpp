@@ -1,7 +1,5 @@
 #include "ui/Player.h"
 
-#include <cmath>
-
 #include "ui/AlertMsg.h"
 #include "ui/Windows.h"
 
@@ -33,7 +31,7 @@ void askForGems(const View& window, BoxText question, std::function<int()> gems,
 bool canPay(const Price& price) {
     if (Player->hasEnoughMoney(price.currency, price.amount)) return true;
     const BoxText message{"KV_Not_Enough_Money", currencyName(price.currency), price.amount,
-                          someOf(price.currency), std::floor(Player->money(price.currency))};
+                          someOf(price.currency), Player->money(price.currency)};
     if (price.currency == Currency::Gem)
         offerGems(message);
     else

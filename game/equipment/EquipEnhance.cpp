@@ -122,8 +122,9 @@ void EquipEnhance::enhance() {
     if (target_ == 0) return say("KV_EQUIP_ENHANCE_TIP1");
     const std::vector<Equipment> fed = pieces_.allChosen();
     if (fed.empty()) return say("KV_EQUIP_ENHANCE_TIP2");
-    if (!Player->hasEnoughMoney(Currency::Gold, sum(fed, &Equipment::price)))
-        return say("KV_EQUIP_ENHANCE_TIP3");
+    const int price = sum(fed, &Equipment::price);
+    if (const double gold = Player->money(Currency::Gold); gold < price)
+        return AlertMsg->showFloatMsg(phrase("KV_EQUIP_ENHANCE_TIP3", price, gold));
 
     std::vector<int> ids;
     for (const Equipment& item : fed) ids.push_back(item.id);
