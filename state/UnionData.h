@@ -32,6 +32,8 @@ public:
     bool isMember() const;
     // Without an alliance all of it is empty.
     const pb::SseUnionDetail& own() const { return told_.selfunion(); }
+    // Whether a lord of the alliance so named is an ally.
+    bool isAlly(std::string_view alliance) const { return !alliance.empty() && alliance == own().name(); }
     int level() const;  // at least 1
     Job job() const { return static_cast<Job>(told_.job()); }
     bool hasApplied(const std::string& alliance) const;

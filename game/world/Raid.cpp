@@ -16,7 +16,7 @@ namespace {
 
 // The first button of an ally's card isn't meant for him as often as it is hit.
 void spareAllies(const pb::SseBattleGrid& lord, std::function<void()> attack) {
-    if (!lord.userunionname().empty() && lord.userunionname() == UnionData->own().name())
+    if (UnionData->isAlly(lord.userunionname()))
         AlertMsg->showDialog({"KV_ATTACK_ALLY", lord.username()},
                              {.ok = std::move(attack), .destroys = true});
     else
@@ -48,7 +48,14 @@ void offerScout(const WorldTarget& target, std::function<void()> sent) {
                          }});
 }
 
-void raid(const WorldTarget& target) { Army2War::create({.place = target}); }
+void raid(const WorldTarget& target) {
+    const auto attack = [target] { Army2War::create({.place = target}); };
+    const LandObject* there = WorldData->at(target.tile);
+    if (target.res != 0 && there && UnionData->isAlly(there->unionname()))
+        AlertMsg->showDialog("KV_ATTACK_ALLY_ARMY", {.ok = attack, .destroys = true});
+    else
+        attack();
+}
 
 void raid(const WorldTarget& city, const pb::SseBattleGrid& lord) {
     if (!city.isCity()) return raid(city);

@@ -11,6 +11,7 @@
 #include "state/BattleData.h"
 #include "state/CollectData.h"
 #include "state/StorageData.h"
+#include "state/UnionData.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -105,34 +106,38 @@ void EmptyTilePopup::refresh() {
     enable("TextButton_gongji", isFree && items > 0 && mayRelocate());
 }
 
-ResourcePointPopup::ResourcePointPopup(const LandObject& point) : TilePopup("2ji_yedi_xnxi", placeOf(point)) {
-    const WorldTarget target = targetOf(point);
-    text("Label_dengji", titleOf(target));
-    text("Label_mengzhu_Clone_Clone", coordinate(target.tile));
-    const bool own = target.uid == Config->uid() || BattleData->gatheringAt(tile_.x, tile_.y);
-    for (const char* button : {"TextButton_zhencha", "TextButton_gongji"}) show(button, !own);
-    show("callBack", own);
-    spread("buttons");
+ResourcePointPopup::ResourcePointPopup(const LandObject& point)
+    : TilePopup("2ji_yedi_xnxi", placeOf(point)), point_(targetOf(point)) {
+    text("Label_dengji", titleOf(point_));
+    text("Label_mengzhu_Clone_Clone", coordinate(tile_));
     onAction("callBack", [tile = tile_] {
         if (const March* army = BattleData->gatheringAt(tile.x, tile.y)) BattleData->callBack(army->id());
     });
-    const auto follow = [this, target] { showHolder(target); };
-    watch(*BattleData, follow);
-    root().everySeen(follow, 1);
-    follow();
-    onAction("TextButton_zhencha", [target] { offerScout(target); });
-    onAction("TextButton_gongji", [target] { raid(target); });
-    markWith("TextButton_shoucang", target);
+    watch(*BattleData, [this] { refresh(); });
+    watch(WorldData->told, [this] { refresh(); });
+    root().everySeen([this] { refresh(); }, 1);
+    refresh();
+    onAction("TextButton_zhencha", [target = point_] { offerScout(target); });
+    onAction("TextButton_gongji", [target = point_] { raid(target); });
+    markWith("TextButton_shoucang", point_);
 }
 
-void ResourcePointPopup::showHolder(const WorldTarget& point) const {
+void ResourcePointPopup::refresh() {
+    const LandObject* now = WorldData->at(tile_);
+    if (now) point_ = targetOf(*now);
     const March* army = BattleData->gatheringAt(tile_.x, tile_.y);
+    const bool own = army || point_.uid == Config->uid();
+    for (const char* button : {"TextButton_zhencha", "TextButton_gongji"}) show(button, !own);
+    show("callBack", own);
+    spread("buttons");
     enable("callBack", army && BattleData->orders.free(army->id()));
     // The map may not have been told yet that the player's own army has left.
-    const bool isOthers = point.isHeld() && point.uid != Config->uid();
+    const bool isOthers = point_.isHeld() && point_.uid != Config->uid();
+    const bool isAllys = isOthers && now && UnionData->isAlly(now->unionname());
     text("holder", army       ? gathered(*army)
+                   : isAllys  ? phrase("KV_POINT_ALLY")
                    : isOthers ? phrase("KV_POINT_HELD")
-                              : phrase("KV_POINT_GUARDS", guardsOf(point)));
+                              : phrase("KV_POINT_GUARDS", guardsOf(point_)));
 }
 
 }  // namespace korvalt

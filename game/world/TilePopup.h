@@ -42,8 +42,10 @@ public:
     explicit ResourcePointPopup(const LandObject& point);
 
 private:
-    // Who gathers there.
-    void showHolder(const WorldTarget& point) const;
+    // Who gathers there by now.
+    void refresh();
+
+    WorldTarget point_;
 };
 
 }  // namespace korvalt

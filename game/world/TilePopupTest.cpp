@@ -76,6 +76,25 @@ TEST_P(TilePopupScreensTest, LeavesTheTileInSight) {
     picture("horn");
 }
 
+TEST_F(TilePopupTest, ThePointTellsWhoHoldsItByNow) {
+    tell<pb::SseUnion>("selfUnion { id: '5' name: 'Thorn Pact' } job: 1");
+    const auto change = [this](const std::string& holder) {
+        WorldData->look(WorldData->area());
+        tellLand({"x: 39 y: 11 type: RESOURCE res: 4035 " + holder});
+    };
+    tap(mine);
+    EXPECT_THAT(textOf("holder"), testing::HasSubstr("534"));
+    change("uid: '9'");
+    EXPECT_EQ(textOf("holder"), phrase("KV_POINT_HELD"));
+    change("uid: '8' unionName: 'Thorn Pact'");
+    EXPECT_EQ(textOf("holder"), phrase("KV_POINT_ALLY"));
+    press(attackButton);
+    EXPECT_FALSE(DialogManager->find<Army2War>()) << "he is asked first";
+    pilot.tap(AlertMsg->getConfirm());
+    pilot.wait(0.5f);
+    EXPECT_TRUE(DialogManager->find<Army2War>());
+}
+
 // What a tap on a city tells and allows, by what is known of it, and of the player.
 TEST_F(TilePopupTest, AShieldNeedsAHorn) {
     enum Opens { Army, ForcedArmy, Question, Horn, Refusal };

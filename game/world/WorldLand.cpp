@@ -42,9 +42,9 @@ constexpr Owner player{"OwnCity", "map/blue.png", "sky300"}, ally{"AllyCity", "m
 
 const Owner& ownerOf(const LandObject& object) {
     if (!object.uid().empty() && object.uid() == Config->uid()) return player;
+    if (UnionData->isAlly(object.unionname())) return ally;
     if (object.type() == Field::RESOURCE && targetOf(object).isHeld()) return stranger;
     if (object.type() != Field::CITY) return nobody;
-    if (!object.unionname().empty() && object.unionname() == UnionData->own().name()) return ally;
     return object.name().empty() ? nobody : stranger;
 }
 

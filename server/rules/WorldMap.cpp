@@ -47,8 +47,7 @@ void loadField(Player& player, const pb::SceLoadBattleField& request, SseBattleF
                     std::min(request.bottom(), bottom + most)};
     for (Land::Tile& tile : look(player.region(), area)) {
         if (tile.type() == SseBattleField::SPACE) continue;
-        const Alliance* alliance = tile.type() == SseBattleField::CITY ? allianceOf(tile.uid()) : nullptr;
-        if (alliance) tile.set_unionname(alliance->name());
+        if (const Alliance* alliance = allianceOf(tile.uid())) tile.set_unionname(alliance->name());
         *answer.add_grid() = std::move(tile);
     }
 }
