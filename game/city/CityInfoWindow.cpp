@@ -148,8 +148,11 @@ void CityInfoWindow::showBuilding(ListRow row, const Construction& building) {
     row.text("time/textField", durationText(CityData->upgradeTime(id)));
     row.show("txtTopLevel", top);
     for (const char* part : {"time", "buildBtn", "btnDetail"}) row.show(part, !top);
-    row.enable("buildBtn", CityData->canUpgrade(id) && CityData->orders.free(id));
+    // Grey, it still answers: with what lacks.
+    row.enable("buildBtn", CityData->orders.free(id));
+    row.get("buildBtn").setBright(CityData->canUpgrade(id) && CityData->orders.free(id));
     row.onClick("buildBtn", [this, id] {
+        if (!CityData->canUpgrade(id)) return BuildingInfoWindow::alert(CityData->nextLevel(id));
         if (!VipData->requireFreeQueue(Queue::Build)) return;
         followed_ = id;
         CityData->upgrade(id);

@@ -2,6 +2,7 @@
 
 #include <google/protobuf/text_format.h>
 
+#include "game/building/BuildingInfoWindow.h"
 #include "game/testing/LordTest.h"
 #include "protocol/city.pb.h"
 #include "protocol/item.pb.h"
@@ -125,7 +126,12 @@ TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
 
     // What is ordered down there goes up, and the list with it.
     int place = buildings.count();
-    while (!buildings.row(place).get("buildBtn").enabled()) --place;
+    while (!buildings.row(place).get("buildBtn").bright()) --place;
+    pilot.tap(&buildings.row(place + 1).get("buildBtn"));
+    EXPECT_TRUE(DialogManager->find<BuildingInfoWindow>()) << "grey, it tells what lacks";
+    pilot.wait(0.5f);
+    pilot.tap("closeBtn");
+    pilot.wait(0.5f);
     pilot.tap(&buildings.row(place).get("buildBtn"));
     pb::SceCityUpgrade order;
     ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(server.said, &order)) << server.said;
