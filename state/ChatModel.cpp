@@ -109,7 +109,10 @@ std::vector<ChatLine> ChatStore::linesIn(ChatChannel channel) const {
     const std::string* partner = nullptr;
     for (const ChatLine& line : kept) {
         if (channel == ChatChannel::Private && (!partner || *partner != line.uid))
-            tell(-line.id, phrase("KV_Chat_Private", line.name));
+            // Perhaps he has another name by now.
+            tell(-line.id,
+                 phrase("KV_Chat_Private",
+                        std::ranges::find(kept.rbegin(), kept.rend(), line.uid, &ChatLine::uid)->name));
         partner = &line.uid;
         lines.push_back(line);
     }

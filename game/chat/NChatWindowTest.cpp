@@ -122,6 +122,8 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     EXPECT_THAT(server.said, HasSubstr("uid: \"Rowan\"")) << "it was meant for him";
     hear(3, "Ann", "Are you there?");
     EXPECT_EQ(window->textOf(partnerName), "Rowan") << "until he chooses another";
+    tell<pb::SseChat>("type: 3 uid: 'Rowan' name: 'Rowena' text: 'I have a new name'");
+    EXPECT_EQ(window->textOf(partnerName), "Rowena");
     picture("private");
 }
 

@@ -1,5 +1,6 @@
 #include "game/main/ChatPreview.h"
 
+#include <algorithm>
 #include <string>
 
 #include "base/Language.h"
@@ -77,7 +78,13 @@ void ChatPreview::clear() {
 }
 
 void ChatPreview::forget(ChatChannel channel) {
-    std::erase_if(lines_, [channel](const ChatLine& line) { return line.channel == channel; });
+    lines_.clear();
+    for (const ChatChannel other : chatChannels)
+        if (other != channel)
+            for (const ChatLine& line : ChatModel->linesIn(other))
+                if (line.kind != ChatLine::Kind::System) lines_.push_back(line);
+    std::ranges::stable_sort(lines_, {}, &ChatLine::time);
+    if (lines_.size() > rows) lines_.erase(lines_.begin(), lines_.end() - rows);
     write();
 }
 

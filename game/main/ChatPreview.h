@@ -16,6 +16,7 @@ public:
 
     void add(const ChatLine& line);
     void clear();
+    // Then the newest of the others show again.
     void forget(ChatChannel channel);
 
 private:

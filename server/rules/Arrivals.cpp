@@ -93,6 +93,13 @@ PB_BattleProfile walkIn(Player& player, const March& march, const Player& lord) 
     return record;
 }
 
+void addSpoils(PB_BattleProfile& battle, pb::SseResource::Type type, std::int64_t amount) {
+    if (amount <= 0) return;
+    auto& told = *battle.add_resource();
+    told.set_type(type);
+    told.set_num(amount);
+}
+
 // Of each resource the same share, as much as the army can carry.
 void plunder(Player& lord, March& march, PB_BattleProfile& battle) {
     std::int64_t all = 0;
@@ -106,9 +113,7 @@ void plunder(Player& lord, March& march, PB_BattleProfile& battle) {
         auto& load = *march.add_resource();
         load.set_type(stored.type());
         load.set_num(taken);
-        auto& told = *battle.add_resource();
-        told.set_type(stored.type());
-        told.set_num(taken);
+        addSpoils(battle, stored.type(), taken);
     }
 }
 
@@ -188,10 +193,17 @@ void attackResource(Player& player, March& march) {
         March& army = *std::ranges::find_if(*holder->mutable_march()->mutable_march(),
                                             [&](const March& army) { return isGatheringAt(army, tile); });
         march.set_uid(holder->uid());
+        if (army.resource().empty()) load(*holder, army);
+        const auto gathered = army.resource();
         battle = clash(PB_BattleProfile::Res_Vs_Player, player, march, *holder, army);
         planGathering(army);
-        if (battle.info().attackerwin()) goHome(*holder, army);
-        report(*holder, battle);
+        PB_BattleProfile told = battle;
+        if (battle.info().attackerwin()) {
+            // Nobody is left to carry it home, and whoever has won begins anew.
+            for (const auto& lost : gathered) addSpoils(told, lost.type(), lost.num());
+            goHome(*holder, army);
+        }
+        report(*holder, told);
     } else {
         const Row point = tables().get("Resource", march.targetres());
         battle = clash(PB_BattleProfile::Res_Vs_Npc, player, march, guardOf(point));

@@ -155,6 +155,8 @@ TEST_F(ArrivalsTest, AStrongerArmyTakesThePointOver) {
     EXPECT_EQ(lastBattle(player).info().type(), PB_BattleProfile::Res_Vs_Player);
     EXPECT_EQ(out(player).state(), SseMarch::AttackResourceBack);
     EXPECT_EQ(out(player).resource_size(), 0);
+    EXPECT_GT(lastBattle(player).resource(0).num(), 0) << "he reads what he has lost there";
+    EXPECT_EQ(lastBattle(bell).resource_size(), 0);
     EXPECT_EQ(out(bell).state(), SseMarch::AttackResourceDig);
     pass(10'000);
     EXPECT_EQ(player.march().march_size(), 0);
