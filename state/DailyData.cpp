@@ -1,16 +1,26 @@
 #include "state/DailyData.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "base/Dates.h"
+#include "base/LocalStore.h"
 #include "base/ServerTimeData.h"
+#include "base/Strings.h"
 #include "net/Transport.h"
 #include "state/Midnight.h"
 
 namespace korvalt {
+namespace {
+
+constexpr char loginRewardDates[] = "loginRewardDates";  // the latest first: "20270102_20270101_"
+
+}  // namespace
 
 DailyModel::DailyModel() {
     hold(Transport->on([this](const pb::SseLottery& message) {
         lottery_ = message;
+        noteLoginReward();
         changed.emit();
     }));
     watch(newDay, [this] { sync(); });
@@ -31,6 +41,22 @@ void DailyModel::takeLoginReward() {
         lottery_.set_lastdailyrewarddate(today);
         given.emit();
     });
+}
+
+void DailyModel::noteLoginReward() const {
+    if (lottery_.lastdailyrewarddate() == 0) return;
+    const std::string latest = std::to_string(lottery_.lastdailyrewarddate()) + "_",
+                      before = LocalStore->getString(ownKey(loginRewardDates));
+    if (!before.starts_with(latest))
+        LocalStore->put(ownKey(loginRewardDates),
+                        latest + before.substr(0, latest.size() * (GameDataLottery::maxunbreak - 1)));
+}
+
+bool DailyModel::tookLoginReward(int daysAgo) const {
+    return std::ranges::any_of(words(LocalStore->getString(ownKey(loginRewardDates)), "_"),
+                               [&](const std::string& date) {
+                                   return daysBetween(numberOf(date), ServerTimeData->dateNow()) == daysAgo;
+                               });
 }
 
 std::optional<int> DailyModel::left(const DailyChest& chest) const {

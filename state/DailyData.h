@@ -33,6 +33,9 @@ public:
     int daysInARow() const;
     bool canGetLoginReward() const;
     void takeLoginReward();
+    // Whether the gift of so many days ago was taken. The server tells only the latest; this device has noted
+    // those before.
+    bool tookLoginReward(int daysAgo) const;
 
     // How often a chest can still be opened today; nothing where there is no limit.
     std::optional<int> left(const DailyChest& chest) const;
@@ -55,6 +58,7 @@ public:
     void restoreOriginal();
 
 private:
+    void noteLoginReward() const;
     void take(pb::SceTakeLottery::Type type, std::function<void(const pb::SseTakeLottery&)> granted);
 
     pb::SseLottery lottery_;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/Dates.h"
 #include "base/ServerTimeData.h"
 #include "state/testing/StateTest.h"
 
@@ -32,6 +33,19 @@ TEST_F(DailyDataTest, DaysInARowGoInCirclesAndChestsAreCountedByTheDay) {
         EXPECT_EQ(DailyData->left(soldiers), date == today ? 0 : 5);
         EXPECT_FALSE(DailyData->left(luxury));
     }
+}
+
+TEST_F(DailyDataTest, RemembersWhichGiftsWereTaken) {
+    const auto dateOf = [](int daysAgo) {
+        return dateNumber(daysLater(ServerTimeData->serverNowTimeS(), -daysAgo));
+    };
+    pb::SseLottery state;
+    for (const int daysAgo : {9, 4, 4, 3, 1}) {
+        state.set_lastdailyrewarddate(dateOf(daysAgo));
+        server.send(state);
+    }
+    for (const int daysAgo : {1, 2, 3, 4})
+        EXPECT_EQ(DailyData->tookLoginReward(daysAgo), daysAgo != 2) << daysAgo;
 }
 
 }  // namespace

@@ -28,7 +28,13 @@ BattleAccountWindow::BattleAccountWindow(const ToldBattle& battle, std::optional
     show("win", giant || battle.won());
     show("lost", !giant && !battle.won());
     if (giant) text("win/Label", phrase(giant.text("BossName")));
-    text("wallTarget", phrase(battle.attacked() ? "KV_BATTLE_GROUND.enemy" : "KV_BATTLE_GROUND.own"));
+    const std::string& lord = battle.own().player().name();
+    if (battle.isOwn()) {
+        text("wallTarget", phrase(battle.attacked() ? "KV_BATTLE_GROUND.enemy" : "KV_BATTLE_GROUND.own"));
+    } else {
+        text("wallTarget", phrase(battle.attacked() ? "KV_BATTLE_SIDE.enemy" : "KV_BATTLE_SIDE.own", lord));
+        text("GeneralGot", phrase("KV_BATTLE_GENERAL_GOTTEN.other", lord));
+    }
     text("rewardTxt", phrase(battle.won() ? "KV_BATTLE_GOTTEN" : "KV_Lost"));
     show("learned", battle.experience() > 0);
     text("Exp", "+" + whole(battle.experience()));
@@ -52,7 +58,7 @@ void BattleAccountWindow::showStars(int count) {
 void BattleAccountWindow::showLosses(const ToldBattle& battle) {
     const auto losses = battle.losses();
     const bool hasLost = std::ranges::any_of(losses, &ToldBattle::Loss::fallen);
-    const auto tellOfWounded = [this, isOwn = !battle.isShared() && hasLost] {
+    const auto tellOfWounded = [this, isOwn = battle.isOwn() && hasLost] {
         std::int64_t wounded = 0;
         for (const auto& [soldier, number] : SoilderData->hurt()) wounded += number;
         show("BattleLost_Clone", isOwn && wounded > 0);

@@ -228,6 +228,12 @@ TEST_F(BattleTest, IsToldFromTheSideOfWhoeverSharesIt) {
         EXPECT_TRUE(window.get(each.result).visible());
         EXPECT_THAT(window.textOf("food1/mingcheng"), testing::EndsWith(each.food));
         EXPECT_EQ(window.textOf("Exp"), each.experience);
+        const std::string lord = *each.sharer ? told.own().player().name() : "";
+        EXPECT_EQ(window.textOf("GeneralGot"), lord.empty() ? phrase("KV_BATTLE_GENERAL_GOTTEN")
+                                                            : phrase("KV_BATTLE_GENERAL_GOTTEN.other", lord));
+        EXPECT_THAT(window.textOf("wallTarget"), testing::StartsWith(lord));
+        pilot.wait(1);
+        pilot.picture(std::string("battle_told_by_") + each.sharer);
         window.close();
     }
 }

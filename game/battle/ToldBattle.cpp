@@ -14,7 +14,7 @@ namespace korvalt {
 ToldBattle::ToldBattle(const Record& battle, const std::string& sharer)
     : battle_(battle),
       attacked_(battle.attacker().player().uid() == (sharer.empty() ? Config->uid() : sharer)),
-      shared_(!sharer.empty()) {}
+      own_(sharer.empty() || sharer == Config->uid()) {}
 
 std::string ToldBattle::opponent() const {
     const auto type = battle_.info().type();

@@ -21,7 +21,8 @@ public:
     // The record must outlive it.
     explicit ToldBattle(const Record& battle, const std::string& sharer = {});
 
-    bool isShared() const { return shared_; }
+    // It is told of the player himself, not of another lord who shares his report.
+    bool isOwn() const { return own_; }
     bool attacked() const { return attacked_; }
     bool won() const { return attacked_ == battle_.info().attackerwin(); }
     const Record::Force& own() const { return attacked_ ? battle_.attacker() : battle_.defender(); }
@@ -51,7 +52,7 @@ public:
 
 private:
     const Record& battle_;
-    bool attacked_, shared_;
+    bool attacked_, own_;
 };
 
 // Shows a place of the army with its picture and a label each for who fell there and for "No losses"; one

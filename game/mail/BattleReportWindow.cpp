@@ -97,6 +97,8 @@ void BattleReportWindow::showLosses() {
         showLoss(view("Panel_bingzhong" + std::to_string(++slot)), loss, "ImageView", "Label", "Label_Clone");
     show("unhurt", !isHurt);
     show("exp", battle_.experience() > 0);
+    if (!battle_.isOwn())
+        text("exp/LabelExp", phrase("KV_BATTLE_GENERAL_GOTTEN.other", battle_.own().player().name()));
     text("exp/LabelValue", "+" + whole(battle_.experience()));
     placeBehind("exp/LabelExp", "exp/LabelValue", 5);
     show("levelup", battle_.own().general().addedlevel() > 0);

@@ -151,6 +151,7 @@ TEST_P(BattleReportTest, TellsASharedReportFromTheSideOfItsSharer) {
     picture("of_a_friend");
     EXPECT_TRUE(won.get("win").visible());
     EXPECT_EQ(won.textOf("LabelValue"), "+1280");
+    EXPECT_EQ(won.textOf("LabelExp"), phrase("KV_BATTLE_GENERAL_GOTTEN.other", "Aldous"));
     for (const char* name : {attackButton, answerButton, shareButton, removeButton})
         EXPECT_FALSE(won.get(name).visible()) << name;
 

@@ -96,21 +96,21 @@ void LoginRewardWindow::refreshChests() {
 void LoginRewardWindow::refreshDays() {
     days_.show(DBCManager->getAll("LoginRewards").rows(), [](ListRow row, const Row& gift) {
         const int today = DailyData->daysInARow();
-        const bool isToday = row.number == today, isOpen = DailyData->canGetLoginReward();
+        const bool isToday = row.number == today, isOpen = DailyData->canGetLoginReward(),
+                   isPast = row.number < today,
+                   isTaken = isPast ? DailyData->tookLoginReward(today - row.number) : isToday && !isOpen;
         row.text("lianxudenglu", phrase("KV_LOGN_DAY", row.number));
         showRewards(row, rewardsOf(gift));
         row.show("btnGetReward", isToday);
         row.text("btnGetReward", phrase("KV_Goal_Take"));
-        showCollected(row, "btnGetReward", isToday && !isOpen);
+        showCollected(row, "btnGetReward", isTaken);
         row.enable("btnGetReward", isOpen && DailyData->orders.free(pb::SceTakeLottery::DailyLogin));
         row.effect("btnGetReward", Effect::Reward, isToday && isOpen);
         row.onClick("btnGetReward", [] {
             DailyData->takeLoginReward();
             playEffect("sound/5.mp3");
         });
-        // Whether the gifts of earlier days were taken, nobody tells.
-        const bool isPast = row.number < today;
-        row.show("mingtian", isPast || (!isOpen && row.number == today + 1));
+        row.show("mingtian", (isPast && !isTaken) || (!isOpen && row.number == today + 1));
         row.text("mingtian", phrase(isPast ? "KV_PAST_TASK" : "KV_TOMORROW_TASK"));
     });
 }

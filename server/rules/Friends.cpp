@@ -12,6 +12,7 @@
 #include "server/World.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Items.h"
+#include "server/rules/Mail.h"
 #include "server/rules/Neighbours.h"
 
 namespace korvalt::server {
@@ -95,6 +96,11 @@ void visit(Player& host, const Player::Visit& visit) {
         });
         if (uid.empty()) return;
         comeAsGuest(*world().find(uid), host);
+        // The player has never heard of him.
+        writeText(host, pb::PB_Mail::SystemText, "KV_LETTER_GUEST")
+            .mutable_text()
+            ->add_param()
+            ->set_text(lordOf(uid).name);
         return awaitGuest(host, secondsOfLevel, uid);
     }
     Player* guest = world().find(visit.uid());

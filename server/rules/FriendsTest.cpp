@@ -61,6 +61,9 @@ TEST_F(FriendsTest, ANeighbourComesAndRises) {
     ASSERT_EQ(friends().friend__size(), 1);
     EXPECT_EQ(friends().friend_(0).level(), 5);
     const Player& guest = *world.find(friends().friend_(0).uid());
+    const auto& letter = player.letter().rbegin()->systemtext().text();
+    EXPECT_EQ(letter.dickey(), "KV_LETTER_GUEST") << "he isn't a stranger to the player";
+    EXPECT_EQ(letter.param(0).text(), guest.user().name());
     const int young = guest.user().power();
     pass(3600);
     EXPECT_EQ(friends().friend_(0).level(), 30);
