@@ -102,7 +102,11 @@ void EmptyTilePopup::refresh() {
     const int items = StorageData->count(BagModel::relocateHere);
     text("Label_dengji", phrase(isFree ? "KV_EmptyEarth" : "KV_Loading"));
     text("Label_mengzhu_Clone_Clone_Clone", std::to_string(items));
-    text("Label_shuoming", items > 0 && !mayRelocate() ? phrase("KV_QIANCHEN_ERROR") : std::string());
+    const bool waits = items > 0 && !mayRelocate();
+    text("Label_shuoming", waits    ? phrase("KV_QIANCHEN_ERROR")
+                           : isFree ? phrase("KV_EmptyEarth_More")
+                                    : std::string());
+    textColor("Label_shuoming", waits ? "rose300" : "ink200");
     enable("TextButton_gongji", isFree && items > 0 && mayRelocate());
 }
 

@@ -71,6 +71,8 @@ TEST_P(TilePopupScreensTest, LeavesTheTileInSight) {
     show(gold, "gold");
     show(held, "held");
     show(freeLand, "free");
+    tell<pb::SseMarch>("x: 40 y: 12");
+    show(freeLand, "may_move");
     tap(elmstead);
     press(attackButton);
     picture("horn");
@@ -179,7 +181,8 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     const auto mayMove = [this](int items, const char* armies) {
         tell<pb::SseProp>("prop { index: 30002 num: " + std::to_string(items) + " }");
         tell<pb::SseMarch>(std::string("x: 40 y: 12 march { id: 1 state: Defend } ") + armies);
-        EXPECT_EQ(textOf("Label_shuoming"), items && *armies ? phrase("KV_QIANCHEN_ERROR") : "");
+        EXPECT_EQ(textOf("Label_shuoming"),
+                  phrase(items && *armies ? "KV_QIANCHEN_ERROR" : "KV_EmptyEarth_More"));
         return pilot.get<engine::Button>(attackButton).enabled();
     };
     tap(freeLand);
