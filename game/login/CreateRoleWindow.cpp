@@ -21,7 +21,10 @@ CreateRoleWindow::CreateRoleWindow(std::function<void(const std::string&)> chose
       chosen_(std::move(chosen)),
       behind_(DialogManager->find<LoginScreen>()) {
     statisticsManager->web("CreateRole_preopen", PlatformUtils->getDeviceName());
-    if (behind_) behind_->showButtons(false);
+    if (behind_)
+        behind_->showButtons(false);
+    else
+        text("Label", phrase("KV_LOGIN_CREATE_ROLE_WECOME.elsewhere"));
     show(diceButton, LanguageManager->isCnLan());
     onClick(diceButton, [this] { proposeName(); });
     onClick(okButton, [this] { confirm(); });

@@ -130,7 +130,9 @@ void PlayerInfoWindow::showPrestige() {
 
 void PlayerInfoWindow::showEnergy() {
     showBar(role_.view("engeryJindu"), "progressBar", "textField", UserData->energy(), GameDataEnergy::max);
-    role_.show(energyButton, UserData->energy() < GameDataEnergy::max && UserData->energyOffer());
+    const bool isFull = UserData->energy() >= GameDataEnergy::max, isSold = bool(UserData->energyOffer());
+    role_.show(energyButton, !isFull && isSold);
+    role_.text("noEnergy", isFull ? phrase("KV_ENERGY_FULL") : isSold ? "" : phrase("KV_TOMORROW_TASK"));
     role_.enable(energyButton, UserData->orders.free());
 }
 
