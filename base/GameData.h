@@ -30,7 +30,7 @@ inline constexpr int recover = 1800;  // seconds for one
 }  // namespace GameDataEnergy
 
 namespace GameDataEquipment {
-inline constexpr int maxcapacity = 60, upcapacityprice = 50;
+inline constexpr int maxcapacity = 60, upcapacityprice = 50, upcapacitynum = 6;
 // While the helmet isn't active, it looks like an ordinary one.
 inline constexpr int pumpkinhelmetid = 50010, pumpkinlanternid = 50004;
 }  // namespace GameDataEquipment

@@ -81,8 +81,8 @@ void EquipList::refresh() const {
 
 void EquipList::buyRoom() const {
     if (!mayGrow()) return AlertMsg->showFloatMsg(phrase("KV_EQUIP_MAX_CELL"));
-    askToPay(page_, {"KV_EQUIP_EXPAND_TIP", priceOfRoom.amount}, priceOfRoom,
-             {.ok = [] { EquipData->buyCapacity(); }, .stands = mayGrow});
+    askToPay(page_, {"KV_EQUIP_EXPAND_TIP", priceOfRoom.amount, GameDataEquipment::upcapacitynum},
+             priceOfRoom, {.ok = [] { EquipData->buyCapacity(); }, .stands = mayGrow});
 }
 
 }  // namespace korvalt

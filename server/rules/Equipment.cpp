@@ -20,7 +20,7 @@ namespace {
 using pb::PB_Equipment;
 using pb::SseGeneral;
 
-constexpr int firstCapacity = 36, boughtCapacity = 6, mostFed = 10;
+constexpr int firstCapacity = 36, mostFed = 10;
 constexpr int firstOfEvents = 50'000;
 constexpr int mostPieces = 4000;
 constexpr std::size_t largestBag = 64'000;  // bytes: clients are told of all pieces in one message
@@ -144,7 +144,8 @@ void buyCapacity(Player& player, const pb::SceEquipmentCapacityUp&) {
     pb::SseEquipment& bag = *player.mutable_equipment();
     require(bag.capacity() < GameDataEquipment::maxcapacity, Refusal::Impossible);
     payGems(player, GameDataEquipment::upcapacityprice);
-    bag.set_capacity(std::min(bag.capacity() + boughtCapacity, GameDataEquipment::maxcapacity));
+    bag.set_capacity(
+        std::min(bag.capacity() + GameDataEquipment::upcapacitynum, GameDataEquipment::maxcapacity));
 }
 
 }  // namespace
