@@ -257,7 +257,7 @@ protected:
 };
 
 TEST_P(MainScreenLooks, OfANewPlayer) {
-    tell<pb::SseUserData>("name: 'Ada' level: 1 gem: 50");
+    tell<pb::SseUserData>("name: 'Ada' level: 1 title: 1 gem: 50");
     tell<pb::SseEnergy>("energy: 20");
     tell<pb::SseResource>(
         "res { type: FOOD base: 5000 full: 10000 } res { type: WOOD base: 5000 full: 10000 }");
@@ -270,7 +270,7 @@ TEST_P(MainScreenLooks, OfANewPlayer) {
 }
 
 TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
-    tell<pb::SseUserData>("name: 'Wilhelmina of W' level: 87 gem: 1234567 power: 98765432");
+    tell<pb::SseUserData>("name: 'Wilhelmina of W' level: 87 title: 12 gem: 1234567 power: 98765432");
     tell<pb::SseEnergy>("energy: 125");
     tell<pb::SseVip>("level: 12");
     tell<pb::SseMarch>("x: 288 y: 199");

@@ -100,8 +100,9 @@ void TopBar::showResources() {
 void TopBar::showLord() {
     text("btnPlayerInfo/LabelAtlas_zhanli_lv", std::to_string(UserData->level()));
     icon("btnPlayerInfo/portrait", UserData->portrait());
-    icon("ImageView_juewei",
-         IconsConfig::rankBadge(IconsConfig::rankOfLevel(UserData->level()), IconsConfig::Size::Large));
+    show("ImageView_juewei", UserData->title() > 0);
+    if (UserData->title() > 0)
+        icon("ImageView_juewei", IconsConfig::rankBadge(UserData->title(), IconsConfig::Size::Large));
     text("Button_chengshi/textField", shortNumber(UserData->power()));
     text(gems, shortNumber(UserData->gems()));
     showPlace();
