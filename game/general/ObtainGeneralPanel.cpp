@@ -6,6 +6,7 @@
 #include "base/IconsConfig.h"
 #include "base/Sound.h"
 #include "engine/Action.h"
+#include "state/GeneralData.h"
 #include "ui/Animation.h"
 #include "ui/DialogManager.h"
 #include "ui/EffectFactory.h"
@@ -19,14 +20,25 @@ constexpr float dawn = 0.3f, halfTurn = 0.16f;
 constexpr int darkness = 110;
 
 struct Attribute {
-    const char *panel, *caption, *value, *column;
+    const char *panel, *caption, *value;
+    double General::Attributes::*number;
 };
 constexpr Attribute attributes[] = {
-    {"liliang", "Label_liliang", "Label_liliang_ll", "StrBase"},
-    {"minjie", "Label_minjie", "Label_liliang_mj", "AgiBase"},
-    {"zhili", "Label_zhili", "Label_liliang_zl", "IntBase"},
-    {"naili", "Label_naili", "Label_liliang_nl", "DuraBase"},
+    {"liliang", "Label_liliang", "Label_liliang_ll", &General::Attributes::strength},
+    {"minjie", "Label_minjie", "Label_liliang_mj", &General::Attributes::agility},
+    {"zhili", "Label_zhili", "Label_liliang_zl", &General::Attributes::intelligence},
+    {"naili", "Label_naili", "Label_liliang_nl", &General::Attributes::endurance},
 };
+
+// Whoever comes again is as strong as he has become here.
+General::Attributes attributesOf(const General& general) {
+    if (!general.promoted()) return general.attributes();
+    General now = general;
+    for (const General& known : GeneralData->all())
+        if (known.typeId == general.typeId && known.nameId == general.nameId) now = known;
+    now.stars = general.stars;
+    return GeneralData->attributes(now);
+}
 
 }  // namespace
 
@@ -42,7 +54,7 @@ ObtainGeneralPanel::ObtainGeneralPanel(const General& general)
     icon("ImageView_touxiang", general.picture());
     text("Label_name", general.name());
     textColor("Label_name", generalColor(quality));
-    showAttributes(type, generalColor(quality));
+    showAttributes(attributesOf(general), generalColor(quality));
     if (general.promoted()) {
         showPromotion(general);
         return;
@@ -51,10 +63,11 @@ ObtainGeneralPanel::ObtainGeneralPanel(const General& general)
     text("Panel_1/LabelAtlas", type.text("SoilderAdd"));
 }
 
-void ObtainGeneralPanel::showAttributes(const Row& type, std::string_view color) const {
+void ObtainGeneralPanel::showAttributes(const General::Attributes& sum, std::string_view color) const {
     const auto& best = *std::ranges::max_element(
-        attributes, {}, [&](const Attribute& attribute) { return type.number(attribute.column); });
-    for (const Attribute& attribute : attributes) text(attribute.value, type.text(attribute.column));
+        attributes, {}, [&](const Attribute& attribute) { return sum.*attribute.number; });
+    for (const Attribute& attribute : attributes)
+        text(attribute.value, std::string(TextArgument(sum.*attribute.number)));
     get("best").setPosition(get(best.panel).position());
     textColor(best.caption, color);
     textColor(best.value, color);

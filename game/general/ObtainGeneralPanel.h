@@ -17,7 +17,7 @@ public:
     static Widget* shownPicture();
 
 private:
-    void showAttributes(const Row& type, std::string_view color) const;
+    void showAttributes(const General::Attributes& sum, std::string_view color) const;
     void showPromotion(const General& general) const;
 
     void openedCallback() override;
