@@ -188,6 +188,10 @@ void attackResource(Player& player, March& march) {
     const Land::Tile tile = tileAt(player, march.x(), march.y());
     if (tile.res() != march.targetres() || tile.uid() == player.uid()) return goHome(player, march);
     Player* holder = world().find(tile.uid());
+    // He came first, while both were on their way.
+    if (holder && areAllies(player.uid(), holder->uid()) &&
+        !std::ranges::count(player.unkind_march(), march.id()))
+        return turnBack(player, march, "KV_LETTER_ALLY", {holder->user().name()});
     PB_BattleProfile battle;
     if (holder) {
         March& army = *std::ranges::find_if(*holder->mutable_march()->mutable_march(),

@@ -162,6 +162,25 @@ TEST_F(ArrivalsTest, AStrongerArmyTakesThePointOver) {
     EXPECT_EQ(player.march().march_size(), 0);
 }
 
+TEST_F(ArrivalsTest, AlliesFightForAPointOnlyOnPurpose) {
+    world.attempt([&] {
+        Player& lord = *server::world().find(player.uid());
+        found(lord, "Oak");
+        letIn(changeAllianceOf(lord), bell.uid());
+    });
+    attack(player, farm(), {60});
+    attack(bell, farm(), {100});
+    pass(1000);
+    const Player& first = out(player).state() == SseMarch::AttackResourceDig ? player : bell;
+    Player& second = &first == &player ? bell : player;
+    EXPECT_EQ(out(first).state(), SseMarch::AttackResourceDig);
+    EXPECT_EQ(second.letter().rbegin()->systemtext().text().dickey(), "KV_LETTER_ALLY");
+    pass(10'000);
+    attack(second, farm(), {20});
+    pass(1000);
+    EXPECT_EQ(lastBattle(second).info().type(), PB_BattleProfile::Res_Vs_Player);
+}
+
 TEST_F(ArrivalsTest, WhoArrivesFirstFightsFirst) {
     Player& third = world.admit("3", 1, "Cole");
     third.mutable_user()->set_level(10);

@@ -11,6 +11,7 @@
 #include "server/World.h"
 #include "server/rules/Affairs.h"
 #include "server/rules/AllianceCity.h"
+#include "server/rules/Alliances.h"
 #include "server/rules/Arrivals.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Gathering.h"
@@ -115,9 +116,10 @@ void attackResource(Player& player, const pb::SceMarchAttackRes& request) {
     const Land::Tile tile = tileAt(player, request.x(), request.y());
     require(tile.type() == pb::SseBattleField::RESOURCE && tile.uid() != player.uid(), Refusal::Impossible);
     const int quarter = std::max(0, tile.respartialindex() - 1);  // a gold mine is known by its first tile
-    begin(player, SseMarch::AttackResourceForward, tile.x() - quarter % 2, tile.y() - quarter / 2,
-          request.general(), request.soilder())
-        .set_targetres(tile.res());
+    March& march = begin(player, SseMarch::AttackResourceForward, tile.x() - quarter % 2,
+                         tile.y() - quarter / 2, request.general(), request.soilder());
+    march.set_targetres(tile.res());
+    if (areAllies(player.uid(), tile.uid())) player.add_unkind_march(march.id());
     countDeed(player, Deed::Gathering);
 }
 
@@ -296,7 +298,8 @@ void disband(Player& player, int id) {
             add(player.mutable_soilder()->mutable_idle(), soldiers.index(), soldiers.num());
     leaderOf(player, *march).set_marchid(0);
     remove(marches, id);
-    removeIf(player.mutable_forced_march(), [id](int march) { return march == id; });
+    for (auto* marches : {player.mutable_forced_march(), player.mutable_unkind_march()})
+        removeIf(marches, [id](int march) { return march == id; });
 }
 
 }  // namespace korvalt::server
