@@ -2,7 +2,8 @@
 
 namespace korvalt {
 
-BuildingInfoWindow::BuildingInfoWindow(const Row& level) : Dialog("sec_jianzhu_xiangqing", {.tapCloses = true}) {
+BuildingInfoWindow::BuildingInfoWindow(const Row& level)
+    : Dialog("sec_jianzhu_xiangqing", {.tapCloses = true}) {
     closeWith("closeBtn");
     std::vector<Requirement> requirements = requirementsOf(level);
     sortByUrgency(requirements);
