@@ -18,7 +18,8 @@ constexpr double moment = 0.3;
 // In which it may still mean what it has tapped there before, though a question has come of it, and what that
 // has closed.
 constexpr double onward = 0.5, haste = 1, reading = 1.2, impatience = 1.5;
-constexpr double closing = 0.6;  // that a window takes at most
+constexpr double closing = 0.6;    // that a window takes at most
+constexpr double hammering = 0.4;  // at most between the taps of a finger that waits for no answer
 // How far from each other the taps of one finger that means one place may be.
 constexpr float samePlace = 32;
 
@@ -88,8 +89,9 @@ bool Touches::meansWhatHasGone(Vec2 screen) const {
 }
 
 bool Touches::isHasty(Vec2 screen, double rest) const {
-    return tapped_->lost && stage().scheduler().now() - *tapped_->lost < rest &&
-           (screen - tapped_->point).length() < samePlace;
+    const double now = stage().scheduler().now();
+    return tapped_->lost && (screen - tapped_->point).length() < samePlace &&
+           (now - *tapped_->lost < rest || (tapped_->refused && now - *tapped_->refused < hammering));
 }
 
 void Touches::step() {
@@ -167,7 +169,8 @@ void Touches::down(int id, Vec2 screen) {
     step();
     if (!finger->works && finger->owner && finger->owner->enabled()) {
         if (hasJustCome(screen)) {
-            if (tapped_ && tapped_->ledOut) tapped_->lost = stage().scheduler().now();  // it doesn't rest yet
+            // It doesn't rest yet.
+            if (tapped_) (tapped_->ledOut ? tapped_->lost : tapped_->refused) = stage().scheduler().now();
             return;
         }
         finger->works = true;

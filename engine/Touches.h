@@ -27,8 +27,8 @@ public:
     // takes no tap for a moment, since the finger meant what was there before. What comes out below something
     // that was closed takes none until the finger that closed it has rested.
     bool hasJustCome(Vec2 screen) const;
-    // Whether a finger there may still mean a button that has just gone. For what takes taps all over, as maps
-    // do, and is nothing to press.
+    // Whether a finger there may still mean a button that has just gone. For what takes taps all over, as
+    // maps do, and is nothing to press.
     bool meansWhatHasGone(Vec2 screen) const;
 
     // Hears every touch before the widgets do, those of a higher priority first. Answering true to Began
@@ -81,10 +81,11 @@ private:
     struct Tapped {
         Vec2 point;
         Handle<Widget> widget;
-        std::optional<double> lost;  // when something else lay there
-        bool isCovered = false;      // and that was nothing to press
-        bool ledOut = false;         // of what it stood in
-        bool wasAround = false;      // filled the screen, so the finger meant what lay behind it
+        std::optional<double> lost;          // when something else lay there
+        bool isCovered = false;              // and that was nothing to press
+        bool ledOut = false;                 // of what it stood in
+        bool wasAround = false;              // filled the screen, so the finger meant what lay behind it
+        std::optional<double> refused = {};  // when something else was tapped there too soon
     };
     bool isHasty(Vec2 screen, double rest) const;
 

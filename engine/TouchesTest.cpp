@@ -138,10 +138,12 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
     other.setAnswers(true);
     wait(100);
     tap(place);
-    wait(60);
-    tap(place);
-    EXPECT_EQ(clicks, 0);
-    wait(20);
+    for (const int pause : {60, 20, 20}) {  // the last ones come late enough, but from a finger that hammers
+        wait(pause);
+        tap(place);
+        EXPECT_EQ(clicks, 0);
+    }
+    wait(25);
     tap(place);
     EXPECT_EQ(std::exchange(clicks, 0), 1);
 
