@@ -93,6 +93,9 @@ void TaskDaily::refresh() {
         list_.refresh();
     else
         list_.show(affairs, [this](ListRow row, const Row& affair) { fill(row, affair); });
+    // The accepted one stands first, wherever the player has found it.
+    const int accepted = TaskData->acceptedAffair().integer("Id");
+    if (accepted != std::exchange(accepted_, accepted) && accepted) list_.reveal(1, 0.3f);
 
     const int rewarded = std::min(TaskData->rewardCount(), GameDataMission::dayreward);
     page_.text("lblCompleteProgress",
