@@ -75,7 +75,9 @@ bool Touches::hasJustCome(Vec2 screen) const {
     if (!widget || !widget->pressable()) return false;
     const double since = widget->shownSince();
     if (since > 0 && stage().scheduler().now() - since < moment) return true;
-    if (!tapped_ || tapped_->widget.get() == widget) return false;
+    if (!tapped_) return false;
+    if (isHammered(screen)) return true;
+    if (tapped_->widget.get() == widget) return false;
     // Several windows may be closed one after the other.
     const double rest = tapped_->ledOut && !widget->leadsOut() ? impatience
                         : widget->answers()                    ? reading
@@ -89,9 +91,13 @@ bool Touches::meansWhatHasGone(Vec2 screen) const {
 }
 
 bool Touches::isHasty(Vec2 screen, double rest) const {
-    const double now = stage().scheduler().now();
-    return tapped_->lost && (screen - tapped_->point).length() < samePlace &&
-           (now - *tapped_->lost < rest || (tapped_->refused && now - *tapped_->refused < hammering));
+    return tapped_->lost && stage().scheduler().now() - *tapped_->lost < rest &&
+           (screen - tapped_->point).length() < samePlace;
+}
+
+bool Touches::isHammered(Vec2 screen) const {
+    return tapped_->refused && stage().scheduler().now() - *tapped_->refused < hammering &&
+           (screen - tapped_->point).length() < samePlace;
 }
 
 void Touches::step() {

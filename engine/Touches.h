@@ -85,9 +85,11 @@ private:
         bool isCovered = false;              // and that was nothing to press
         bool ledOut = false;                 // of what it stood in
         bool wasAround = false;              // filled the screen, so the finger meant what lay behind it
-        std::optional<double> refused = {};  // when something else was tapped there too soon
+        std::optional<double> refused = {};  // when it was tapped there too soon
     };
     bool isHasty(Vec2 screen, double rest) const;
+    // A finger goes on there since a tap that was refused.
+    bool isHammered(Vec2 screen) const;
 
     std::vector<std::shared_ptr<Hearer>> hearers_;
     std::optional<Tapped> tapped_;

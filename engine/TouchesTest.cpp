@@ -152,6 +152,17 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
     other.setVisible(true);
     stage_.root().add(other.detach());
     tap(place);
+    EXPECT_EQ(std::exchange(clicks, 0), 1);
+
+    // The same button may have come to mean something else.
+    other.comeAnew();
+    for (const int pause : {10, 20, 20}) {
+        wait(pause);
+        tap(place);
+        EXPECT_EQ(clicks, 0);
+    }
+    wait(25);
+    tap(place);
     EXPECT_EQ(clicks, 1);
 }
 

@@ -1,6 +1,7 @@
 #include "game/union/ContributeWindow.h"
 
 #include <string>
+#include <utility>
 
 #include "base/Format.h"
 #include "base/IconsConfig.h"
@@ -41,7 +42,7 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
     refresh();
 }
 
-void ContributeWindow::refresh() const {
+void ContributeWindow::refresh() {
     text("name", phrase("KV_UNION_JUANXIAN_TITLE", phrase(cityResOf(resource_)->name),
                         std::to_string(UnionData->giftsToday(resource_)) + "/" +
                             std::to_string(UnionModel::giftsADay())));
@@ -49,7 +50,7 @@ void ContributeWindow::refresh() const {
     showWay(true);
 }
 
-void ContributeWindow::showWay(bool asGems) const {
+void ContributeWindow::showWay(bool asGems) {
     const View panel = view(asGems ? "Panel_2" : "Panel_1");
     const ResourceRow& kind = *cityResOf(resource_);
     const Row gift = UnionData->gift(resource_);
@@ -74,6 +75,8 @@ void ContributeWindow::showWay(bool asGems) const {
         const RawItem item = Player->getRawItem(rewardType(type), gift.text(reward + "Index" + place));
         panel.text(label, item.name + " +" + gift.text(reward + "Num" + place));
     }
+    // The next gift costs more, and a finger may still mean the last one.
+    if (std::exchange(costs_[asGems], cost) != cost) panel.get(giveButton).comeAnew();
     panel.enable(giveButton, cost <= stock && UnionData->takesGift(resource_) &&
                                  UnionData->canRise(building_) && UnionData->orders.free());
 }

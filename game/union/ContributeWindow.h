@@ -13,11 +13,12 @@ public:
     ContributeWindow(UnionModel::Resource resource, int building);
 
 private:
-    void refresh() const;
-    void showWay(bool asGems) const;
+    void refresh();
+    void showWay(bool asGems);
 
     const UnionModel::Resource resource_;
     const int building_;
+    double costs_[2] = {};  // that were shown last, in the resource and in gems
 };
 
 }  // namespace korvalt
