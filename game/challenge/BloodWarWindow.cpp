@@ -26,7 +26,9 @@ constexpr int surePrizeEvery = 10, slots = 5;
 
 void dispatchArmy() { Army2War::create({.kind = WarTarget::Tower}); }
 
-bool canBuy() { return !bloodWarData->isFree() && bloodWarData->runsToday() < BloodWarModel::mostRuns(); }
+// No other run is sold today.
+bool isOver() { return bloodWarData->runsToday() >= BloodWarModel::mostRuns(); }
+bool canBuy() { return !bloodWarData->isFree() && !isOver(); }
 
 }  // namespace
 
@@ -106,12 +108,14 @@ void BloodWarWindow::showButtons() const {
     page_.show(startButton, !canBuy());
     page_.show(buyButton, canBuy());
     page_.enable(startButton, free);
+    // Grey, it still says why.
+    page_.get(startButton).setBright(free && !isOver());
     page_.enable(buyButton, free);
     showPrice(page_.view(buyButton), Price{Currency::Gem, static_cast<double>(bloodWarData->price())});
 }
 
 void BloodWarWindow::start() const {
-    if (bloodWarData->runsToday() >= BloodWarModel::mostRuns())
+    if (isOver())
         AlertMsg->showDialog("KV_bloodWar_WarNumLimit");
     else
         dispatchArmy();

@@ -176,8 +176,8 @@ void CampaignWindow::showTitles() {
         const int won = wonIn(fights);
         row.show("zhangjiejindutiao_Clone", won > 0);
         row.progress("zhangjiejindutiao_Clone", won / static_cast<double>(fights.size()));
-        row.get("ImageView").setTouchable(chapter <= current);
         row.onClick("ImageView", [this, chapter] { showChapter(chapter); });
+        row.get("ImageView").setTouchable(chapter <= current);
     });
 }
 
@@ -187,13 +187,13 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
     for (int style = 1; style <= static_cast<int>(std::size(bodies)); ++style) {
         const char* body = bodies[style - 1];
         row.show(body, style == fight.integer("PonitStyle"));
-        row.get(body).setTouchable(isOpen);
         row.onClick(body, [this, id] {
             if (Config->guideStep) return;
             opened_ = opened_ == id ? 0 : id;
             refresh();
             reveal(glide);
         });
+        row.get(body).setTouchable(isOpen);
     }
     row.text("Label_Clone", phrase(fight.text("Name")));
     row.textColor("Label_Clone", isOpen ? "ink800" : "ink400");

@@ -178,6 +178,7 @@ TEST_F(CampaignTest, LeadsBackToTheNextFightFromBelow) {
     pilot.tap("continueFightBtn");
     pilot.wait(1);
     EXPECT_TRUE(isInSight()) << "with its name and its button";
+    EXPECT_FALSE(list.row(8).get("ImageView").touchable()) << "that fight isn't open yet";
 }
 
 TEST_F(CampaignTest, AsksForEnergyBeforeTheArmy) {

@@ -23,6 +23,9 @@ constexpr int secondsToAnswer = 20;
 // What neighbours answer, by its keys in the languages. They have no one who plays them.
 constexpr const char* answers[] = {"KV_Neighbour_Wall", "KV_Neighbour_Farms", "KV_Neighbour_Glad",
                                    "KV_Neighbour_Giant"};
+// What they tell their allies, who may not have said anything.
+constexpr const char* smallTalk[] = {"KV_Neighbour_Harvest", "KV_Neighbour_Giant", "KV_Neighbour_Night",
+                                     "KV_Neighbour_Bridge"};
 
 void check(const std::string& text) {
     require(isShowable(text) && !trim(text).empty() && text.size() <= longest, Refusal::Impossible);
@@ -66,8 +69,24 @@ pb::PB_TemplateText& wordsOf(Player::Said& said, const std::string& key) {
     return words;
 }
 
+// What they haven't heard for the longest time.
+std::string newsFor(const Alliance& alliance) {
+    const auto lastSaid = [&](const std::string& key) {
+        std::int64_t last = 0;
+        for (const Alliance::Member& member : alliance.member()) {
+            const Player* speaker = world().known(member.uid());
+            if (!speaker) continue;
+            for (const Player::Said& said : speaker->said())
+                if (said.to() == alliance.id() &&
+                    said.line().systemnotification().notificationtext().dickey() == key)
+                    last = std::max(last, said.line().uniqid());
+        }
+        return last;
+    };
+    return *std::ranges::min_element(smallTalk, {}, lastSaid);
+}
+
 void answer(Player& neighbour, const Player::Reply& reply) {
-    const char* words = pick(neighbour, answers);
     if (!reply.uid().empty()) {
         const Player* reader = world().known(reply.uid());
         if (!reader) return;
@@ -75,9 +94,10 @@ void answer(Player& neighbour, const Player::Reply& reply) {
         if (reader->used_invite_code().empty())
             wordsOf(said, "KV_Neighbour_Invites").add_param()->set_text(inviteCodeOf(neighbour.uid()));
         else
-            wordsOf(said, words);
+            wordsOf(said, pick(neighbour, answers));
     } else if (const Alliance* alliance = allianceOf(neighbour.uid())) {
-        wordsOf(say(neighbour, SseChat::Union, alliance->id()), words);
+        const std::string news = newsFor(*alliance);
+        wordsOf(say(neighbour, SseChat::Union, alliance->id()), news);
     }
 }
 
