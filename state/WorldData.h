@@ -86,6 +86,8 @@ public:
 
     // The server has told of the area. Also when nothing is new there.
     Signal<> told;
+    // The player was led to a place, from wherever he looked at.
+    Signal<Tile> visited;
 
     // Asks about a city's lord. He has no name when nobody lives there any more.
     void askForLord(Tile city, std::function<void(const pb::SseBattleGrid&)> told);

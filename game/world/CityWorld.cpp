@@ -170,6 +170,7 @@ void CityWorld::showLand() {
 }
 
 void CityWorld::centreOn(Tile tile, bool anew) {
+    WorldData->visited.emit(tile);
     const int below = static_cast<int>(std::round(size().height * heightOfTarget / tileHeight - 0.5f));
     moveCamera(cornerOf({tile.x - columns / 2, tile.y - below}));
     mark(tile);

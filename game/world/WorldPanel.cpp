@@ -26,7 +26,6 @@ WorldPanel::WorldPanel(View screen) : View(screen.view("Panel_shangbu_shijie")) 
     });
     onClick(homeButton, [this] {
         if (auto* world = CityWorld::getWorld()) world->centreOn();
-        showHome();
     });
     onSafeClick(marksButton, [] { openWindow("CollectWindow"); });
     onCheck(levelsBox, [this](bool shown) {
@@ -41,6 +40,7 @@ WorldPanel::WorldPanel(View screen) : View(screen.view("Panel_shangbu_shijie")) 
         get(field).onClick([this, field] { text(field, ""); });
         onTyped(field, [this](const std::string&) { complete(); });
     }
+    watch(WorldData->visited, [this](Tile tile) { showPlace(tile); });
     watch(BattleData->changed, [this] {
         if (home_ != Tile{Config->mx, Config->my}) showHome();
     });
@@ -58,8 +58,12 @@ void WorldPanel::show(bool shown) {
 
 void WorldPanel::showHome() {
     home_ = {Config->mx, Config->my};
-    text(column, std::to_string(home_.x));
-    text(row, std::to_string(home_.y));
+    showPlace(home_);
+}
+
+void WorldPanel::showPlace(Tile tile) const {
+    text(column, std::to_string(tile.x));
+    text(row, std::to_string(tile.y));
 }
 
 Tile WorldPanel::complete() {

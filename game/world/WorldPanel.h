@@ -16,6 +16,7 @@ public:
 
 private:
     void showHome();
+    void showPlace(Tile tile) const;
     // The tile that the player has typed. What is no place in the world becomes one, what is empty his own.
     Tile complete();
 

@@ -37,7 +37,7 @@ const std::vector<GiftCode>& giftCodes() {
 
 constexpr int giftsOfCode = 10001, firstReward = 10002;  // rows of "Friend"
 // A neighbour finds the player's code as soon as the player has seen it himself.
-constexpr int secondsToVisit = 60, secondsOfLevel = 120;
+constexpr int secondsToVisit = 60, secondsOfLevel = 3600;
 
 // As people type it.
 std::string tidy(const std::string& typed) {
@@ -117,7 +117,12 @@ void enterCode(Player& player, const pb::SceFriendsInviteCodeExchange& request) 
     const auto host =
         std::ranges::find_if(all, [&](const auto& entry) { return inviteCodeOf(entry.first) == code; });
     require(host != all.end() && host->first != player.uid(), Refusal::CodeUnknown);
-    comeAsGuest(player, *world().find(host->first));
+    Player& friendly = *world().find(host->first);
+    comeAsGuest(player, friendly);
+    writeText(friendly, pb::PB_Mail::SystemText, "KV_LETTER_FRIEND")
+        .mutable_text()
+        ->add_param()
+        ->set_text(player.user().name());
     giveRewards(player, tables().get("Friend", giftsOfCode));
 }
 

@@ -65,11 +65,11 @@ TEST_F(FriendsTest, ANeighbourComesAndRises) {
     EXPECT_EQ(letter.dickey(), "KV_LETTER_GUEST") << "he isn't a stranger to the player";
     EXPECT_EQ(letter.param(0).text(), guest.user().name());
     const int young = guest.user().power();
-    pass(3600);
+    pass(30 * 3600);
     EXPECT_EQ(friends().friend_(0).level(), 30);
     EXPECT_GT(guest.user().power(), 20 * young) << "his city and army grow with him";
     EXPECT_EQ(take(), none);
-    pass(3600);
+    pass(30 * 3600);
     EXPECT_EQ(friends().friend__size(), 1) << "only one does so";
 }
 
