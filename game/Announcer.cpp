@@ -138,6 +138,9 @@ Announcements::Announcements() {
         tell(phrase(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
     });
     watch(MailData->arrived, [this](const Mail& mail) { tellOfBattle(mail); });
+    watch(MailData->uncertain, [](const std::string& lord) {
+        AlertMsg->showDialog({"KV_MAIL_UNCERTAIN", lord});
+    });
     watch(StorageData->used, [this](int item) {
         used_ = DBCManager->get("Prop", item);
         tell(phrase("KV_USE_PROP_SUCCESS", phrase(used_.text("Name"))));

@@ -169,7 +169,10 @@ void ChatStore::take() {
     guard_.render(ids, [&] {
         for (const ChatLine* line : shown) draw(wordsOf(*line));
     });
-    for (const Heard& one : heard) keep(one.line);
+    for (Heard& one : heard) {
+        one.line.isNews = one.line.time > toldUntil_;
+        keep(one.line);
+    }
     for (const Heard& one : heard) arrived.emit(one.line);
     changed.emit();
 }
@@ -189,6 +192,8 @@ void ChatStore::takeBack(int chatId) {
 }
 
 void ChatStore::reset() {
+    for (const auto& lines : lines_)
+        for (const ChatLine& line : lines) toldUntil_ = std::max(toldUntil_, line.time);
     lines_ = {};
     heard_.clear();
     taking_.reset();

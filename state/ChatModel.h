@@ -29,6 +29,7 @@ struct ChatLine {
     std::string text = {};
     pb::PB_TemplateText words = {};  // in place of the text: the same in every language
     bool isBroken = false;           // it can't be shown
+    bool isNews = true;              // it wasn't told before the connection broke
     int vip = 0;                     // as players count it
     int time = 0;
     int infoType = 0, shareId = 0;  // of what is shared
@@ -62,7 +63,10 @@ public:
     Signal<const ChatLine&> arrived;
     Signal<> changed;
 
-    void restoreOriginal() { reset(); }
+    void restoreOriginal() {
+        reset();
+        toldUntil_ = 0;
+    }
 
     static constexpr size_t most = 49;  // lines of a channel
 
@@ -84,6 +88,7 @@ private:
     Subscription taking_;
     ChatCrashTempHandler guard_;
     std::int64_t lastId_ = 0;
+    int toldUntil_ = 0;  // the time of the newest line of earlier connections
     int sent_ = 0;
 };
 

@@ -59,6 +59,7 @@ MailModel::MailModel() {
     watch(stateComing, [this] {
         load();
         ask();
+        if (!uncertain_.empty()) uncertain.emit(std::exchange(uncertain_, ""));
     });
     hold(Transport->on([this](const pb::SseMail& message) {
         knowsMissed_ = true;
@@ -74,6 +75,7 @@ MailModel::MailModel() {
     });
     watch(Transport->ended, [this] {
         knowsMissed_ = false;
+        if (!sending_.empty()) uncertain_ = sending_.back().name;
         sending_.clear();
         // Whether they were taken, the letters tell themselves.
         for (const int id : taking_)
@@ -328,6 +330,7 @@ void MailModel::restoreOriginal() {
     marks_ = {};
     sent_.clear();
     sending_.clear();
+    uncertain_.clear();
     taking_.clear();
     newest_ = 0;
     asked.forget();

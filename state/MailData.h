@@ -53,6 +53,8 @@ public:
     // What he has read, but for rewards and letters with items to take.
     void clear(Mailbox box);
     bool canClear(const Mail& mail) const;
+    // The connection broke while a letter to that lord was on its way, and is there again.
+    Signal<const std::string&> uncertain;
     // Asks for the items of a letter; they are taken when the server says so.
     bool take(int id);
     // Shows a report to everybody in the world or in the alliance.
@@ -123,6 +125,7 @@ private:
     std::map<std::string, SentMail> drafts_;  // by who writes to whom; they outlast the connection
     // Under way, in the order of their answers.
     std::deque<SentMail> sending_;
+    std::string uncertain_;  // to whom one was sent when the connection broke
     std::deque<int> taking_;
     bool awaitsScout_ = false;
     Subscription writing_;

@@ -181,8 +181,14 @@ TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {
     answer(0);
     EXPECT_EQ(titles(), "aAnn cAnn ");
     MailData->removeSent(MailData->sent().front().id);
+    std::string uncertain;
+    const auto watching = MailData->uncertain.subscribe([&](const std::string& lord) { uncertain = lord; });
     server.close();
     EXPECT_FALSE(MailData->send({.uid = "7"}));
+    Transport->Connect("localhost", "1", "a");
+    Config->dispather.send(stateComing);
+    EXPECT_EQ(uncertain, "Ann") << "nobody knows whether the last one has arrived";
+    server.open();
     enter();
     EXPECT_EQ(titles(), "cAnn ");
     EXPECT_EQ(MailData->sent()[0].time.size(), std::string("2014/10/01 10:30:00").size());

@@ -33,7 +33,7 @@ namespace {
 // all: then this one counts. Kept by widget, since a row that is filled again binds anew, which must not let
 // a second tap through.
 bool pressAgain(const std::weak_ptr<const bool>& widget, double milliseconds) {
-    constexpr double haste = 800;  // between two taps of a finger that doesn't look
+    constexpr double haste = 400;  // between two taps of a finger that doesn't look
     struct Press {
         double counted, last;
     };

@@ -91,8 +91,8 @@ TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {
     pilot.wait(1.3f);
     pilot.tap("ImageView");
     EXPECT_EQ(sent, 2);
-    for (int i = 0; i < 5; ++i) {
-        pilot.wait(0.5f);
+    for (int i = 0; i < 8; ++i) {
+        pilot.wait(0.3f);
         pilot.tap("ImageView");
     }
     EXPECT_EQ(sent, 2) << "a row of hasty taps is one";

@@ -119,7 +119,8 @@ void NChatWindow::chatWith(const ChatPartner& partner) {
 }
 
 void NChatWindow::hear(const ChatLine& line) {
-    if (line.channel != channel()) ++unread_[static_cast<size_t>(line.channel) - 1];
+    if (line.channel != channel() && line.isNews && !line.isMine)
+        ++unread_[static_cast<size_t>(line.channel) - 1];
     // Whom he writes to is his choice, once there is somebody; who may have another name by now.
     const bool isPartner = partner_.uid.empty() || partner_.uid == line.uid;
     if (line.channel == ChatChannel::Private && !line.isMine && isPartner)

@@ -88,6 +88,8 @@ TEST_P(NChatWindowTest, CountsWhatIsSaidUnderOtherTabs) {
     Config->dispather.send(entryGameOk);
     pilot.wait(0.1f);
     EXPECT_EQ(list().count(), 1) << "another connection tells all of it again";
+    hear(3, "Ann", "Well?");
+    EXPECT_EQ(unread(3), "1") << "which is no news";
 }
 
 TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
