@@ -161,6 +161,7 @@ void MainScreen::holdSceneButton(SceneKind scene) {
     const bool world = scene == SceneKind::World;
     const auto free = [this] {
         sceneButton_->setTouchable(true);
+        sceneButton_->comeAnew();  // it leads on by now
         drawn_.reset();
         patience_.reset();
     };
