@@ -143,7 +143,7 @@ void ResourceReportWindow::initPage(View page, int) {
                                    back.x(), back.y()));
     showResources(report, back.resource());
     const General general = toldGeneral(back);
-    showLeader(report, general, GeneralData->soldiers(general), UserData->level());
+    showLeader(report, general, GeneralData->soldiers(general));
     showSoldiers(report, back.soilder());
 }
 

@@ -12,7 +12,7 @@ void showLeader(const View& panel, const General& general, int led, int lordLeve
     card.text("soldierCount/textField", whole(led));
     showEquipment(panel.view("equipment").fillWith("general_equipment"), general);
     const int added = DBCManager->get("PersonalLevel", lordLevel).integer("SoldiersNum");
-    panel.text("generalSoilderNum", phrase("KV_ARMY_PLACES", added));
+    panel.text("generalSoilderNum", added > 0 ? phrase("KV_ARMY_PLACES", added) : "");
 }
 
 void showGuard(const View& panel, const General& general, const Row& point) {

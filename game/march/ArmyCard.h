@@ -9,8 +9,8 @@ namespace korvalt {
 // An army as cards and reports show it.
 
 // Its general on "card", and what he wears on "equipment". He leads so many soldiers in each place of his
-// army, and more by the level of his lord; what the lord's stars add, others aren't told.
-void showLeader(const View& panel, const General& general, int led, int lordLevel);
+// army, and more by the level of his lord, if it was told; what the lord's stars add, others aren't told.
+void showLeader(const View& panel, const General& general, int led, int lordLevel = 0);
 // Who guards a resource point that nobody holds; he is as good as its row of "Resource" says.
 void showGuard(const View& panel, const General& general, const Row& point);
 
