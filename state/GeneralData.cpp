@@ -91,6 +91,12 @@ std::vector<General> GeneralModel::idle() const {
     return list;
 }
 
+int GeneralModel::nextLeader() const {
+    if (isIdle(lastLeader_)) return lastLeader_;
+    const auto idle = this->idle();
+    return idle.empty() ? 0 : idle.front().id;
+}
+
 GeneralModel::State GeneralModel::state(const General& general) const {
     // The server may tell of a march that is over before it tells of its general.
     if (!BattleData->march(general.marchId)) return State::Waits;
@@ -173,6 +179,7 @@ void GeneralModel::restoreOriginal() {
     generals_.clear();
     recruits_ = {};
     souls_ = 0;
+    lastLeader_ = 0;
 }
 
 }  // namespace korvalt

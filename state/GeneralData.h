@@ -32,6 +32,10 @@ public:
     std::vector<General> strongest() const;
     // Those at home who don't defend it either; the strongest first.
     std::vector<General> idle() const;
+    // Who leads the next army, until the player says otherwise: whoever did last, or the strongest. 0 when all
+    // are busy.
+    int nextLeader() const;
+    void noteLeader(int id) { lastLeader_ = id; }
 
     enum class State { Waits, Defends, Marches };
     State state(const General& general) const;
@@ -75,7 +79,7 @@ private:
 
     std::map<int, General> generals_;
     std::array<Recruits, tiers> recruits_;
-    int souls_ = 0;
+    int souls_ = 0, lastLeader_ = 0;
 };
 
 inline constinit Module<GeneralModel> GeneralData;

@@ -53,6 +53,11 @@ TEST_F(GeneralDataTest, TheStrongestComeFirstButForThoseWhoAreAway) {
     EXPECT_EQ(ids(GeneralData->strongest()), (std::vector{3, 1, 4, 6, 5, 2}));
     EXPECT_EQ(ids(GeneralData->all()), (std::vector{6, 2, 3, 1, 4, 5}));
     EXPECT_EQ(ids(GeneralData->idle()), (std::vector{3, 1, 4, 5}));
+    EXPECT_EQ(GeneralData->nextLeader(), 3);
+    for (const int last : {5, 6}) {
+        GeneralData->noteLeader(last);
+        EXPECT_EQ(GeneralData->nextLeader(), last == 5 ? 5 : 3) << "6 is busy";
+    }
     EXPECT_EQ(GeneralData->state(*GeneralData->find(6)), GeneralModel::State::Defends);
 
     // A rest later all are at home, and one has been dismissed elsewhere.

@@ -91,7 +91,7 @@ void DispatchSoilderWindow::follow() {
     const bool leads = GeneralData->isIdle(general_) || (defends() && general_ == defender());
     if (general_ != 0 && !leads) changeGeneral(0);
     if (general_ == 0 && !defends())
-        if (const auto idle = GeneralData->idle(); !idle.empty()) changeGeneral(idle.front().id);
+        if (const int next = GeneralData->nextLeader()) changeGeneral(next);
     followSoldiers();
     if (std::exchange(timedFor_, general_) != general_) {
         seconds_ = 0;

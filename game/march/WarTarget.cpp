@@ -9,11 +9,12 @@
 #include "protocol/tower.pb.h"
 #include "state/BattleData.h"
 #include "state/CollectData.h"
+#include "state/GeneralData.h"
 
 namespace korvalt {
-namespace {}  // namespace
 
 bool sendArmy(const WarTarget& target, int general, const Formation& army) {
+    GeneralData->noteLeader(general);
     const auto send = [&](auto request, OnAnswer granted = {}, std::function<void(int)> refused = {}) {
         request.set_general(general);
         army.writeTo(request);

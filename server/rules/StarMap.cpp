@@ -16,7 +16,7 @@ namespace {
 using namespace GameDataStarMap;
 
 constexpr int firstStar = constellation + 1, allLit = -1;
-constexpr int step = unit / 10;  // players see one decimal
+constexpr int step = unit;  // the sum counts in whole numbers: nothing less would be felt
 
 void begin(Player&, pb::SseStarMap& map) { map.set_currentid(firstStar); }
 

@@ -56,7 +56,7 @@ def stars():
         points = [(2, kind, f"Star_effect_{kind}", c, 3 * c) for kind in (1, 2, 3, 4)]
         points += [
             (3, 2 * arm, f"Star_effect_5_{arm}", 2 * c, 4 * c),
-            (3, 2 * arm - 1, f"Star_effect_6_{arm}", c / 2, c),
+            (3, 2 * arm - 1, f"Star_effect_6_{arm}", (c + 1) // 2, c),
             (2, 5, "Star_effect_7", 5 * c, 5 * c),
         ]
         for number, (target, kind, effect, low, high) in enumerate(points, 1):
