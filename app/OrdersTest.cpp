@@ -640,7 +640,7 @@ TEST_F(OrdersTest, AnArmyAndADefence) {
         });
         show("TownWindow", "TextButton_chechu", 2);
     };
-    order({"withdraw", stand, "TextButton_chechu", [&](const Player& ada) { return -armies(ada); }});
+    order({"withdraw", stand, "TextButton_chechu", [&](const Player& ada) { return -armies(ada); }, true});
 }
 
 TEST_F(OrdersTest, AFightOfTheCampaignAndTheRewardOfAChapter) {
@@ -1000,11 +1000,13 @@ TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
         });
         tapTile(farm.tile, "callBack");
     };
-    order({"home", gather, "callBack", [](const Player& ada) {
+    order({"home", gather, "callBack",
+           [](const Player& ada) {
                return -std::ranges::count_if(ada.march().march(), [](const auto& march) {
                    return march.state() == pb::SseMarch::AttackResourceDig;
                });
-           }});
+           },
+           true});
 
     const auto move = [&] {
         change([](Player& ada) {

@@ -77,6 +77,12 @@ VipModel::VipModel() {
 
 Row VipModel::row(int level) const { return DBCManager->get("Vip", level + 1.0); }
 
+int VipModel::levelWith(const char* column, int least) const {
+    for (int level = 0; const Row row = this->row(level); ++level)
+        if (row.integer(column) >= least) return level;
+    return 0;
+}
+
 VipModel::Usage VipModel::queue(Queue queue) const {
     const Rule rule = ruleOf(queue);
     // Builders must be bought as well.

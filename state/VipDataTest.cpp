@@ -41,7 +41,7 @@ TEST_F(VipDataTest, SaysWhatWouldAllowMore) {
         const char* refusal;  // null when it may begin
     } const cases[] = {
         {0, 3, 2, Queue::Build, nullptr},
-        {0, 3, 3, Queue::Build, "With VIP 2, 4 builders"},
+        {0, 3, 3, Queue::Build, "have 4 builders in all"},
         {2, 3, 3, Queue::Build, "One more takes"},
         {14, 7, 7, Queue::Build, "More than this isn't possible"},
         {0, 3, 0, Queue::Research, "academy is busy. With VIP 3, its waiting list holds 1"},

@@ -90,11 +90,7 @@ int BloodWarModel::mostRuns() { return static_cast<int>(DBCManager->getAll("Towe
 
 int BloodWarModel::price() const { return DBCManager->get("TowerReset", runsToday()).integer("ResetPrice"); }
 
-int BloodWarModel::neededVip() const {
-    for (int level = 0; const Row row = VipData->row(level); ++level)
-        if (row.integer("ResetTower") >= runsToday()) return level;
-    return 0;
-}
+int BloodWarModel::neededVip() const { return VipData->levelWith("ResetTower", runsToday()); }
 
 bool BloodWarModel::buyRun() {
     return orders.send(pb::SceTowerReset(), Buy, [this] {

@@ -50,7 +50,7 @@ void showOrder(const View& row, const SoldierAction& order, Building place) {
                    .free = SoilderData->orders.free(idOf(place))});
 }
 
-SoldierDetail::SoldierDetail(const Row& soldier) : Dialog("sec_bingzhong_xiangqing") {
+SoldierDetail::SoldierDetail(const Row& soldier) : Dialog("sec_bingzhong_xiangqing", {.tapCloses = true}) {
     closeWith("closeBtn");
     icon("icon", IconsConfig::soldier(soldier.text("Icon")));
     text("title", phrase(soldier.text("Name")));

@@ -20,11 +20,12 @@ std::string ToldBattle::opponent() const {
     const auto type = battle_.info().type();
     if (type == Record::Arena && battle_.info().resid() != 0)
         return phrase(DBCManager->get("ArenaRobot", battle_.info().resid()).text("BossName"));
-    const char* table = type == Record::WorldBoss    ? "WorldBoss"
-                        : type == Record::Res_Vs_Npc ? "Resource"
-                                                     : "";
+    const bool hasPoint = type == Record::Res_Vs_Npc || type == Record::Res_Vs_Player;
+    const char* table = type == Record::WorldBoss ? "WorldBoss" : hasPoint ? "Resource" : "";
     const Row place = *table ? DBCManager->get(table, battle_.info().resid()) : Row();
-    return place ? placeName(place) : enemy().player().name();
+    const std::string& lord = enemy().player().name();
+    if (!place) return lord;
+    return type == Record::Res_Vs_Player ? phrase("KV_LORD_AT", lord, placeName(place)) : placeName(place);
 }
 
 Row ToldBattle::giant() const {

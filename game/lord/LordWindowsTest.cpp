@@ -96,8 +96,7 @@ TEST_P(LordWindowsTest, RaiseTheTitleOnceForEachTap) {
     closeAll();
     user.set_level(29);  // the next title needs 30
     tell(user);
-    EXPECT_FALSE(show(PlayerInfoWindow::Role).get("ButtonJuewei").enabled());
-    pilot.tap("juewei_icon");
+    pilot.tap(&show(PlayerInfoWindow::Role).get("ButtonJuewei"));  // tells what lacks
     picture("title");
 }
 

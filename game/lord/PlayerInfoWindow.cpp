@@ -104,12 +104,15 @@ void PlayerInfoWindow::showTitle() {
     role_.text("jueweiName", phrase(title.text("TitleName")));
     role_.text("title/Label", phrase("KV_JUEWEI_DAILY", title.integer("DailyPrestige")));
     showPrice(role_.view(titleButton), next ? std::optional(priceOfTitle(next)) : std::nullopt);
-    role_.enable(titleButton, next && canTake(next) && UserData->orders.free());
+    const bool free = next && UserData->orders.free();
+    role_.enable(titleButton, free);
+    role_.get(titleButton).setBright(free && canTake(next));
 }
 
 void PlayerInfoWindow::upgradeTitle() {
     const Row next = UserData->nextTitle();
     if (!next) return;
+    if (!canTake(next)) return void(open<TitleDetail>());  // what lacks
     const Price price = priceOfTitle(next);
     askToPay(*this, {"KV_Title_Pay", price.amount, someOf(price.currency), phrase(next.text("TitleName"))},
              price,

@@ -16,6 +16,8 @@ public:
 
     void add(const ChatLine& line);
     void clear();
+    // In which the newest was said.
+    ChatChannel channel() const { return lines_.empty() ? ChatChannel::World : lines_.back().channel; }
     // Then the newest of the others show again.
     void forget(ChatChannel channel);
 

@@ -104,7 +104,8 @@ void MainScreen::showBars() {
     bars_.emplace(screen, queuesOpen);
     UILeftLayer->show(screen);
     chat_.show(screen.view("chatText"));
-    screen.onSafeClick("Button_liaotian", [] { openWindow("NChatWindow"); });
+    screen.onSafeClick("Button_liaotian",
+                       [this] { openWindow("NChatWindow", {.tab = static_cast<int>(chat_.channel())}); });
     sceneButton_ = screen.get<engine::Button>("Button_qiehuan");
     sceneButton_->onClick([this] { changeScene(Config->scene); });
     showSceneButton();

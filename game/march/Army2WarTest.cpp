@@ -165,6 +165,7 @@ TEST_P(Army2WarTest, ShowsAndWithdrawsTheDefence) {
     pilot.wait(0.5f);
 
     pilot.tap("TextButton_chechu");
+    agree();
     EXPECT_EQ(asked("SceMarchCallback"), 1);
     EXPECT_FALSE(AlertMsg->openBox());
     lord.mutable_general()->mutable_general(5)->set_marchid(0);

@@ -13,6 +13,7 @@
 #include "game/general/GeneralCard.h"
 #include "state/CityRes.h"
 #include "state/ToldGeneral.h"
+#include "ui/AlertMsg.h"
 #include "ui/Countdown.h"
 
 namespace korvalt {
@@ -40,6 +41,15 @@ std::string gathered(const March& march) {
                                      loadOf(*DBCManager, march.soilder()));
     const ResourceRow* resource = cityResOf(point.integer("Type"));
     return resource ? phrase("KV_ResourceYet", shortNumber(amount), phrase(resource->name)) : "";
+}
+
+void callBack(const March& march) {
+    const auto send = [id = march.id()] { BattleData->callBack(id); };
+    if (errandOf(march.state()) != Errand::Gathers) return send();
+    AlertMsg->showDialog("KV_CALL_BACK_ASK", {.ok = send, .stands = [id = march.id()] {
+                                                  const March* army = BattleData->march(id);
+                                                  return army && errandOf(army->state()) == Errand::Gathers;
+                                              }});
 }
 
 }  // namespace korvalt

@@ -22,4 +22,7 @@ void showArmy(const View& row, const ArmyOnWay& army);
 // "Food gathered: 1.2K": until it is done, and as far as the army can carry that.
 std::string gathered(const March& march);
 
+// Orders it home. Whoever holds a place is asked first, since he gives it up.
+void callBack(const March& march);
+
 }  // namespace korvalt

@@ -55,7 +55,11 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
     });
     onSafeClick(attackButton, [this] { send(); });
     onSafeClick(saveButton, [this] { posts_ = sendDefence(general_, army_); });
-    onSafeClick(withdrawButton, [this] { withdraws_ = BattleData->callBack(BattleModel::defenceId); });
+    onSafeClick(withdrawButton, [this] {
+        ask("KV_Withdraw_Ask", {.ok = [this] { withdraws_ = BattleData->callBack(BattleModel::defenceId); },
+                                .stands = [] { return BattleData->defence() != nullptr; },
+                                .destroys = true});
+    });
 
     watch({*BattleData, GeneralData->changed, SoilderData->changed, UserData->changed}, [this] { follow(); });
     // Whoever comes when nobody else was there has been fetched for this.
@@ -163,10 +167,11 @@ void DispatchSoilderWindow::showPurpose() const {
     show("infoPanel", marches());
     show("upPanel", !marches());
     const bool isPlan = defends() && general_ != 0 && !army_.empty() && !isPosted();
-    text("upPanel/Label", phrase(isPlan                              ? "KV_DEFEND_PLAN"
-                                 : defends()                         ? "KV_DEFEND_DESC"
-                                 : target_->kind == WarTarget::Arena ? "KV_ARENA_FIGHT_DESC"
-                                                                     : "KV_FIGHT_DESC"));
+    text("upPanel/Label", phrase(isPlan                               ? "KV_DEFEND_PLAN"
+                                 : defends() && BattleData->defence() ? "KV_DEFEND_DESC"
+                                 : defends()                          ? "KV_DEFEND_NONE"
+                                 : target_->kind == WarTarget::Arena  ? "KV_ARENA_FIGHT_DESC"
+                                                                      : "KV_FIGHT_DESC"));
     textColor("upPanel/Label", isPlan ? "rose700" : "paper700");
     if (!marches()) return;
     const std::string action = phrase(target_->help ? "KV_Help_defense" : "KV_ATTACKE_LBL");

@@ -265,6 +265,7 @@ TEST_F(MarchRules, OrdersArmiesOneThingAtATime) {
     server.send(refused);
     pilot.wait(1.5f);
     pilot.tap("callBackBtn");
+    agree();
     EXPECT_EQ(asked("SceMarchCallback"), 1);
 }
 

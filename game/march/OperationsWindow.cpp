@@ -113,7 +113,7 @@ void showOwn(const View& row, const March& march) {
     row.get(callBackButton)
         .setSize({errand == Errand::Gathers ? beside.right() : beside.x - buttonGap, beside.height});
     row.onSafeClick("infoBtn", [march] { WarInfoWindow::show(march); });
-    row.onSafeClick(callBackButton, [id = march.id()] { BattleData->callBack(id); });
+    row.onSafeClick(callBackButton, [march] { callBack(march); });
     offerSpeedUp(row, march, "KV_Cast_Gem_ToMarchSpeed", march.targetname(),
                  [id = march.id()] { BattleData->speedUp(id); });
 }

@@ -175,7 +175,8 @@ void TaskDaily::askForNewRound() const {
     else if (VipData->isTopLevel())
         AlertMsg->showDialog("KV_DailyTask_Reset_Vip");
     else
-        offerGems("KV_DailyTask_Reset_Max");
+        offerGems({"KV_DailyTask_Reset_Max",
+                   VipData->levelWith("ResetDailyTimes", TaskData->resetCount() + 1)});
 }
 
 }  // namespace korvalt

@@ -41,8 +41,9 @@ void UnionInfoPanel::refresh() {
     text("helpSentNumText", std::to_string(UnionData->helpRequestsLeft()) + "/" +
                                 std::to_string(UnionData->hallRow().integer("HelpAskNum")));
     text(leaveButton, phrase(isOwner() && isAlone() ? "KV_UNION_DISSOLUTION" : "KV_TEXTMARK_union_exit"));
-    show(leaveButton, !isOwner() || isAlone());
-    enable(leaveButton, UnionData->orders.free(UnionModel::keyOf(alliance.id())));
+    const bool free = UnionData->orders.free(UnionModel::keyOf(alliance.id()));
+    enable(leaveButton, free);
+    get(leaveButton).setBright(free && (!isOwner() || isAlone()));  // grey, it says why
     showNotice();
 }
 
@@ -60,6 +61,7 @@ void UnionInfoPanel::showNotice() {
 
 void UnionInfoPanel::leave() const {
     const bool dissolves = isOwner();
+    if (dissolves && !isAlone()) return void(AlertMsg->showDialog("KV_UNION_LEADER_STAYS"));
     ask(dissolves ? "KV_UNINON_DISMISS_UNION" : "KV_UNION_QUIT_UNION",
         {.ok = [] { UnionData->leave(); },
          .stands =

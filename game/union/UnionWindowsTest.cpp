@@ -176,7 +176,9 @@ TEST_P(UnionWindowsTest, TheOwnerWritesTheNotice) {
 TEST_P(UnionWindowsTest, LeavingAndBeingExpelled) {
     tellOwn(SseUnion::Owner, 2);
     show();
-    EXPECT_FALSE(pilot.sees(leave)) << "who would lead the others?";
+    tap(leave);
+    EXPECT_FALSE(pilot.sees("quxiao")) << "who would lead the others?";
+    tap(yes);
     tellOwn(SseUnion::Owner, 1);
     tap(leave);
     picture("dissolve");

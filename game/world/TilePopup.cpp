@@ -104,7 +104,7 @@ void EmptyTilePopup::refresh() {
     text("Label_mengzhu_Clone_Clone_Clone", std::to_string(items));
     const bool waits = items > 0 && !mayRelocate();
     text("Label_shuoming", waits    ? phrase("KV_QIANCHEN_ERROR")
-                           : isFree ? phrase("KV_EmptyEarth_More")
+                           : isFree ? phrase(items > 0 ? "KV_EmptyEarth_More" : "KV_EmptyEarth_Map")
                                     : std::string());
     textColor("Label_shuoming", waits ? "rose300" : "ink200");
     enable("TextButton_gongji", isFree && items > 0 && mayRelocate());
@@ -115,7 +115,7 @@ ResourcePointPopup::ResourcePointPopup(const LandObject& point)
     text("Label_dengji", titleOf(point_));
     text("Label_mengzhu_Clone_Clone", coordinate(tile_));
     onAction("callBack", [tile = tile_] {
-        if (const March* army = BattleData->gatheringAt(tile.x, tile.y)) BattleData->callBack(army->id());
+        if (const March* army = BattleData->gatheringAt(tile.x, tile.y)) callBack(*army);
     });
     watch(*BattleData, [this] { refresh(); });
     watch(WorldData->told, [this] { refresh(); });

@@ -181,8 +181,9 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     const auto mayMove = [this](int items, const char* armies) {
         tell<pb::SseProp>("prop { index: 30002 num: " + std::to_string(items) + " }");
         tell<pb::SseMarch>(std::string("x: 40 y: 12 march { id: 1 state: Defend } ") + armies);
-        EXPECT_EQ(textOf("Label_shuoming"),
-                  phrase(items && *armies ? "KV_QIANCHEN_ERROR" : "KV_EmptyEarth_More"));
+        EXPECT_EQ(textOf("Label_shuoming"), phrase(!items    ? "KV_EmptyEarth_Map"
+                                                   : *armies ? "KV_QIANCHEN_ERROR"
+                                                             : "KV_EmptyEarth_More"));
         return pilot.get<engine::Button>(attackButton).enabled();
     };
     tap(freeLand);

@@ -193,6 +193,7 @@ void attackResource(Player& player, March& march) {
         !std::ranges::count(player.unkind_march(), march.id()))
         return turnBack(player, march, "KV_LETTER_ALLY", {holder->user().name()});
     PB_BattleProfile battle;
+    std::int64_t taken = 0;
     if (holder) {
         March& army = *std::ranges::find_if(*holder->mutable_march()->mutable_march(),
                                             [&](const March& army) { return isGatheringAt(army, tile); });
@@ -201,13 +202,15 @@ void attackResource(Player& player, March& march) {
         const auto gathered = army.resource();
         battle = clash(PB_BattleProfile::Res_Vs_Player, player, march, *holder, army);
         planGathering(army);
-        PB_BattleProfile told = battle;
         if (battle.info().attackerwin()) {
-            // Nobody is left to carry it home, and whoever has won begins anew.
-            for (const auto& lost : gathered) addSpoils(told, lost.type(), lost.num());
+            for (const auto& lost : gathered) {
+                taken = std::min(static_cast<std::int64_t>(lost.num()),
+                                 static_cast<std::int64_t>(loadOf(tables(), march.soilder())));
+                addSpoils(battle, lost.type(), taken);
+            }
             goHome(*holder, army);
         }
-        report(*holder, told);
+        report(*holder, battle);
     } else {
         const Row point = tables().get("Resource", march.targetres());
         battle = clash(PB_BattleProfile::Res_Vs_Npc, player, march, guardOf(point));
@@ -218,8 +221,7 @@ void attackResource(Player& player, March& march) {
     if (!battle.info().attackerwin()) return goHome(player, march);
     noteConquest(player, tables().get("Resource", march.targetres()).integer("Level"));
     march.set_state(SseMarch::AttackResourceDig);
-    march.set_start(player.now());
-    planGathering(march);
+    beginGathering(march, player.now(), taken);
 }
 
 void attackBoss(Player& player, March& march) {

@@ -155,9 +155,12 @@ TEST_F(ArrivalsTest, AStrongerArmyTakesThePointOver) {
     EXPECT_EQ(lastBattle(player).info().type(), PB_BattleProfile::Res_Vs_Player);
     EXPECT_EQ(out(player).state(), SseMarch::AttackResourceBack);
     EXPECT_EQ(out(player).resource_size(), 0);
-    EXPECT_GT(lastBattle(player).resource(0).num(), 0) << "he reads what he has lost there";
-    EXPECT_EQ(lastBattle(bell).resource_size(), 0);
+    const std::int64_t taken = lastBattle(player).resource(0).num();
+    EXPECT_GT(taken, 0);
+    EXPECT_EQ(lastBattle(player).SerializeAsString(), lastBattle(bell).SerializeAsString());
     EXPECT_EQ(out(bell).state(), SseMarch::AttackResourceDig);
+    EXPECT_EQ(callBack(bell, out(bell).id()), none);
+    EXPECT_GE(out(bell).resource(0).num(), taken) << "it is hers now";
     pass(10'000);
     EXPECT_EQ(player.march().march_size(), 0);
 }

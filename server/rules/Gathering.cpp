@@ -31,6 +31,12 @@ void planGathering(March& march) {
     march.clear_resource();
 }
 
+void beginGathering(March& march, int now, std::int64_t taken) {
+    const double speed = speedOf(march);
+    march.set_start(now - (speed > 0 ? static_cast<int>(std::ceil(static_cast<double>(taken) / speed)) : 0));
+    planGathering(march);
+}
+
 void load(Player& player, March& march) {
     const Row point = pointOf(march);
     const int seconds = std::min(player.now(), march.reach()) - march.start();
