@@ -36,8 +36,8 @@ const std::vector<GiftCode>& giftCodes() {
 }
 
 constexpr int giftsOfCode = 10001, firstReward = 10002;  // rows of "Friend"
-// A neighbour finds the player's code as soon as the player has seen it himself.
-constexpr int secondsToVisit = 60, secondsOfLevel = 3600;
+// A neighbour finds the code half an hour after the player has seen it himself.
+constexpr int secondsToVisit = 1800, secondsOfLevel = 3600;
 
 // As people type it.
 std::string tidy(const std::string& typed) {

@@ -57,7 +57,7 @@ TEST_F(FriendsTest, CodesBringGiftsToBothSides) {
 
 TEST_F(FriendsTest, ANeighbourComesAndRises) {
     EXPECT_EQ(friends().friend__size(), 0);
-    pass(60);
+    pass(1800);
     ASSERT_EQ(friends().friend__size(), 1);
     EXPECT_EQ(friends().friend_(0).level(), 5);
     const Player& guest = *world.find(friends().friend_(0).uid());
