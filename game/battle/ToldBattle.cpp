@@ -20,12 +20,11 @@ std::string ToldBattle::opponent() const {
     const auto type = battle_.info().type();
     if (type == Record::Arena && battle_.info().resid() != 0)
         return phrase(DBCManager->get("ArenaRobot", battle_.info().resid()).text("BossName"));
-    const bool hasPoint = type == Record::Res_Vs_Npc || type == Record::Res_Vs_Player;
-    const char* table = type == Record::WorldBoss ? "WorldBoss" : hasPoint ? "Resource" : "";
+    const char* table = type == Record::WorldBoss    ? "WorldBoss"
+                        : type == Record::Res_Vs_Npc ? "Resource"
+                                                     : "";
     const Row place = *table ? DBCManager->get(table, battle_.info().resid()) : Row();
-    const std::string& lord = enemy().player().name();
-    if (!place) return lord;
-    return type == Record::Res_Vs_Player ? phrase("KV_LORD_AT", lord, placeName(place)) : placeName(place);
+    return place ? placeName(place) : enemy().player().name();
 }
 
 Row ToldBattle::giant() const {

@@ -29,7 +29,7 @@ public:
     const Record::Force& enemy() const { return attacked_ ? battle_.defender() : battle_.attacker(); }
     // Of three, where it has won by attack.
     int stars() const { return attacked_ && won() ? battle_.info().star() : 0; }
-    // "Ann", "Farm, level 5", or "Ann (Farm, level 5)".
+    // "Ann", or "Farm, level 5".
     std::string opponent() const;
     // The row of the stone giant, when it has struck him. He stands until many have: nobody has won.
     Row giant() const;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "game/battle/SceneBattle.h"
 #include "game/chat/ShareChoice.h"
@@ -72,10 +73,13 @@ std::string BattleReportWindow::result() const {
             std::ranges::any_of(battle_.own().soilder(), stands) ? "KV_DEFENCE_BEATEN" : "KV_CITY_UNDEFENDED",
             battle_.opponent());
     }
-    return phrase(attacked ? won ? "KV_OurArmy_Attack_Win" : "KV_OurArmy_Attack_Failure"
-                  : won    ? "KV_OurArmy_Defend_Win"
-                           : "KV_OurArmy_Defend_Failure",
-                  battle_.opponent());
+    const std::string key = attacked ? won ? "KV_OurArmy_Attack_Win" : "KV_OurArmy_Attack_Failure"
+                            : won    ? "KV_OurArmy_Defend_Win"
+                                     : "KV_OurArmy_Defend_Failure";
+    const Row point =
+        info.type() == Record::Res_Vs_Player ? DBCManager->get("Resource", info.resid()) : Row();
+    return point ? phrase(key + ".point", battle_.opponent(), placeName(point))
+                 : phrase(key, battle_.opponent());
 }
 
 WorldTarget BattleReportWindow::target() const {

@@ -25,9 +25,11 @@ bool mayDetect(const std::string& key) {
     });
 }
 
+// Or to an army that gathers.
+bool isToCity(const IncomingMarch& march) { return march.tx() == Config->mx && march.ty() == Config->my; }
+
 void showEnemy(const View& row, const IncomingMarch& march) {
-    // Or to an army that gathers.
-    const bool toCity = march.tx() == Config->mx && march.ty() == Config->my;
+    const bool toCity = isToCity(march);
     showArmy(row, {.general = toldGeneral(march),
                    .target = phrase("KV_LEVEL_OF", march.name(), march.level()),
                    .order = toCity ? phrase("KV_Attacked", march.x(), march.y())
@@ -73,7 +75,6 @@ OperationsInComeWindow::OperationsInComeWindow()
 
 void OperationsInComeWindow::initPage(View page, int) {
     const View list = page.fillWith("junqingliebiao_2");
-    list.text("txtInfo", phrase("KV_junqing_EmInfo"));
     enemies_ = {list.view("ScrollView_xunlian"), "d_junqing"};
     enemies_.leadsBy(detectButton);
     enemies_.whenEmpty(phrase("KV_NO_ENEMY_ATTACK_DESC"));
@@ -84,6 +85,8 @@ void OperationsInComeWindow::refresh() {
     std::vector<IncomingMarch> enemies;
     std::ranges::copy_if(BattleData->incoming(), std::back_inserter(enemies), isEnemy);
     text("emQueueTxt", phrase("KV_ENEMY_ARMIES", static_cast<int>(enemies.size())));
+    const bool toArmies = !enemies.empty() && std::ranges::none_of(enemies, isToCity);
+    text("txtInfo", phrase(toArmies ? "KV_junqing_EmInfo.army" : "KV_junqing_EmInfo"));
     enemies_.show(std::move(enemies), showEnemy);
     if (const IncomingMarch* army = BattleData->spied()) WarInfoWindow::show(*army);
 }

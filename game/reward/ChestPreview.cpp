@@ -27,12 +27,12 @@ std::array<Preview, 4> previewsOf(const DailyChest& chest) {
     switch (chest.id) {
         case pb::SceTakeLottery::FreeLottery:
             return {{{"prop0/xiaoxingmucaibao", Resource},
-                     {"res/free_treasurebox", Prop},
+                     {"prop0/zhaomuka_1", Prop},
                      {"prop0/dijijingyandan", Prop, 10069},
                      {"tubiao_bingzhong0/yuandunqibing", Soilder}}};
         case pb::SceTakeLottery::BigGemLottery:
             return {{{"prop0/daxingmucaibao", Resource},
-                     {"res/super_adv_treasurebox", Prop},
+                     {"prop0/zhaomuka_2", Prop},
                      {"res/huodong_shouchong", Gem, 10071, true},
                      {"tubiao_bingzhong0/gongchengpao", Soilder}}};
         default:
