@@ -90,9 +90,12 @@ void takePart(Player& player, Alliance& alliance) {
     const std::string& neighbour = pick(player, neighbours);
     if (roll(player, 4) == 0) speakUp(neighbour);
     const Row gift = tables().get("AllianceContribute", 1 + roll(player, 3));
-    if (roll(player, 2) == 0 && raise(alliance, 0, gift.integer("ResourceProgress"), player.now()))
-        return noteContribution(alliance, neighbour, gift.integer("RewardNum0"), player.now());
+    const int progress = gift.integer("ResourceProgress"), contribution = gift.integer("RewardNum0");
     const Lord lord = lordOf(neighbour);
+    if (roll(player, 2) == 0 && raise(alliance, 0, progress, player.now())) {
+        log(alliance, player.now(), "Alliance_member_contribute", {lord.name, progress, contribution});
+        return noteContribution(alliance, neighbour, contribution, player.now());
+    }
     constexpr int technologies = 18;
     Alliance::Request& request = addRequest(alliance);
     request.set_end(player.now() + 30 * minute);
