@@ -85,8 +85,9 @@ void OperationsInComeWindow::refresh() {
     std::vector<IncomingMarch> enemies;
     std::ranges::copy_if(BattleData->incoming(), std::back_inserter(enemies), isEnemy);
     text("emQueueTxt", phrase("KV_ENEMY_ARMIES", static_cast<int>(enemies.size())));
-    const bool toArmies = !enemies.empty() && std::ranges::none_of(enemies, isToCity);
-    text("txtInfo", phrase(toArmies ? "KV_junqing_EmInfo.army" : "KV_junqing_EmInfo"));
+    show("txtInfo", !enemies.empty());
+    text("txtInfo",
+         phrase(std::ranges::any_of(enemies, isToCity) ? "KV_junqing_EmInfo" : "KV_junqing_EmInfo.army"));
     enemies_.show(std::move(enemies), showEnemy);
     if (const IncomingMarch* army = BattleData->spied()) WarInfoWindow::show(*army);
 }
