@@ -1,6 +1,7 @@
 #include "game/building/BuildingWindow.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Format.h"
 #include "base/Language.h"
@@ -96,6 +97,8 @@ void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
                 phrase("KV_BUILD_REDUCE_TIME", durationText(saved, TimeUnits::Words, false)));
     panel_.show("saved", saved >= 1);
     panel_.text(upgradeButton, phrase(building.level == 0 ? "KV_Building" : "KV_UPGRADE"));
+    // By now it means the next level, and a finger may still mean the last.
+    if (std::exchange(level_, building.level) != building.level) panel_.get(upgradeButton).comeAnew();
 
     std::vector<Requirement> requirements = requirementsOf(next);
     sortByUrgency(requirements);

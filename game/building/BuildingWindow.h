@@ -40,6 +40,7 @@ private:
     void upgrade();
 
     int id_;
+    int level_ = 0;  // that the button was last shown for
     View panel_;
     RequirementList needs_;
 };
