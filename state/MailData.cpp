@@ -7,8 +7,8 @@
 #include "base/Config.h"
 #include "base/Dates.h"
 #include "base/LocalStore.h"
+#include "base/ServerTimeData.h"
 #include "base/Timers.h"
-#include "host/Clock.h"
 #include "host/Files.h"
 #include "host/MainThread.h"
 #include "net/Events.h"
@@ -255,7 +255,7 @@ bool MailModel::send(SentMail mail) {
     request.set_text(mail.content);
     if (!Transport->Send(request)) return false;
     mail.id = ++lastSent_;
-    mail.time = dateAndTime(host::getTime());
+    mail.time = dateAndTime(ServerTimeData->serverNowTimeS());
     sending_.push_back(std::move(mail));
     return true;
 }
