@@ -13,6 +13,7 @@
 #include "game/friend/FriendData.h"
 #include "game/main/MainScreen.h"
 #include "game/march/Army2War.h"
+#include "game/reward/TaskCompleteWindow.h"
 #include "game/union/ContributeWindow.h"
 #include "game/union/UnionMemberDialog.h"
 #include "game/world/CityPopup.h"
@@ -939,7 +940,10 @@ TEST_F(OrdersTest, WhatAlliesAndFriendsDoForEachOther) {
             guest.set_reward(10002);
         });
         show("FriendWindow", "bottomPanel/TextButton", 1);
-        road.waitUntil("a friend", [&] { return pilot.get<Widget>("bottomPanel/TextButton").enabled(); });
+        road.waitUntil("a friend", [&] {
+            return pilot.get<Widget>("bottomPanel/TextButton").enabled() &&
+                   !DialogManager->find<TaskCompleteWindow>();
+        });
     };
     order({"friend", host, "bottomPanel/TextButton",
            [](const Player& ada) { return ada.guest(0).reward() > 10002; }});
