@@ -177,7 +177,7 @@ void CampaignWindow::showTitles() {
         row.show("zhangjiejindutiao_Clone", won > 0);
         row.progress("zhangjiejindutiao_Clone", won / static_cast<double>(fights.size()));
         row.onClick("ImageView", [this, chapter] { showChapter(chapter); });
-        row.get("ImageView").setTouchable(chapter <= current);
+        row.get("ImageView").setTouchable(chapter <= current);  // after onClick(), which lets it be touched
     });
 }
 
@@ -193,7 +193,7 @@ void CampaignWindow::fillFight(const ListRow& row, int id) {
             refresh();
             reveal(glide);
         });
-        row.get(body).setTouchable(isOpen);
+        row.get(body).setTouchable(isOpen);  // after onClick() here, too
     }
     row.text("Label_Clone", phrase(fight.text("Name")));
     row.textColor("Label_Clone", isOpen ? "ink800" : "ink400");

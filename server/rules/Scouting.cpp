@@ -85,7 +85,7 @@ void scoutResource(Player& player, const pb::SceDetectBattleGrid& request, pb::S
         return;
     }
     describe(*holder, report);
-    // Nobody wins what his army has gathered.
+    // What his army has in its bags, no scout sees.
     for (const auto& march : holder->march().march())
         if (isGatheringAt(march, tile)) describe(march, report);
 }
