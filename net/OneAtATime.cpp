@@ -5,6 +5,7 @@
 #include "base/Timers.h"
 #include "net/Answers.h"
 #include "net/Transport.h"
+#include "protocol/session.pb.h"
 
 namespace korvalt {
 namespace {
@@ -34,14 +35,19 @@ bool OneAtATime::send(const google::protobuf::Message& message, int key, OnAnswe
     }
     if (awaitState_ && !request->granted)
         request->state = awaitState_([request] { request->stateTold = true; });
-    request->patience = setTimeout(
-        [this, request] {
-            request->free = true;
-            changed.emit();
-        },
-        longestWait);
+    request->patience = setTimeout([this, request] { doubt(request); }, longestWait);
     changed.emit();
     return true;
+}
+
+// A line that stands still may yet deliver the order. Once the server answers something that was asked later,
+// it has passed it over.
+void OneAtATime::doubt(Place request) {
+    request->patience = Transport->ask(pb::SceHeartBeat(), [this, request](const auto* answer) {
+        if (!answer) return;  // the order hears of the end itself
+        request->free = true;
+        changed.emit();
+    });
 }
 
 void OneAtATime::hear(Place request, const google::protobuf::Message* answer) {

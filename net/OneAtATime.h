@@ -31,8 +31,9 @@ namespace korvalt {
 //     panel.enable("hire", met && ShipData->orders.free(id_));
 //
 // It is free again when the request is refused; when it is granted and the state has changed; when the
-// connection is lost or another login begins; and at the latest after 15 seconds. Since windows only look at
-// it, closing and opening one again doesn't make it free.
+// connection is lost or another login begins; and when 15 seconds are over and the server answers later
+// requests, but not this one. Since windows only look at it, closing and opening one again doesn't make it
+// free.
 class OneAtATime {
 public:
     // Where each request says what it changes, there is no state to wait for.
@@ -73,6 +74,7 @@ private:
     };
     using Place = std::list<Request>::iterator;
 
+    void doubt(Place request);
     void hear(Place request, const google::protobuf::Message* answer);
     void finish(Place request);
     void finishSoon(Place request);

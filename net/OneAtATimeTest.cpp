@@ -7,6 +7,7 @@
 #include "net/testing/NetTest.h"
 #include "protocol/MessageIds.h"
 #include "protocol/city.pb.h"
+#include "protocol/session.pb.h"
 #include "protocol/union.pb.h"
 
 namespace korvalt {
@@ -32,14 +33,22 @@ struct OneAtATimeTest : NetTest {
 TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
     // What happens, one step after the other, and whether it is free then: S sends an order (s one that says
     // itself what it changes), g grants it, r refuses it, c changes the state, x cuts the connection, n
-    // begins another, a digit lets as many seconds pass.
+    // begins another, a digit lets as many seconds pass, b asks something else, h answers that.
     const struct {
         const char *steps, *free;
     } cases[] = {
-        {"Sr", "01"},     {"Sgc", "001"}, {"Scg1", "0001"},  // the state may come first
-        {"Sg13", "0001"},                                    // granted, and nothing to change
-        {"Sx", "01"},     {"Sn", "01"},   {"S98", "001"},    // never answered
-        {"SSrS", "0010"}, {"sg", "01"},
+        {"Sr", "01"},
+        {"Sgc", "001"},
+        {"Scg1", "0001"},  // the state may come first
+        {"Sg13", "0001"},  // granted, and nothing to change
+        {"Sx", "01"},
+        {"Sn", "01"},
+        {"SSrS", "0010"},
+        {"sg", "01"},
+        // Never answered: lost once the server answers something later, but not while the line stands still.
+        {"S98h", "0001"},
+        {"bS98hh", "100001"},
+        {"S998gc", "000001"},
     };
     for (const auto& [steps, free] : cases) {
         std::string seen;
@@ -50,6 +59,8 @@ TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
             if (*step == 'g') answer(0);
             if (*step == 'r') answer(204);
             if (*step == 'c') state.emit(1);
+            if (*step == 'b') Transport->ask(pb::SceHeartBeat(), {}).keepForever();
+            if (*step == 'h') server.send(pb::SseHeartBeat());
             if (*step == 'x') Transport->Dispose();
             if (*step == 'n') connect();
             if (*step >= '1' && *step <= '9') pilot.wait(*step - '0' + 0.1f);
@@ -88,6 +99,7 @@ TEST_F(OneAtATimeTest, WhatIsGrantedIsKnownToWhoHasAskedHoweverLate) {
     upgrade(2);
     upgrade(3);
     pilot.wait(16);
+    server.send(pb::SseHeartBeat());
     EXPECT_TRUE(orders.free(1));
     answer(0);
     answer(204);

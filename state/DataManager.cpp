@@ -51,7 +51,8 @@ void ClientTick::heartBeat() {
     const double now = host::getTimer();
     if (now - lastSent_ >= heartBeatPeriod) {
         lastSent_ = now;
-        Transport->Send(pb::SceHeartBeat());
+        // Asked, so that others who ask the same aren't taken for answered by this one.
+        Transport->ask(pb::SceHeartBeat(), {}).keepForever();
     }
     if (now - lastReply_ < longestSilence) return;
     lastReply_ = now;
