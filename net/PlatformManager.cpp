@@ -47,14 +47,21 @@ void StorePlatform::serverCharge(const PayPackage& package) {
     request.set_payid(package.id);
     const auto agreed = [this, package](const pb::SseClientUserPayCheck& answer) {
         const bool isMeant = !answer.has_payid() || answer.payid() == package.id;
-        if (!isMeant || pending_ != package.id) return;
+        if (!isMeant || !settle(package.id)) return;
         nextSale_ = host::getTimer() + doubleTap;
         adapter_->serverCharge(package);
     };
-    if (!checks_.send(request, package.id, agreed)) return;
+    if (!checks.send(request, package.id, agreed, [this, package](int) { settle(package.id); })) return;
     pending_ = package.id;
     host::log("check pay state");
     ordered.emit(package);
+}
+
+// The first answer counts: another one, to an order that seemed lost, must not open the store again.
+bool StorePlatform::settle(int package) {
+    if (pending_ != package) return false;
+    pending_ = 0;
+    return true;
 }
 
 }  // namespace korvalt

@@ -22,12 +22,14 @@ public:
     // Asks the game server whether the player may buy this; only then the store sells it.
     void serverCharge(const PayPackage& package);
     Signal<const PayPackage&> ordered;
+    OneAtATime checks;  // that are under way, by package
 
 private:
+    bool settle(int package);
+
     std::unique_ptr<PlatformBase> adapter_;
     Subscription identity_;
-    OneAtATime checks_;    // by package
-    int pending_ = 0;      // the one that was asked for last
+    int pending_ = 0;      // the package that was asked for last, until it is answered
     double nextSale_ = 0;  // not before, by getTimer()
 };
 

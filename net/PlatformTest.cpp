@@ -8,6 +8,7 @@
 #include "net/Transport.h"
 #include "net/testing/NetTest.h"
 #include "protocol/pay.pb.h"
+#include "protocol/session.pb.h"
 
 namespace korvalt {
 namespace {
@@ -55,6 +56,16 @@ TEST_F(PlatformTest, TheStoreSellsOnlyWhatTheGameServerAllows) {
     answer(second, 5);
     answer(second, 0);
     EXPECT_EQ(sold.size(), 1u);
+
+    for (int orders = 0; orders < 2; ++orders) {
+        PlatformManager->serverCharge({second});
+        pilot.wait(16);
+        server.send(pb::SseHeartBeat());  // but no answer to the order
+    }
+    EXPECT_EQ(asked, 7) << "with the heartbeats";
+    answer(second, 0);
+    answer(second, 0);
+    EXPECT_THAT(sold, ElementsAre(first, second)) << "both are answered late, and the store opens once";
 }
 
 TEST_F(PlatformTest, OnAndroidANativeClassAnswers) {

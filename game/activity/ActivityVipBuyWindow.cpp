@@ -44,6 +44,7 @@ void ActivityVipBuyWindow::refresh() {
             row.text("txtDesc", "x" + shortNumber(reward.count));
         },
         package.id);
+    enable("TextButton", PlatformManager->checks.free(package.id));
     onSafeClick("TextButton", [package, level] {
         if (Player->vipLevel() >= level)
             PlatformManager->serverCharge(package);

@@ -8,6 +8,7 @@
 #include "base/Dates.h"
 #include "base/Format.h"
 #include "game/activity/ActivityData.h"
+#include "net/PlatformManager.h"
 #include "state/Midnight.h"
 #include "ui/Rewards.h"
 
@@ -26,7 +27,7 @@ ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, std
 
 void ActivityWindow::postInit() {
     BaseWindow::postInit();
-    watch(model_, [this] { update(); });
+    watch({model_, PlatformManager->checks}, [this] { update(); });  // some sell something for money
     model_.load();
     update();
     watch(newDay, [this] { update(); });

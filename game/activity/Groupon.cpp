@@ -47,6 +47,7 @@ void Groupon::refresh() {
         row.show("btnDraw", !GrouponModel->isBought(bundle));
         row.text("btnDraw", priceOf(bundle));
         row.onSafeClick("btnDraw", [bundle] { PlatformManager->serverCharge(bundle); });
+        row.enable("btnDraw", PlatformManager->checks.free(bundle.id));
     });
 }
 

@@ -44,6 +44,7 @@ void MonthCard::refresh() {
     const bool isBought = MonthCardModel->isBought(), canTake = MonthCardModel->canTake();
     shownDays_ = MonthCardModel->daysLeft();
     text("btnBuy", phrase(isBought ? "KV_MC_BUY_AGAIN" : "KV_MC_BUY_NOW"));
+    enable("btnBuy", PlatformManager->checks.free(monthCard));
     get<engine::Button>("btnBuy").setSkin(canTake ? "btn_secondary" : "btn_primary");
     show("countdown", isBought);
     text("countdown", phrase("KV_MC_COUNT_DOWN", shownDays_));

@@ -29,13 +29,13 @@ void showPackage(const ListRow& row, const PayPackage& package) {
     row.show("recommended", tag == Recommended);
     row.text("btnBuy", priceOf(package));
     row.onClick("btnBuy", [package] { PlatformManager->serverCharge(package); });
+    row.enable("btnBuy", PlatformManager->checks.free(package.id));
 }
 
 }  // namespace
 
 ChargeWindow::ChargeWindow() : BaseWindow(WindowTabs{}, phrase("KV_Charge")) {
-    watch(VipData->changed, [this] { refresh(); });
-    watch(ChargeData->changed, [this] { refresh(); });
+    watch({VipData->changed, ChargeData->changed, PlatformManager->checks}, [this] { refresh(); });
 }
 
 void ChargeWindow::initPage(View page, int) {
