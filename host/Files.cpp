@@ -144,6 +144,13 @@ bool fileExists(const std::string& path) {
     return std::filesystem::is_regular_file(*place, error) || (!isAbsolute(path) && isPackaged(path));
 }
 
+std::string fullPath(const std::string& path) {
+    std::error_code error;
+    const auto own = onDisk(path);
+    const bool isOwn = own && std::filesystem::is_regular_file(*own, error);
+    return std::filesystem::absolute(isOwn ? *own : packagedFolder + path).string();
+}
+
 std::vector<std::string> listFolder(const std::string& path) {
     std::set<std::string> names;
     if (const auto place = path.empty() ? writable : onDisk(path)) {

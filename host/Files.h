@@ -31,6 +31,9 @@ bool mountPack(const std::string& key, const std::string& path);
 std::optional<std::string> readFile(const std::string& path, std::size_t most = std::string::npos);
 bool fileExists(const std::string& path);
 
+// Where that file lies on the disk, for native classes that open it themselves. They don't look into packs.
+std::string fullPath(const std::string& path);
+
 // The same, from one place alone. As the client was shipped, for what decides which packs may come; and what
 // it has written itself, such as accounts, for which no pack may stand in.
 std::optional<std::string> readPackagedFile(const std::string& path);

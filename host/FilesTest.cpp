@@ -59,7 +59,9 @@ TEST_F(FilesTest, NothingStandsInForWhatComesFromOnePlace) {
     pack("pack.zip", {{"config/Castle.txt", "a pack's"}, {"accounts", "a pack's"}});
     EXPECT_TRUE(mountPack("any", "pack.zip"));
     EXPECT_EQ(readOwnFile("accounts"), std::nullopt);
+    EXPECT_EQ(readFile(fullPath("config/Castle.txt")), "packaged");
     ASSERT_TRUE(writeFile("config/Castle.txt", "the client's own"));
+    EXPECT_EQ(readFile(fullPath("config/Castle.txt")), "the client's own");
     EXPECT_EQ(readPackagedFile("config/Castle.txt"), "packaged");
     EXPECT_EQ(readOwnFile("config/Castle.txt"), "the client's own");
     for (const char* path : {"../packaged/config/Castle.txt", "config/../config/Castle.txt", ""}) {

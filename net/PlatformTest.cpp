@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/LocalStore.h"
@@ -84,7 +86,8 @@ TEST_F(PlatformTest, OnAndroidANativeClassAnswers) {
     PlatformUtils->setAlias();
     for (const char* openid : {"guest", "guest", "other"})
         PlatformUtils->playMp4(openid, [&] { calls.push_back("on"); });
-    EXPECT_THAT(calls, ElementsAre("1017", "video/overture.mp4", "on", "on", "video/overture.mp4", "on"));
+    const std::string film = std::filesystem::absolute("build/assets/video/overture.mp4");
+    EXPECT_THAT(calls, ElementsAre("1017", film, "on", "on", film, "on"));
 }
 
 }  // namespace

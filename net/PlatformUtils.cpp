@@ -9,6 +9,7 @@
 #include "base/Strings.h"
 #include "engine/Video.h"
 #include "host/Device.h"
+#include "host/Files.h"
 #include "host/NativeBridge.h"
 #include "host/Settings.h"
 #include "ui/AlertMsg.h"
@@ -55,7 +56,7 @@ void DeviceServices::playMp4(const std::string& key, std::function<void()> then)
         then();
     };
     if (systemName() != "android") return engine::playVideo(film, seen);
-    callHelper("playVideo", takesText, {film});  // the game rests meanwhile
+    callHelper("playVideo", takesText, {host::fullPath(film)});  // the game rests meanwhile
     seen();
 }
 
