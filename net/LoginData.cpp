@@ -23,7 +23,10 @@ constexpr std::size_t mostLost = 3;
 
 LoginAnswer AccountStore::identity() const { return LoginAnswer(LocalStore->getString(identityKey)); }
 
-std::string AccountStore::lastOpenid() const { return identity().text("openid"); }
+std::string AccountStore::lastOpenid() const {
+    const LoginAnswer last = identity();
+    return last.succeeded() ? last.text("openid") : "";
+}
 
 void AccountStore::putIdentity(const LoginAnswer& answer) {
     const std::string openid = answer.text("openid");

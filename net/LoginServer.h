@@ -14,10 +14,12 @@ namespace korvalt {
 class LoginAnswer : public JsonRecord {
 public:
     static constexpr int noAnswer = 2, unknownIdentity = 11;
+    static constexpr std::size_t longestOpenid = 512;
 
     explicit LoginAnswer(std::string json) : JsonRecord(json), json_(std::move(json)) {}
 
-    int code() const { return number("ret", noAnswer); }
+    // Nobody could ask for a player with an openid that fits into no address.
+    int code() const { return text("openid").size() <= longestOpenid ? number("ret", noAnswer) : noAnswer; }
     bool succeeded() const { return code() == 0 || code() == 1; }
     const std::string& json() const { return json_; }
 

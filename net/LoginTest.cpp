@@ -365,12 +365,14 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     std::vector<std::string> known;
     const auto callback = [&](const LoginAnswer& answer) { known.push_back(answer.text("openid")); };
     PlatformManager->getLoginInfo(callback);
-    pilot.wait(8.1f);
-    ASSERT_EQ(loginServer.heard.size(), 3u);
+    pilot.wait(11.1f);
+    ASSERT_EQ(loginServer.heard.size(), 4u);
     const std::string key = loginServer.heard[0];
     EXPECT_THAT(key, testing::MatchesRegex("index.game mac=[0-9]+"));
     EXPECT_THAT(loginServer.heard, testing::Each(key));
     loginServer.answer(R"({"ret":0})");  // names nobody
+    loginServer.answer(R"({"ret":0,"openid":")" + std::string(2000, 'x') +
+                       R"("})");  // nobody could ask for him
     loginServer.answer(R"({"ret":"0","openid":"first","bind":1})");
     EXPECT_FALSE(loginServer.answer(R"({"ret":0,"openid":"second"})"));
     pilot.wait(4);
@@ -395,6 +397,7 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
 TEST_F(LoginTest, AWrongAnswerCostsNobodyHisCity) {
     const std::string unknown = R"({"ret":11})", mine = R"({"ret":0,"openid":"mine","latest":3})",
                       next = R"({"ret":0,"openid":"next"})",
+                      other = R"({"ret":0,"openid":"other","latest":1})",
                       nextCity = R"({"ret":0,"openid":"next","latest":1})";
     const struct {
         std::vector<std::string> answers;
@@ -402,7 +405,7 @@ TEST_F(LoginTest, AWrongAnswerCostsNobodyHisCity) {
     } logins[] = {
         {{mine}, nullptr, nullptr, "mine"},
         {{unknown, next}, "KV_LOGIN_CITY_MISSING", "queding", "next"},
-        {{unknown, next}, "KV_LOGIN_CITY_MISSING", "queding", "next"},
+        {{other, next}, "KV_LOGIN_CITY_MISSING", "queding", "next"},
         {{mine, next}, nullptr, nullptr, "mine"},  // the new one had no city yet
         {{unknown, nextCity}, nullptr, nullptr, "next"},
         {{mine, nextCity}, "KV_LOGIN_CITY_FOUND", "quxiao", "next"},

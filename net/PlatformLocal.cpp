@@ -82,7 +82,8 @@ void PlatformLocal::choose() {
     for (const std::string& openid : identities_) {
         const auto answer = answers_.find(openid);
         if (answer == answers_.end()) return;  // it may be he
-        if (answer->second.succeeded())
+        // Who is told of somebody else isn't known either.
+        if (answer->second.succeeded() && answer->second.text("openid") == openid)
             found.push_back(answer->second);
         else
             LoginData->loseIdentity(openid);
