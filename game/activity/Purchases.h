@@ -1,30 +1,27 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
-#include "base/Reward.h"
 #include "base/Watcher.h"
 #include "net/PlatformBase.h"
 
 namespace korvalt {
 
-// Tells the player what has come for his money, however long the store takes.
+// Tells the player what has come for his money, however long the store takes. No message says so: packages
+// are known by the gems that they bring, or by what their activity tells.
 class PurchaseNews : Watcher {
 public:
     PurchaseNews();
 
 private:
-    struct Awaited {
-        PayPackage package;
-        std::string lord;
-        int before;  // see soFar()
-    };
+    void await(const PayPackage& package);
+    void look();
 
-    void check();
-
-    std::optional<Awaited> awaited_;  // the last one that was ordered
+    std::vector<PayPackage> awaited_;  // some of them may have been cancelled in the store
+    std::string lord_;                 // who has ordered them
+    int gems_ = 0;                     // how many he had bought at the last look
+    Subscription looking_;
 };
 
 }  // namespace korvalt

@@ -14,7 +14,9 @@ constexpr float timeToRead = 1, timeForEach = 0.5f;
 
 }  // namespace
 
-void TaskCompleteWindow::tellRewards(const std::vector<Reward>& rewards, std::function<void()> onClose) {
+void TaskCompleteWindow::tellRewards(std::vector<Reward> rewards, std::function<void()> onClose) {
+    constexpr std::size_t most = 4;
+    if (rewards.size() > most) rewards.resize(most);
     open<TaskCompleteWindow>(rewards, std::move(onClose));
 }
 

@@ -12,8 +12,8 @@ namespace korvalt {
 //     TaskCompleteWindow::tellRewards(rewardsOf(mission));
 class TaskCompleteWindow : public Dialog {
 public:
-    // The function is called once it has closed.
-    static void tellRewards(const std::vector<Reward>& rewards, std::function<void()> onClose = {});
+    // Of a quest and the like: the first four. The function is called once it has closed.
+    static void tellRewards(std::vector<Reward> rewards, std::function<void()> onClose = {});
 
     TaskCompleteWindow(const std::vector<Reward>& rewards, std::function<void()> onClose);
 

@@ -5,6 +5,8 @@
 #include "game/reward/TaskCompleteWindow.h"
 #include "game/shop/VIPWindow.h"
 #include "game/testing/LordTest.h"
+#include "net/PlatformManager.h"
+#include "state/ChargeData.h"
 
 namespace korvalt {
 namespace {
@@ -39,6 +41,22 @@ TEST_P(ChargeWindowTest, SellsGems) {
     pilot.tap("sec_fuchuang_renwujiangli");
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<TaskCompleteWindow>()) << "told once";
+
+    // Whoever leaves the store without paying for one package may have paid for another.
+    for (const int id : {20002, 30003, 20005})
+        PlatformManager->serverCharge(payPackage(DBCManager->get("Pay", id)));
+    tellVip(4, 2450);
+    pilot.wait(0.1f);
+    EXPECT_EQ(DialogManager->find<TaskCompleteWindow>()->textOf("icon1/textField"), "x300");
+    DialogManager->closeAll();
+    pb::SseActivityVipPay pack;
+    pack.set_lastpay(30003);
+    server.send(pack);
+    pilot.wait(1);
+    picture("pack_came");
+    EXPECT_EQ(DialogManager->find<TaskCompleteWindow>()->textOf("icon5/textField"), "x6");
+    DialogManager->closeAll();
+    open<ChargeWindow>();
 
     pb::SseActivityFirstPay rewarded;
     rewarded.set_status(1);
