@@ -13,6 +13,7 @@
 #include "engine/Stage.h"
 #include "host/Log.h"
 #include "host/Protect.h"
+#include "ui/BaseWindow.h"
 
 namespace korvalt {
 namespace {
@@ -111,6 +112,10 @@ private:
     std::array<std::string, 4> said_;
 };
 
+// From the upper edge of the screen: the middle of a window's title, and where the bars of the main screen
+// end with all that hangs on them.
+constexpr float titleMiddle = 42, belowBars = 154;
+
 class Toast : public Dialog {
 public:
     explicit Toast(std::string_view message)
@@ -119,21 +124,37 @@ public:
           message_(message) {
         auto& label = get<engine::Label>("message");
         label.setText(message);
-        constexpr float beside = 28, above = 11;
+        constexpr float beside = 26, above = 9;
         const engine::Size text = label.textSize();
         get("ImageView").setSize({std::ceil(text.width) + 2 * beside, text.height + 2 * above});
     }
     bool says(std::string_view message) const { return message_ == message; }
-    float height() const { return get("ImageView").size().height; }
-    // So far above the place where it came.
-    void setUp(float way) {
-        root().setPosition(root().position() + engine::Vec2{0, way - std::exchange(up_, way)});
+    // The newest stands where it hides nothing, the others below it.
+    static void arrange() {
+        const Dialog* covering =
+            DialogManager->find<Dialog>([](const Dialog& each) { return each.style().covers; });
+        const bool inWindow = dynamic_cast<const BaseWindow*>(covering);
+        constexpr float gap = 6;
+        float top = -1;
+        DialogManager->find<Toast>([&](Toast& toast) {
+            if (top < 0) top = inWindow ? std::max(gap, titleMiddle - toast.height() / 2) : belowBars;
+            toast.setTop(top);
+            top += toast.height() + gap;
+            return false;  // on to the one before it
+        });
     }
 
 private:
+    float height() const { return get("ImageView").size().height; }
+    // So far below the upper edge of the screen.
+    void setTop(float top) {
+        const float middle = top + height() / 2;
+        root().setPosition(root().position() + engine::Vec2{0, std::exchange(middle_, middle) - middle});
+    }
     void postInit() override {
         using namespace engine;
-        constexpr float pop = 0.3f, rise = 0.5f, fade = 0.8f, way = 70;
+        root().everySeen(arrange, followEvery);  // a window may open or close
+        constexpr float pop = 0.3f, rise = 0.5f, fade = 0.8f, way = 20;
         // The eye has to get there, and needs a little longer for each letter. A Chinese character counts as
         // three.
         const float hold = 0.5f + 0.04f * static_cast<float>(message_.size());
@@ -144,7 +165,7 @@ private:
     }
 
     const std::string message_;
-    float up_ = 0;
+    float middle_ = titleMiddle;
 };
 
 class Explanation : public Dialog {
@@ -186,15 +207,8 @@ void Alerts::showFloatMsg(std::string_view message) {
     if (message.empty()) return;
     if (Dialog* same = DialogManager->find<Toast>([&](const Toast& toast) { return toast.says(message); }))
         same->close();
-    const Toast& newest = open<Toast>(message);
-    // The others make room for it, each above the one after it.
-    constexpr float gap = 6;
-    float up = -newest.height() / 2;
-    DialogManager->find<Toast>([&](Toast& toast) {
-        toast.setUp(up + toast.height() / 2);
-        up += toast.height() + gap;
-        return false;  // on to the one before it
-    });
+    open<Toast>(message);
+    Toast::arrange();
 }
 
 void Alerts::showExplanation(std::string_view message, std::string_view title) {

@@ -140,10 +140,17 @@ TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {
     pilot.wait(0.4f);
     const auto& toasts = (*Layers)[Layer::Upper].children();
     ASSERT_EQ(toasts.size(), 3u);
-    for (size_t i = 1; i < toasts.size(); ++i)
-        EXPECT_GT(toasts[i - 1]->find("ImageView")->screenFrame().y,
-                  toasts[i]->find("ImageView")->screenFrame().top())
-            << "one above the other";
+    const auto top = [&](size_t i) { return toasts[i]->find("ImageView")->screenFrame().top(); };
+    EXPECT_GT(top(2), top(1)) << "the older ones move down";
+    EXPECT_GT(top(1), top(0));
+    EXPECT_LT(top(2), engine::stage().height() - 150) << "they leave the bars of the main screen free";
+
+    pilot.wait(4);
+    const auto& window = open<BaseWindow>(WindowTabs{{"Build", "Research"}}, "Academy");
+    AlertMsg->showFloatMsg("No free resource point of level 15 or higher near your city");
+    pilot.wait(0.4f);
+    EXPECT_GT(toasts.back()->find("ImageView")->screenFrame().y, window.get("CheckBox_1").screenFrame().top())
+        << "and the tabs";
 }
 
 }  // namespace
