@@ -84,9 +84,9 @@ void give(Player& player, const SceUnionContribute& request) {
 // The hall and the technologies of an alliance, which its members raise by what they give.
 const Feature feature([](Rules& rules) { rules.on(give); });
 
-int allianceBonus(const Player& player, AllianceHelps with) {
-    const auto* technology = find(player.alliance_city().tech(), static_cast<int>(with));
-    return technology ? technology->level() : 0;
+int allianceBonus(const Player& player, pb::SseUnionCity::TechnologyType technology) {
+    const auto* known = find(player.alliance_city().tech(), technology);
+    return known ? known->level() : 0;
 }
 
 void openCity(Alliance& alliance, int level) {

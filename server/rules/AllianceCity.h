@@ -6,10 +6,8 @@
 
 namespace korvalt::server {
 
-// Each technology helps all members with one thing.
-enum class AllianceHelps { Food = 1, Wood, Stone, Iron, Gold, Attack, Wounded, March };
-// In percent.
-int allianceBonus(const Player& player, AllianceHelps with);
+// How much a technology of his alliance helps the player's soldiers, in percent.
+int allianceBonus(const Player& player, pb::SseUnionCity::TechnologyType technology);
 
 // As it is when the hall has reached a level: all technologies stand there, some still closed.
 void openCity(Alliance& alliance, int level);

@@ -143,10 +143,9 @@ TEST_F(AlliancesTest, RiseByWhatTheirMembersGive) {
     player.mutable_user()->set_gem(1000);
     pb::SceUnionContribute gift;
     gift.set_restype(pb::SceUnionContribute::Wood);
-    gift.set_type(static_cast<int>(AllianceHelps::March));
+    gift.set_type(pb::SseUnionCity::DefendHarmDecrease);
     EXPECT_EQ(ask(gift), Refusal::Impossible) << "the hall is too low";
-    gift.set_type(static_cast<int>(AllianceHelps::Food));
-    const int farms = find(player.resource().res(), pb::SseResource::FOOD)->basespeed();
+    gift.set_type(pb::SseUnionCity::HitRate);
     for (int i = 0; i < 4; ++i) EXPECT_EQ(ask(gift), none);
     gift.set_usegem(true);
     EXPECT_EQ(ask(gift), none);
@@ -158,7 +157,7 @@ TEST_F(AlliancesTest, RiseByWhatTheirMembersGive) {
     EXPECT_EQ(bell.alliance_city().tech(0).level(), 1);
     EXPECT_EQ(bell.alliance_city().tech(0).progress(), 10 + 20 + 30 + 45 + 240 - 200);
     EXPECT_EQ(bell.alliance_city().progress(), 360);
-    EXPECT_EQ(find(player.resource().res(), pb::SseResource::FOOD)->fspeed(), farms * 101 / 100);
+    EXPECT_EQ(allianceBonus(player, pb::SseUnionCity::HitRate), 1);
     EXPECT_EQ(allianceOf("1")->member(0).contribution(), 5 + 10 + 15 + 22 + 160 + 240);
     EXPECT_THAT(log(), Contains("Alliance_build_levelup"));
 
@@ -166,7 +165,7 @@ TEST_F(AlliancesTest, RiseByWhatTheirMembersGive) {
     EXPECT_EQ(setJob(player, bell, SseUnion::Owner), none);
     EXPECT_EQ(ask(pb::SceUnionQuit()), none);
     EXPECT_EQ(player.alliance().contributenum(0).contributenum(), 6) << "leaving renews nothing";
-    EXPECT_EQ(find(player.resource().res(), pb::SseResource::FOOD)->fspeed(), farms);
+    EXPECT_EQ(allianceBonus(player, pb::SseUnionCity::HitRate), 0);
     pass(24 * 3600);
     EXPECT_EQ(player.alliance().contributenum_size(), 0);
 }

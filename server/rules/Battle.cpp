@@ -20,6 +20,7 @@ namespace {
 
 using pb::PB_BattleProfile;
 using pb::SseBuff;
+using pb::SseUnionCity;
 
 enum Arm { Archers = 1, Infantry, Cavalry, Machines };
 Arm armOf(int soldier) { return static_cast<Arm>(soldier / 10'000); }
@@ -39,24 +40,33 @@ double trainingOf(const Player& lord, const Row& row, int which) {
            skillBonus(lord, number("EffcetSkillID"));
 }
 
+// The lord's first four skills are the same as the first four technologies of an alliance. To hit more often,
+// and more often critically, makes the attack stronger; to suffer less of both, the life.
+double artOfWar(const Player& lord, SseUnionCity::TechnologyType art) {
+    return skillBonus(lord, art) + allianceBonus(lord, art);
+}
+
 Army::Soldier soldierOf(const Player& lord, const pb::SseGeneral::General& general, int soldier) {
-    // To hit more often, and more often critically, makes the attack stronger; to suffer less of both, the
-    // life.
-    constexpr int hits = 1, dodges = 2, criticalHits = 3, calm = 4;
     constexpr SseBuff::Type attackBuffs[] = {SseBuff::ArcherAttack, SseBuff::InfantryAttack,
                                              SseBuff::CavalryAttack, SseBuff::MarhineAttack};
     const Row row = tables().get("Soilder", soldier);
     if (!row) return {};
-    const double life = trainingOf(lord, row, 0) + skillBonus(lord, dodges) + skillBonus(lord, calm) +
+    const double life = trainingOf(lord, row, 0) + artOfWar(lord, SseUnionCity::DodgeRate) +
+                        artOfWar(lord, SseUnionCity::AntiCriticalRate) +
                         buffBonus(lord, SseBuff::DecreaseHarmArmy) +
                         troopBonus(general.equipment(), TroopHelp::Protection);
-    const double attack = trainingOf(lord, row, 1) + skillBonus(lord, hits) + skillBonus(lord, criticalHits) +
+    const double attack = trainingOf(lord, row, 1) + artOfWar(lord, SseUnionCity::HitRate) +
+                          artOfWar(lord, SseUnionCity::CriticalRate) +
                           buffBonus(lord, attackBuffs[armOf(soldier) - Archers]) +
-                          allianceBonus(lord, AllianceHelps::Attack) +
                           troopBonus(general.equipment(), TroopHelp::Damage) +
                           troopBonus(general.equipment(), TroopHelp::SecondBlow);
     return {row.number("HP") * (1 + life / 100) + starLife(lord, armOf(soldier)),
             row.number("Attack") * (1 + attack / 100) + starAttack(lord, armOf(soldier))};
+}
+
+// Of an army that does more harm and suffers less, both in percent.
+double timesStronger(int moreHarm, int lessHarm) {
+    return std::sqrt((1 + moreHarm / 100.0) * (1 + lessHarm / 100.0));
 }
 
 void enlist(Army& army, int slot, int soldier, int number, Army::Soldier worth) {
@@ -87,6 +97,13 @@ double forceOf(const Army& army, const Army& enemy) {
     const auto& general = army.told.general();
     return force * (1 + (general.strengh() + general.agility() + general.intelligence() + general.durable()) /
                             1000.0);
+}
+
+double forceOfAttack(const Army& army, const Army& enemy) {
+    return army.whenAttacking * forceOf(army, enemy);
+}
+double forceOfDefence(const Army& army, const Army& enemy) {
+    return army.whenDefending * forceOf(army, enemy);
 }
 
 // The share of its soldiers that a victory costs: two in five at even odds, but soon next to nothing.
@@ -217,6 +234,10 @@ Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Fo
         const int soldier = isThere ? formation[i].index() : 0;
         enlist(army, i, soldier, isThere ? formation[i].num() : 0, soldierOf(lord, general, soldier));
     }
+    army.whenAttacking = timesStronger(allianceBonus(lord, SseUnionCity::AttackHarm),
+                                       allianceBonus(lord, SseUnionCity::AttackHarmDecrease));
+    army.whenDefending = timesStronger(allianceBonus(lord, SseUnionCity::DefendHarm),
+                                       allianceBonus(lord, SseUnionCity::DefendHarmDecrease));
     return army;
 }
 
@@ -252,16 +273,18 @@ Army guardOf(const Row& row) {
 double strengthOf(const Army& army) {
     Army nobody;
     for (int i = 0; i < Army::slots; ++i) enlist(nobody, i, 0, 0, {});
-    return forceOf(army, nobody);
+    return forceOfAttack(army, nobody);
 }
 
-bool beats(const Army& army, const Army& enemy) { return forceOf(army, enemy) >= forceOf(enemy, army); }
+bool beats(const Army& army, const Army& enemy) {
+    return forceOfAttack(army, enemy) >= forceOfDefence(enemy, army);
+}
 
 PB_BattleProfile fight(Player& attacker, const Army& army, const Army& enemy) {
     PB_BattleProfile battle;
     *battle.mutable_attacker() = army.told;
     *battle.mutable_defender() = enemy.told;
-    const double force = forceOf(army, enemy), enemyForce = forceOf(enemy, army);
+    const double force = forceOfAttack(army, enemy), enemyForce = forceOfDefence(enemy, army);
     const bool wins = force >= enemyForce;
     battle.mutable_info()->set_attackerwin(wins);
     if (wins)
@@ -277,9 +300,8 @@ void takeInWounded(Player& lord, const PB_BattleProfile::Force& army) {
     std::map<int, int> fallen;
     for (int i = 0; i < army.soilderover_size(); ++i)
         fallen[army.soilder(i).index()] += army.soilder(i).num() - army.soilderover(i).num();
-    const int percent = 100 - allianceBonus(lord, AllianceHelps::Wounded);
     for (const auto& [soldier, number] : fallen)
-        if (number > 0) add(lord.mutable_soilder()->mutable_hurt(), soldier, number - number * percent / 300);
+        if (number > 0) add(lord.mutable_soilder()->mutable_hurt(), soldier, number - number / 3);
 }
 
 void bury(Player& lord, const PB_BattleProfile::Force& army) {

@@ -22,6 +22,8 @@ struct Army {
         double life = 0, attack = 0;  // with all that helps him
     };
     std::array<Soldier, slots> soldiers;
+    // How many times as strong the lord's alliance makes it on either side.
+    double whenAttacking = 1, whenDefending = 1;
 };
 using Formation = google::protobuf::RepeatedPtrField<pb::SseSoilder::Soilder>;
 Formation formationOf(const google::protobuf::RepeatedPtrField<pb::PB_Soilder>& soldiers);
@@ -30,7 +32,7 @@ Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Fo
 // the general begin with "Boss".
 Army guardOf(const Row& row);
 
-// How strong it is against nobody in particular.
+// How strong it is when it attacks nobody in particular.
 double strengthOf(const Army& army);
 // Whether the army is strong enough to win when it attacks.
 bool beats(const Army& army, const Army& enemy);

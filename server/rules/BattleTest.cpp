@@ -60,6 +60,30 @@ TEST_F(BattleTest, SoldiersAreBetterAgainstTheNextArmAndWithALordWhoTrainsThem) 
     EXPECT_TRUE(fight(player, army({10001}, {99}), untrained).info().attackerwin());
 }
 
+TEST_F(BattleTest, TheAllianceHelpsItsSoldiersWithEachOfItsTechnologies) {
+    using City = pb::SseUnionCity;
+    const struct {
+        City::TechnologyType technology;
+        bool inAttack, inDefence;
+    } cases[] = {
+        {City::HitRate, true, true},      {City::DodgeRate, true, true},
+        {City::CriticalRate, true, true}, {City::AntiCriticalRate, true, true},
+        {City::AttackHarm, true, false},  {City::AttackHarmDecrease, true, false},
+        {City::DefendHarm, false, true},  {City::DefendHarmDecrease, false, true},
+    };
+    const Army enemy = army({10001}, {101});
+    EXPECT_TRUE(beats(enemy, army({10001}, {100})));
+    EXPECT_FALSE(beats(army({10001}, {100}), enemy));
+    auto& technology = *player.mutable_alliance_city()->add_tech();
+    technology.set_level(5);
+    for (const auto& [type, inAttack, inDefence] : cases) {
+        technology.set_type(type);
+        const Army helped = army({10001}, {100});
+        EXPECT_EQ(fight(player, helped, enemy).info().attackerwin(), inAttack) << type;
+        EXPECT_EQ(fight(player, enemy, helped).info().attackerwin(), !inDefence) << type;
+    }
+}
+
 TEST_F(BattleTest, TheFirstDefeatInTheCampaignIsForeseen) {
     for (const Numbers& kinds : {Numbers{10001}, {20001}, {30001}, {40001}, {10001, 20001, 30001, 40001}})
         for (int stack = 8; stack < 1000; stack += stack / 4) {

@@ -10,7 +10,6 @@
 #include "server/Tables.h"
 #include "server/World.h"
 #include "server/rules/Affairs.h"
-#include "server/rules/AllianceCity.h"
 #include "server/rules/Alliances.h"
 #include "server/rules/Arrivals.h"
 #include "server/rules/Buffs.h"
@@ -60,9 +59,9 @@ SseMarch::State wayBack(const March& march) {
 // All arms are as fast.
 int secondsTo(const Player& player, const SseGeneral::General& general, int x, int y) {
     const double tiles = std::hypot(x - player.march().x(), y - player.march().y());
-    const double faster =
-        technologyBonus(player, pb::SseTechnology::March) + allianceBonus(player, AllianceHelps::March) +
-        buffBonus(player, pb::SseBuff::March) + troopBonus(general.equipment(), TroopHelp::March);
+    const double faster = technologyBonus(player, pb::SseTechnology::March) +
+                          buffBonus(player, pb::SseBuff::March) +
+                          troopBonus(general.equipment(), TroopHelp::March);
     const double seconds = tables().getAll("Soilder")[0].number("SecondsPerTile") / (1 + faster / 100);
     return std::max(1, static_cast<int>(std::ceil(tiles * seconds)));
 }

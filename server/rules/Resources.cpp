@@ -5,7 +5,6 @@
 
 #include "server/Lists.h"
 #include "server/Tables.h"
-#include "server/rules/AllianceCity.h"
 #include "server/rules/Buffs.h"
 #include "server/rules/Buildings.h"
 #include "server/rules/Technologies.h"
@@ -24,19 +23,14 @@ struct Kind {
     SseCity::Type source;
     SseTechnology::Type technology;
     pb::SseBuff::Type buff;
-    AllianceHelps alliance;
 };
 constexpr Kind kinds[] = {
-    {SseResource::FOOD, "CostFood", SseCity::Farm, SseTechnology::ProduceFood, pb::SseBuff::ProduceFood,
-     AllianceHelps::Food},
-    {SseResource::WOOD, "CostWood", SseCity::Sawmill, SseTechnology::ProduceWood, pb::SseBuff::ProduceWood,
-     AllianceHelps::Wood},
-    {SseResource::STONE, "CostStone", SseCity::Quarry, SseTechnology::ProduceStone, pb::SseBuff::ProduceStone,
-     AllianceHelps::Stone},
-    {SseResource::IRON, "CostIron", SseCity::Mine, SseTechnology::ProduceIron, pb::SseBuff::ProduceIron,
-     AllianceHelps::Iron},
-    {SseResource::GOLD, "CostGold", SseCity::MFactory, SseTechnology::ProduceGold, pb::SseBuff::ProduceGold,
-     AllianceHelps::Gold},
+    {SseResource::FOOD, "CostFood", SseCity::Farm, SseTechnology::ProduceFood, pb::SseBuff::ProduceFood},
+    {SseResource::WOOD, "CostWood", SseCity::Sawmill, SseTechnology::ProduceWood, pb::SseBuff::ProduceWood},
+    {SseResource::STONE, "CostStone", SseCity::Quarry, SseTechnology::ProduceStone,
+     pb::SseBuff::ProduceStone},
+    {SseResource::IRON, "CostIron", SseCity::Mine, SseTechnology::ProduceIron, pb::SseBuff::ProduceIron},
+    {SseResource::GOLD, "CostGold", SseCity::MFactory, SseTechnology::ProduceGold, pb::SseBuff::ProduceGold},
 };
 
 constexpr int startingAmount = 5000;
@@ -84,8 +78,8 @@ SseResource::Resource yield(const Player& player, const Kind& kind) {
     SseResource::Resource resource;
     resource.set_type(kind.type);
     resource.set_basespeed(static_cast<int>(std::lround(speed * 10'000)));
-    const int bonus = technologyBonus(player, kind.technology) + allianceBonus(player, kind.alliance) +
-                      buffBonus(player, kind.buff) + buffBonus(player, pb::SseBuff::ProduceAll);
+    const int bonus = technologyBonus(player, kind.technology) + buffBonus(player, kind.buff) +
+                      buffBonus(player, pb::SseBuff::ProduceAll);
     resource.set_fspeed(resource.basespeed() * (100 + bonus) / 100);
     resource.set_full(room * (100 + technologyBonus(player, SseTechnology::Storage)) / 100);
     resource.set_protect(shelteredIn(player.city()));
