@@ -22,7 +22,7 @@ enum class RewardType {
     GeneralExp,  // has no number at the server
 };
 
-// Invalid for a number that the client doesn't know. Mails and battle reports mean GeneralExp by 6.
+// Invalid for a number that the client doesn't know.
 RewardType rewardType(int wireType);
 
 // The names that stand in the config tables.

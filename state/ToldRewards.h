@@ -7,17 +7,22 @@
 
 namespace korvalt {
 
-// What a letter or a battle report brings. Where the number of a reward usually means energy, these two mean
-// the experience of the general.
+// What a list of the server's items brings.
 template <class Items>
 std::vector<Reward> toldRewards(const Items& items) {
     std::vector<Reward> rewards;
-    for (const pb::PB_Item& item : items) {
-        if (item.type() == pb::PB_Item::Invalid) continue;
-        const RewardType type =
-            item.type() == pb::PB_Item::Energy ? RewardType::GeneralExp : rewardType(item.type());
-        rewards.push_back({type, std::to_string(item.index()), static_cast<double>(item.num())});
-    }
+    for (const pb::PB_Item& item : items)
+        if (const RewardType type = rewardType(item.type()); type != RewardType::Invalid)
+            rewards.push_back({type, std::to_string(item.index()), static_cast<double>(item.num())});
+    return rewards;
+}
+
+// The same in a letter or a battle report, where the number of energy means the experience of the general.
+template <class Items>
+std::vector<Reward> reportedRewards(const Items& items) {
+    std::vector<Reward> rewards = toldRewards(items);
+    for (Reward& reward : rewards)
+        if (reward.type == RewardType::Energy) reward.type = RewardType::GeneralExp;
     return rewards;
 }
 

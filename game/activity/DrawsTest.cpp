@@ -3,6 +3,7 @@
 #include "game/activity/MagicTreasureModel.h"
 #include "game/activity/MagicTreasureWindow.h"
 #include "game/activity/YoyoModel.h"
+#include "game/reward/OpenedChest.h"
 #include "game/testing/ActivityTest.h"
 #include "ui/ListPanel.h"
 #include "ui/Windows.h"
@@ -118,12 +119,13 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     picture("dig");
     pilot.tap("freeButton");
     EXPECT_ANY_THROW(pilot.tap("oneButton")) << "on a slow line";
-    answerDig(Dig::Free, 1);
+    tell<pb::SseActivityFindFortuneDig>("type: 1 item { type: Energy num: 10 }");
     tellDigs(0, 1);
     pilot.wait(0.3f);
     EXPECT_ANY_THROW(pilot.tap("oneButton")) << "before all has been shown";
     pilot.wait(3);
     EXPECT_FALSE(pilot.sees("zaici")) << "there was one free dig";
+    EXPECT_EQ(DialogManager->find<OpenedChest>()->textOf("name"), phrase("KV_Energy") + " x10");
     picture("dig_found");
     pilot.tap("queding");
     picture("dig_waits");

@@ -54,7 +54,7 @@ std::vector<ToldBattle::Spoil> ToldBattle::spoils(size_t most) const {
         rewards.push_back({moved.has_type() ? RewardType::Resource : RewardType::Invalid,
                            std::to_string(moved.type()), static_cast<double>(moved.num())});
     if (won() || battle_.info().type() == Record::Arena)
-        for (Reward& reward : toldRewards(battle_.reward())) rewards.push_back(std::move(reward));
+        for (Reward& reward : reportedRewards(battle_.reward())) rewards.push_back(std::move(reward));
     rewards.resize(std::min(rewards.size(), most));
 
     std::vector<Spoil> spoils;

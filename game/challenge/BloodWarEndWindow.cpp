@@ -10,6 +10,7 @@
 #include "game/general/GeneralCard.h"
 #include "game/march/ArmyCard.h"
 #include "state/GeneralData.h"
+#include "state/ToldRewards.h"
 #include "state/bloodWarData.h"
 
 namespace korvalt {
@@ -37,7 +38,7 @@ BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
     showHighest();
     showArmy();
     text("exp/amount", "+" + whole(bloodWarData->run().rewardgeneralexp()));
-    showPrizes(view("prizes"), prizesOf(bloodWarData->rewards()), phrase("KV_TOWER_END_NO_PRIZES"),
+    showPrizes(view("prizes"), toldRewards(bloodWarData->rewards()), phrase("KV_TOWER_END_NO_PRIZES"),
                phrase("KV_TOWER_END_NO_PRIZES_MORE"));
     if (!bloodWarData->rewards().empty()) fitHeight("box", "prizes");
     onClick("exit", [this, leaveTower = std::move(leaveTower)] {

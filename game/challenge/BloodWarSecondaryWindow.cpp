@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/DBCManager.h"
-#include "game/challenge/TowerPrizes.h"
+#include "state/ToldRewards.h"
 #include "ui/ColoredText.h"
 #include "ui/Quality.h"
 
@@ -67,8 +67,7 @@ FloorWon::FloorWon() : Dialog("sec_pata_shengli", {.layer = Layer::Upper, .veil 
     const auto& run = bloodWarData->run();
     std::vector<Reward> rewards{
         {RewardType::GeneralExp, "0", static_cast<double>(run.currentrewardgeneralexp())}};
-    for (const Reward& prize : prizesOf({run.currentreward().begin(), run.currentreward().end()}))
-        rewards.push_back(prize);
+    for (const Reward& prize : toldRewards(run.currentreward())) rewards.push_back(prize);
     for (size_t i = 0; i < prizesShown; ++i) {
         const std::string name = "item" + std::to_string(i + 1);
         show(name, i < rewards.size());

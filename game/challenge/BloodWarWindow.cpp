@@ -10,6 +10,7 @@
 #include "game/challenge/TowerPrizes.h"
 #include "game/march/Army2War.h"
 #include "state/BattleData.h"
+#include "state/ToldRewards.h"
 #include "state/VipData.h"
 #include "state/bloodWarData.h"
 #include "ui/AlertMsg.h"
@@ -41,7 +42,7 @@ BloodWarWindow::BloodWarWindow()
     });
     page_.onSafeClick("records", [] { open<BloodWarSecondaryWindow>(); });
     page_.onSafeClick("more", [] {
-        open<TowerPrizes>(phrase("KV_bloodWar_reward_title"), prizesOf(bloodWarData->rewards()));
+        open<TowerPrizes>(phrase("KV_bloodWar_reward_title"), toldRewards(bloodWarData->rewards()));
     });
     page_.onSafeClick(startButton, [this] { start(); });
     page_.onSafeClick(buyButton, [this] { buy(); });
@@ -92,7 +93,7 @@ void BloodWarWindow::showSurePrize() const {
 }
 
 void BloodWarWindow::showPrizes() const {
-    const auto prizes = prizesOf(bloodWarData->rewards());
+    const auto prizes = toldRewards(bloodWarData->rewards());
     for (int i = 0; i < slots; ++i) {
         const std::string slot = "slot" + std::to_string(i + 1);
         const bool filled = i < static_cast<int>(prizes.size());

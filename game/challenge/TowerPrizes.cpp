@@ -13,14 +13,6 @@ TowerPrizes::TowerPrizes(const std::string& title, const std::vector<Reward>& pr
     if (!prizes.empty()) fitHeight("box", "list");
 }
 
-std::vector<Reward> prizesOf(const std::vector<pb::PB_Item>& items) {
-    std::vector<Reward> prizes;
-    for (const pb::PB_Item& item : items)
-        prizes.push_back(
-            {rewardType(item.type()), std::to_string(item.index()), static_cast<double>(item.num())});
-    return prizes;
-}
-
 void showPrizes(const View& place, const std::vector<Reward>& prizes, const std::string& whenNone,
                 const std::string& more) {
     using Entry = std::pair<size_t, Reward>;  // the same piece may come several times

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "protocol/records.pb.h"
 #include "ui/Dialog.h"
 #include "ui/Rewards.h"
 
@@ -15,7 +14,6 @@ public:
     TowerPrizes(const std::string& title, const std::vector<Reward>& prizes);
 };
 
-std::vector<Reward> prizesOf(const std::vector<pb::PB_Item>& items);
 // In a grid that scrolls, five side by side.
 void showPrizes(const View& place, const std::vector<Reward>& prizes, const std::string& whenNone,
                 const std::string& more);

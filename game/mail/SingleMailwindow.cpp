@@ -68,7 +68,7 @@ void SingleMailwindow::initPage(View page, int) {
             [=, this] { canAnswer ? ask("KV_DEL_MAIL_ASK", {.ok = remove, .destroys = true}) : remove(); });
 
     if (!mail_) return;
-    const auto items = toldRewards(mail_->systemtext().item());
+    const auto items = reportedRewards(mail_->systemtext().item());
     if (!items.empty()) {
         Widget& paper = get(body);
         paper.setSize({paper.size().width, paper.size().height - enclosureHeight});
