@@ -65,7 +65,9 @@ void requireOffered(const Player& player, int package) {
 void countPackage(Player& player, int package) {
     if (package == monthCard) {
         pb::SsePreferentCard& card = *player.mutable_month_card();
-        card.set_endtime(std::max(player.now(), card.endtime()) + monthCardDays * 86'400);
+        // Its first day is today, or follows the last one of an earlier card.
+        const int first = std::max(player.now(), card.endtime());
+        card.set_endtime(static_cast<int>(endOfDate(dateNumber(daysLater(first, monthCardDays - 1)))));
     }
     if (isVipPack(package))
         player.mutable_vip_pack()->set_lastpay(std::max(player.vip_pack().lastpay(), package));

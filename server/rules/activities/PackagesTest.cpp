@@ -1,5 +1,6 @@
 #include "server/rules/activities/Packages.h"
 
+#include "base/Dates.h"
 #include "base/GameData.h"
 #include "base/Packages.h"
 #include "server/Lists.h"
@@ -22,20 +23,22 @@ protected:
     int gems() const { return player.user().gem(); }
 };
 
-TEST_F(PackagesTest, AMonthCardBringsGemsOnceADay) {
+TEST_F(PackagesTest, AMonthCardBringsGemsOnThirtyDays) {
+    const pb::ScePreferentCardUse take;
     world.open(player.now());
-    EXPECT_EQ(ask(pb::ScePreferentCardUse()), Refusal::ActivityOver) << "without a card";
-    EXPECT_EQ(buy(monthCard), none);
-    EXPECT_EQ(buy(monthCard), none);
-    EXPECT_EQ(player.month_card().endtime(), player.now() + 2 * monthCardDays * day) << "one after the other";
-    const int before = gems();
-    EXPECT_EQ(ask(pb::ScePreferentCardUse()), none);
-    EXPECT_EQ(ask(pb::ScePreferentCardUse()), Refusal::Impossible) << "once a day";
-    pass(day);
-    EXPECT_EQ(ask(pb::ScePreferentCardUse()), none);
-    EXPECT_EQ(gems(), before + 2 * monthCardGems);
-    pass(2 * monthCardDays * day);
-    EXPECT_EQ(ask(pb::ScePreferentCardUse()), Refusal::ActivityOver);
+    EXPECT_EQ(ask(take), Refusal::ActivityOver) << "without a card";
+    for (const int cards : {1, 2}) {
+        pass(day / 2);  // not at midnight
+        for (int i = 0; i < cards; ++i) EXPECT_EQ(buy(monthCard), none);
+        const int before = gems();
+        int days = 0;  // that of the purchase is the first
+        for (; ask(take) == none; ++days) {
+            EXPECT_EQ(ask(take), Refusal::Impossible) << "once a day";
+            pass(static_cast<int>(endOfDate(dateNumber(player.now())) - player.now()));
+        }
+        EXPECT_EQ(days, cards * monthCardDays) << "one after the other";
+        EXPECT_EQ(gems(), before + days * monthCardGems);
+    }
 }
 
 TEST_F(PackagesTest, VipPacksComeOneAfterTheOther) {
