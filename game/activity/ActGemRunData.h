@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "base/Packages.h"
+#include "base/ServerTimeData.h"
 #include "game/activity/TimedActivity.h"
 #include "protocol/pay.pb.h"
 #include "state/VipData.h"
@@ -25,7 +27,9 @@ public:
     // Bought on the first day, the second or the third.
     int gems(int day) const { return day <= state().gem_size() ? state().gem(day - 1) : 0; }
     bool isToday(int day) const { return day == state().day() + 1 && !state().bover(); }
-    bool isPast(int day) const { return day <= state().day() || state().bover(); }
+    bool isPast(int day) const { return day <= state().day() || end() <= ServerTimeData->serverNowTimeS(); }
+    // For everybody, or for who has missed a day.
+    bool isOver() const { return state().bover() || isPast(marathonDays); }
 };
 
 inline ActivityModule<GemMarathon> ActGemRunData;

@@ -1,5 +1,4 @@
 #include "base/Packages.h"
-#include "base/ServerTimeData.h"
 #include "game/activity/ActGemRunData.h"
 #include "game/activity/ActivityWindow.h"
 #include "game/shop/ChargeWindow.h"
@@ -28,7 +27,7 @@ ActGemRunWindow::ActGemRunWindow()
 }
 
 void ActGemRunWindow::refresh() {
-    const bool isOver = ActGemRunData->end() <= ServerTimeData->serverNowTimeS();
+    const bool isOver = ActGemRunData->isOver();
     text("biaoqian/lblPrice", phrase(isOver ? "KV_GEM_RUN_9" : "KV_GEM_RUN_10"));
     show("lblPrice_Clone", !isOver);
     static_assert(marathonDays == 3);

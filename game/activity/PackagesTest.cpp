@@ -173,13 +173,17 @@ TEST_P(PackagesTest, ThreeDaysToBuyGemsOn) {
     beOnDay(34);
     EXPECT_TRUE(ActGemRunData->isFlash());
     tellMarathon({120, 0, 0}, 1);
-    openWindow("ActGemRunWindow");
+    const auto& window = *openWindow("ActGemRunWindow");
     EXPECT_FALSE(ActGemRunData->isFlash()) << "seen today";
     picture("marathon");
     tellMarathon({120, 300, 0}, 1);
     picture("marathon_done");
     tellMarathon({120, 0, 0}, 2);
     picture("marathon_missed");
+    tellMarathon({0, 0, 0}, 1, true);
+    picture("marathon_lost");
+    EXPECT_EQ(window.textOf("biaoqian/lblPrice"), phrase("KV_GEM_RUN_9"));
+    EXPECT_ANY_THROW(pilot.tap("btnDraw")) << "nothing is left to win";
     beOnDay(36);
     tellMarathon({120, 300, 15'000}, 2, true);
     DialogManager->closeAll(true);

@@ -35,13 +35,14 @@ void begin(Player&, pb::SseActivityGemMarathonLoad& marathon) {
     for (int day = 0; day < marathonDays; ++day) marathon.add_gem(0);
 }
 
-// Which day it is.
+// Which day it is. Nobody who has missed one can win any more.
 void runMarathon(Player& player) {
     const int day = dayOf(player, ActivityId::GemMarathon);
     if (day == 0) return;
     pb::SseActivityGemMarathonLoad& marathon = *player.mutable_marathon();
     marathon.set_day(std::min(day, marathonDays) - 1);
-    marathon.set_bover(day > marathonDays);
+    const auto today = marathon.gem().begin() + marathon.day();
+    marathon.set_bover(day > marathonDays || std::find(marathon.gem().begin(), today, 0) != today);
 }
 
 int backFrom(const pb::SseActivityGemMarathonLoad& marathon) {
