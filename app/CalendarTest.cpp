@@ -13,6 +13,7 @@
 #include "base/Packages.h"
 #include "base/testing/AtHour.h"
 #include "engine/Label.h"
+#include "game/activity/ActGemRunData.h"
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
 #include "game/activity/NoticeWindow.h"
@@ -23,6 +24,7 @@
 #include "server/World.h"
 #include "ui/Guide.h"
 #include "ui/List.h"
+#include "ui/Windows.h"
 
 namespace korvalt {
 namespace {
@@ -339,6 +341,19 @@ TEST_P(CalendarTest, LeadsIntoEachActivityAndToItsReward) {
         EXPECT_FALSE(flashes());
         EXPECT_EQ(reward(), after);
     }
+}
+
+TEST_P(CalendarTest, AsksForNoMoneyOnceADayOfTheMarathonWasMissed) {
+    road.enterAsNewPlayer("Ada");
+    beOnDay(33, nullptr);
+    openWindow("ActGemRunWindow");
+    road.waitFor("btnDraw");
+    server->pass(day);
+    ServerTimeData->reset(server->player("Ada").now());
+    road.waitUntil("the end", [] { return ActGemRunData->isOver(); });
+    pilot.wait(0.5f);
+    EXPECT_ANY_THROW(pilot.tap("btnDraw"));
+    road.picture("marathon_missed");
 }
 
 }  // namespace
