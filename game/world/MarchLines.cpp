@@ -46,6 +46,12 @@ Part within(Rect rect, Vec2 from, Vec2 to) {
     return part;
 }
 
+// What stands there, with its name.
+Rect roomOf(Tile tile) {
+    const Vec2 corner = cornerOf(tile);
+    return plateOf(tile).with({corner.x, corner.y, tileWidth, tileHeight});
+}
+
 // So that the screen is only drawn anew when the icon has moved by a pixel.
 Vec2 onPixel(Vec2 point) {
     const float pixels = engine::stage().canvas().pixelsPerUnit();
@@ -143,11 +149,16 @@ bool MarchLines::draw(Line& line) {
     }
     line.arrows->setPosition(from);
     line.arrows->setRotation(-std::atan2(along.y, along.x) * 180 / std::numbers::pi_v<float>);
-    const float arrows = std::ceil(along.length() / arrowLength);
     const engine::Picture picture = engine::stage().pictures().get(line.way.arrow);
+    // They leave free what they lead from and to. The last one touches it.
+    const float length = along.length(), begin = length * within(roomOf(line.way.from), from, to).end,
+                end = length * within(roomOf(line.way.to), from, to).begin,
+                arrows = std::floor((end - begin) / arrowLength), first = end - arrows * arrowLength;
+    const auto numberAt = [&](float part) { return (part * length - first) / arrowLength; };
     std::vector<engine::Mosaic::Piece> pieces;
-    for (float i = std::floor(part.begin * arrows); i < std::min(arrows, std::ceil(part.end * arrows)); ++i)
-        pieces.push_back({picture, {i * arrowLength, -arrowHeight / 2, arrowLength, arrowHeight}});
+    for (float i = std::max(0.f, std::floor(numberAt(part.begin)));
+         i < std::min(arrows, std::ceil(numberAt(part.end))); ++i)
+        pieces.push_back({picture, {first + i * arrowLength, -arrowHeight / 2, arrowLength, arrowHeight}});
     line.arrows->setPieces(std::move(pieces));
     return true;
 }

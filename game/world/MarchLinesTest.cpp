@@ -43,6 +43,17 @@ TEST_F(MarchLinesTest, GoEachItsWay) {
     }
 }
 
+TEST_F(MarchLinesTest, LeaveCitiesAndTheirNamesFree) {
+    march("state: AttackCityForward");
+    const auto& shown = pilot.get("march").parent()->children();
+    const auto* ribbon = dynamic_cast<engine::Mosaic*>(shown.front().get());
+    ASSERT_TRUE(ribbon);
+    EXPECT_GE(ribbon->pieces().front().rect.x, tileWidth / 2);
+    world().centreOn({home.x + 8, home.y});
+    pilot.wait(0.1f);
+    EXPECT_NEAR(ribbon->pieces().back().rect.right(), 7.5f * tileWidth - 8, 1) << "the plate is wider";
+}
+
 TEST_F(MarchLinesTest, MoveEvenlyAndEnd) {
     march("state: AttackCityForward");
     pilot.wait(2);

@@ -20,7 +20,6 @@ using namespace engine;
 using Field = pb::SseBattleField;
 
 constexpr float shrunk = 0.8f;
-constexpr Rect plateOfName{-8, -14, 136, 40};  // from the corner of the tile
 constexpr Size roomForName{122, 30};
 constexpr float leastName = 0.8f;  // of its usual size
 constexpr float flagSize = 40;
@@ -110,10 +109,7 @@ void WorldLand::draw(const LandObject& object, Tile place, Pieces& pieces) {
     pieces.objects.push_back({looks, rect});
     if (object.type() == Field::CITY) {
         if (object.protect()) pieces.objects.push_back({picture("NewplayerPotecte.png"), rect});
-        Rect plate = plateOfName;
-        plate.x += corner.x;
-        plate.y += corner.y;
-        pieces.plates.push_back({picture("map/chengbao_ming.png"), plate});
+        pieces.plates.push_back({picture("map/chengbao_ming.png"), plateOf(place)});
     } else if (object.type() != Field::RESOURCE) {
         return;
     }
@@ -140,7 +136,7 @@ WorldLand::Words WorldLand::wordsAt(Tile place) {
     name.setAlign(Align::Middle, Align::Middle);
     name.setBox(roomForName);
     name.setShrinks(leastName);
-    name.setPosition(cornerOf(place) + plateOfName.centre());
+    name.setPosition(plateOf(place).centre());
     auto& level = levels_->make<Label>("", styled("count", "paper50"));
     level.setName("level");
     return {&name, &level};
