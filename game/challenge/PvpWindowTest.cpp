@@ -111,6 +111,7 @@ TEST_P(PvpWindowTest, OffersRivalsAndCountsTheRest) {
     pilot.tap("btn_refresh");
     EXPECT_TRUE(waits<PvpWindow>(ArenaModel::Rivals));
     pilot.wait(16);
+    server.send(pb::SseHeartBeat());
     EXPECT_FALSE(waits<PvpWindow>(ArenaModel::Rivals)) << "the answer is lost";
     pilot.tap("item3/btn_battle");
     EXPECT_TRUE(DialogManager->find<Army2War>());

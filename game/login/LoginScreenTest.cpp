@@ -26,6 +26,7 @@ TEST_F(LoginScreenTest, ProposesTheRegionPlayedLast) {
     };
     LoginData->putRegion("played", 3);
     for (const auto& [identity, region] : cases) {
+        LoginData->forgetIdentity();
         ConnectServerManager->login();
         identify(identity);
         EXPECT_EQ(textOf("TextButton_xuanze"), phrase(region)) << identity;
@@ -92,6 +93,7 @@ TEST_F(LoginScreenTest, WarnsGuestsBeforeTheyLoseTheirCity) {
          "denglu_zhuce_1"},
     };
     for (const auto& [identity, button, told, opened] : cases) {
+        LoginData->forgetIdentity();
         ConnectServerManager->login();
         identify(identity);
         tap(button);
@@ -154,6 +156,7 @@ TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
 
 TEST_F(LoginScreenTest, OnlyAChoiceChoosesARegion) {
     for (const bool chooses : {false, true}) {
+        LoginData->forgetIdentity();
         ConnectServerManager->login();
         identify(R"({"ret":0,"openid":"guest"})");
         tap("TextButton_xuanze");

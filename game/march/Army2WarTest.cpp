@@ -230,6 +230,7 @@ TEST_F(WarTargetTest, IsAskedForInItsOwnWords) {
         EXPECT_EQ(server.heard.back() + ": " + server.said, request);
         EXPECT_FALSE(sendArmy(target, 7, formation)) << "the first one is still on its way to the server";
         pilot.wait(16);
+        server.send(pb::SseHeartBeat());  // but no answer
     }
 }
 

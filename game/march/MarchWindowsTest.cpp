@@ -187,7 +187,8 @@ TEST_P(HelpTest, ShowsWhoHelpsWhom) {
     picture("helpers");
     EXPECT_FALSE(pilot.get<Widget>("orientBtn").enabled()) << "he is the first already";
     const auto& list = dynamic_cast<ListPanel&>(*help.get("ScrollView_xunlian").children().back());
-    pilot.wait(15);  // the last order has no answer
+    pilot.wait(15);
+    server.send(pb::SseHeartBeat());  // but no answer to the last order
     pilot.tap(list.row(2).find("orientBtn"));
     EXPECT_EQ(asked("SceMarchHelpDefendSort"), 1);
     help.changeTabWithIndex(2);
