@@ -99,8 +99,11 @@ void CityMap::setPlace(Vec2 place) { board_->setPosition(place); }
 
 void CityMap::setSize(Size size) {
     Widget::setSize(size);
-    board_->setScale(std::max(zoom(), leastZoom()));
-    setPlace(within(place(), zoom()));
+    // What one size has moved, the next one moves back, unless the player has looked elsewhere.
+    if (const Place now{place(), zoom()}; now != fitted_) chosen_ = now;
+    board_->setScale(std::max(chosen_.zoom, leastZoom()));
+    setPlace(within(chosen_.corner, zoom()));
+    fitted_ = {place(), zoom()};
 }
 
 float CityMap::leastZoom() const {

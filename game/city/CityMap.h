@@ -50,7 +50,14 @@ private:
     void follow();
     void letGo();
 
+    struct Place {
+        engine::Vec2 corner;
+        float zoom = 0;
+        bool operator==(const Place&) const = default;
+    };
+
     Node *board_, *content_, *plates_;
+    Place chosen_, fitted_;  // before the screen got another size, and since then
     bool held_ = false, zoomed_ = false;
     engine::Vec2 grabbed_;          // the point of the board under the finger, or between two of them
     engine::Vec2 finger_, before_;  // on the screen: now, and a step ago

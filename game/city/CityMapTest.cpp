@@ -45,6 +45,10 @@ TEST_F(CityMapTest, FollowsAFingerUpToTheBars) {
         EXPECT_EQ(map.place(), edge.end);
     }
 
+    const engine::Vec2 corner = map.place();
+    for (const float height : {1422.f, 960.f}) map.setSize({640, height});
+    EXPECT_EQ(map.place(), corner) << "a window that was high for a moment";
+
     pilot.fling(&map, {0, 120});  // 20 units a step
     const float left = map.place().y;
     pilot.wait(0.35f);
