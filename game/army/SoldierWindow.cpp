@@ -34,6 +34,7 @@ void SoldierWindow::initPage(View page, int tab) {
             return showKinds();
         case Orders:
             orders_ = {addItemsPanel(page), "d_xunlian_duilie"};
+            orders_.leadsBy("speedUpBtn");
             return showOrders();
         default:
             BuildingWindow::initPage(page, tab);

@@ -48,7 +48,7 @@ void showResource(const ListRow& row, const ResourceRow& resource) {
                    : phrase("KV_Yield_Per_Hour", shortNumber(static_cast<double>(perHourAlone))));
     row.text("chanliang/txtAdded", added > 0 && !rests ? "+" + shortNumber(static_cast<double>(added)) : "");
     row.view("chanliang").placeBehind("textField", "txtAdded");
-    row.text("capacity/textField", shortNumber(value) + " / " + shortNumber(full));
+    row.text("capacity/textField", shortNumber(value) + "/" + shortNumber(full));
     row.progress("capacity/progressBar", full > 0 ? std::min(1., value / full) : 0);
     if (boost) row.text("chanliang_raise/textField", "+" + std::to_string(boost->effect) + "%");
     showTimeLeft(row.view("shijian"), resource.boost);
@@ -106,6 +106,7 @@ void CityInfoWindow::initPage(View page, int tab) {
             return CityData->actions().find(building.id) ? "d_xunlian_duilie" : "d_jianzhu_chengshi";
         };
         buildings_ = {place, layout, {.moves = true}};
+        buildings_.leadsBy("speedUpBtn");
     }
 }
 

@@ -56,6 +56,7 @@ UnionMemberPanel::UnionMemberPanel(const View& page)
     watch(UnionData->orders.changed, [this] { applicants_.refresh(); });
     watch(UnionData->changed, [this] { refresh(); });
     members_.tells(UnionData->membersAsked, [] { UnionData->askForMembers(); });
+    applicants_.leadsBy(acceptButton);
 }
 
 void UnionMemberPanel::load() {
