@@ -48,7 +48,7 @@ void bringIn(const View& panel) {
         Widget* picture = panel.find("icon" + std::to_string(i + 1));
         if (!picture || !picture->visible()) return;
         picture->setVisible(false);
-        panel.root().after(pause * static_cast<float>(i + 1), [picture = engine::Handle<Widget>(*picture)] {
+        panel.root().after(pause * static_cast<float>(i), [picture = engine::Handle<Widget>(*picture)] {
             if (!picture) return;
             picture->setVisible(true);
             EffectFactory::zoomIn(*picture);

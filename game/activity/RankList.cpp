@@ -94,7 +94,7 @@ void RankList::showRewards() const {
     for (const Row& row : GatheringContest::rankRewards(resource_)) {
         const std::string best = row.text("RankUp"), last = row.text("RankDown");
         rewards.push_back({best == last ? phrase("KV_CFG_RANK_FIRST", best)
-                                        : phrase("KV_CFG_RANK_OTHER", best + "-" + last),
+                                        : phrase("KV_CFG_RANK_OTHER", best + "–" + last),
                            rewardsOf(row).front()});
     }
     open<RankRewards>(rewards, phrase("KV_CFG_RANK_REWARD_DESC"));

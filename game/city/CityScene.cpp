@@ -30,8 +30,9 @@ constexpr BuildingSite sites[] = {
 
 constexpr char sceneName[] = "CityScene";
 
-// The board begins where the columns at both edges of the screen leave most of it free.
-constexpr float start = -174;
+// The board begins where the columns at both edges of the screen leave most of it free. On a tablet they end
+// nearer to its lower edge.
+constexpr float start = -174, usualHeight = 960, lowerOnTablets = 0.3f;
 
 // More than a few things that move would not let the eye rest.
 constexpr size_t mostThatStir = 3;
@@ -44,7 +45,8 @@ constexpr float settles = 1;
 
 CityScene::CityScene() : CityMap("map/cityScene.png"), isTold_(CityData->level(Castle) > 0) {
     setName(sceneName);
-    setPlace({start * zoom(), place().y});
+    const float missing = std::max(0.f, usualHeight - size().height);
+    setPlace({start * zoom(), place().y - missing * lowerOnTablets});
     for (const BuildingSite& site : sites) {
         auto& building = content().make<CityBuilding>(site, plates());
         for (Widget* target : {static_cast<Widget*>(&building), &building.plate()})
