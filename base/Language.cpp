@@ -33,6 +33,8 @@ std::string whole(std::int64_t number) {
     return text;
 }
 
+std::string outOf(std::int64_t number, std::int64_t most) { return whole(number) + "/" + whole(most); }
+
 TextArgument::TextArgument(double number) {
     constexpr double exact = 1e14;
     char digits[32];

@@ -17,6 +17,8 @@ namespace korvalt {
 
 // A number told in full: 9999, 12,345.
 std::string whole(std::int64_t number);
+// So many of so many: 3600/18,000.
+std::string outOf(std::int64_t number, std::int64_t most);
 
 // One argument of phrase(): a text, or a number.
 class TextArgument {

@@ -28,7 +28,7 @@ bool Pager::setTotal(size_t items, int size) {
 
 void Pager::turnTo(int page) {
     page_ = page;
-    view_.text(widgets_.number, std::to_string(page_) + "/" + std::to_string(std::max(page_, pages_)));
+    view_.text(widgets_.number, outOf(page_, std::max(page_, pages_)));
     for (const char* button : {widgets_.back, widgets_.first})
         if (button) view_.enable(button, page_ > 1);
     for (const char* button : {widgets_.forward, widgets_.last})

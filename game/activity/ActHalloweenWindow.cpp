@@ -40,7 +40,7 @@ void fightForGems(const View& window) {
 void showRecipe(const View& row, const Recipe& recipe) {
     showPumpkinPiece(row, recipe.equipment);
     row.icon("item", pictureOf(recipe.item));
-    row.text("number", std::to_string(StorageData->count(recipe.item)) + "/" + std::to_string(recipe.number));
+    row.text("number", outOf(StorageData->count(recipe.item), recipe.number));
     row.flow("needed", 6);
 }
 
@@ -79,7 +79,7 @@ ActHalloweenWindow::ActHalloweenWindow() : ActivityWindow(*ActHalloweenData, "hu
 
 void ActHalloweenWindow::refresh() {
     const auto& fights = ActHalloweenData->state();
-    text("lblCount", std::to_string(fights.ghostcnt()) + "/" + std::to_string(freefights));
+    text("lblCount", outOf(fights.ghostcnt(), freefights));
     enable(freeFight, ActHalloweenData->isTold() && fights.ghostcnt() < freefights);
     showPrice(view(paidFight), Price{Currency::Gem, static_cast<double>(fightcost(fights.evilcnt()))});
     enable(paidFight, ActHalloweenData->isTold());

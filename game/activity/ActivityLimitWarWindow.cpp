@@ -20,7 +20,7 @@ private:
         const int taken = ActivityLimitWarData->collectedGems(), all = ActivityLimitWarData->allGems();
         text("Panel_jinri/Label_Clone", whole(taken));
         text("Panel_leiji/Label_Clone", whole(all - taken));
-        text("jiindu_baoshi/Label", whole(taken) + " / " + whole(all));
+        text("jiindu_baoshi/Label", outOf(taken, all));
         progress("jiindu_baoshi/LoadingBar", static_cast<double>(taken) / all);
         GoalsWindow::refresh();
     }

@@ -21,9 +21,8 @@ private:
     void fill(const View& row, const Row& task) override {
         const int needed = task.integer("RecuitTime");
         row.text("Label", phrase("KV_Activity_RecruitGeneral_ProceedNum", needed));
-        const std::string progress = std::to_string(ActivityRecruitGeneralData->progress(task));
         row.text("progress", phrase("KV_Activity_RecruitGeneral_progressPrompt",
-                                    progress + "/" + std::to_string(needed)));
+                                    outOf(ActivityRecruitGeneralData->progress(task), needed)));
         showRewards(row, rewardsOf(task));
     }
 };

@@ -34,7 +34,7 @@ Groupon::Groupon()
 }
 
 void Groupon::refresh() {
-    text("lblPrice_Clone", std::to_string(GrouponModel->buyProgress()) + "/" + std::to_string(bundleCount));
+    text("lblPrice_Clone", outOf(GrouponModel->buyProgress(), bundleCount));
     const Goal gift = GrouponModel->gift();
     showGoal(view("topPanel"), gift, GrouponModel->orders.free(), [] { GrouponModel->take(); });
     effect("btnGetReward", Effect::Reward, gift == Goal::Ready);

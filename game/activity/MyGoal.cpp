@@ -25,9 +25,9 @@ void showResource(const ListRow& row, int resource, bool isOpen) {
     const auto total = static_cast<double>(CollectBigFightModel->total(resource));
     row.icon("icon", IconsConfig::resource(kind.icon));
     row.text("name", phrase("KV_CBF_GOAL_PROGRESS", phrase(kind.name),
-                            std::to_string(next - goals.begin()) + "/" + std::to_string(goals.size())));
+                            outOf(next - goals.begin(), std::ssize(goals))));
     row.progress("LoadingBar", std::min(1.0, total / needed));
-    row.text("jinduLabel", shortNumber(total) + " / " + shortNumber(needed));
+    row.text("jinduLabel", shortNumber(total) + "/" + shortNumber(needed));
     row.effect("effect", Effect::Flash, !isOpen && CollectBigFightModel->ready(resource) > 0);
 }
 

@@ -2,7 +2,6 @@
 #include <map>
 #include <string>
 
-#include "base/Format.h"
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
 #include "game/activity/NewPlayerGrowModel.h"
@@ -25,17 +24,15 @@ int tabOf(Ladder ladder) { return ladder == GrowthPlan::Level ? 1 : 2; }
 
 std::string termOf(const Row& step) {
     const int ladder = step.integer("NewerType");
-    return phrase(nameOf(static_cast<Ladder>(ladder))) + " " + step.text("NewerTerm");
+    return phrase(nameOf(static_cast<Ladder>(ladder))) + " " + whole(step.integer("NewerTerm"));
 }
 
 void showClosed(const ListRow& row, const Row& step) {
     const bool isDone = NewPlayerGrowModel->goal(step) == Goal::Taken;
     row.text("missionLabel", termOf(step));
-    row.text("lianxudenglu", phrase(isDone                                ? "KV_Goal_Taken"
-                                    : NewPlayerGrowModel->isReached(step) ? "KV_GROW_NEXT"
-                                                                          : "KV_GROW_LATER"));
-    row.show("completeImage", isDone);
-    row.show("number", !isDone);
+    row.text("lianxudenglu", phrase(NewPlayerGrowModel->isReached(step) ? "KV_GROW_NEXT" : "KV_GROW_LATER"));
+    row.show("lianxudenglu", !isDone);
+    for (const char* part : {"completeImage", "completeLabel"}) row.show(part, isDone);
 }
 
 void showOpen(const ListRow& row, const Row& step) {
@@ -44,7 +41,7 @@ void showOpen(const ListRow& row, const Row& step) {
     const Goal goal = NewPlayerGrowModel->goal(step);
     row.text("mission_lable", termOf(step));
     row.text("mission_desc_lable", phrase(goal == Goal::Ahead ? "KV_Grow_NotComplete" : "KV_Grow_Complete"));
-    row.text("jinduLabel", shortNumber(reached) + " / " + shortNumber(needed));
+    row.text("jinduLabel", outOf(reached, needed));
     row.progress("LoadingBar", std::min(1.0, static_cast<double>(reached) / needed));
     showGoal(row, goal, NewPlayerGrowModel->orders.free(ladder),
              [ladder] { NewPlayerGrowModel->take(ladder); });

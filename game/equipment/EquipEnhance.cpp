@@ -101,8 +101,7 @@ void EquipEnhance::showResult(const Equipment& target, const std::vector<Equipme
         page_.textColor(label, later.level > target.level ? "leaf700" : "ink800");
 
     const int needed = later.expFor(later.level + 1);
-    page_.text("tf_exp",
-               atTop(later) ? phrase("KV_EQUIP_MAX_LEVEL_TIP2") : whole(later.exp) + "/" + whole(needed));
+    page_.text("tf_exp", atTop(later) ? phrase("KV_EQUIP_MAX_LEVEL_TIP2") : outOf(later.exp, needed));
     page_.progress("txp_bar", atTop(later) ? 1 : needed > 0 ? 1.0 * later.exp / needed : 0);
     page_.text("tf_getexp", gained > 0 ? "+" + whole(gained) : "");
 }

@@ -71,7 +71,7 @@ void EquipList::refresh() const {
         },
         quality);
 
-    page_.text(count, std::to_string(total) + "/" + std::to_string(capacity));
+    page_.text(count, outOf(total, capacity));
     page_.textColor(count, total > capacity ? "rose700" : "ink800");
     page_.flow("room", 10);
     page_.show(fullButton, total > capacity);

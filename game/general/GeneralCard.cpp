@@ -24,7 +24,7 @@ void show(const View& card, std::string_view path, bool visible) {
 void showPromotion(const View& panel, const General& general) {
     const int needed = general.doublesNeeded();
     text(panel, "LabelAtlas", std::to_string(general.starsShown()));
-    text(panel, "Label", std::to_string(general.doubles) + "/" + std::to_string(needed));
+    text(panel, "Label", outOf(general.doubles, needed));
     if (panel.find("LoadingBar") && needed > 0)
         panel.progress("LoadingBar", std::min(1.0, static_cast<double>(general.doubles) / needed));
     for (const char* part : {"Label", "LoadingBar", "ImageView_jiejindu"}) show(panel, part, needed > 0);
@@ -59,7 +59,7 @@ void showExperience(const View& panel, const General& general) {
     panel.root().setVisible(needed > 0);
     if (needed <= 0) return;
     panel.progress("progressBar", std::min(1.0, static_cast<double>(general.exp) / needed));
-    panel.text("textField", shortNumber(general.exp) + " / " + shortNumber(needed));
+    panel.text("textField", outOf(general.exp, needed));
 }
 
 void showAttributes(const View& panel, const General::Attributes& sum) {

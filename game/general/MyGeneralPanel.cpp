@@ -54,9 +54,8 @@ MyGeneralPanel::MyGeneralPanel(const View& page)
 }
 
 void MyGeneralPanel::showHead(const View& head) {
-    const std::string most = std::to_string(UserData->mostGenerals());
     head.text("Label_shuliang",
-              phrase("KV_GENERAL_COUNT", std::to_string(GeneralData->count()) + "/" + most));
+              phrase("KV_GENERAL_COUNT", outOf(GeneralData->count(), UserData->mostGenerals())));
     head.text("lblSoulCount", phrase("KV_OWN_GEN_SOUL_COUNT", GeneralData->souls()));
     head.show("TextButton", GeneralData->count() > 0);
     head.onClick("TextButton", [this] {

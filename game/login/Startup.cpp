@@ -40,7 +40,7 @@ public:
     }
 
     void say(const SelfUpdate::Progress& progress) {
-        std::string count = std::to_string(progress.pack) + "/" + std::to_string(progress.packs);
+        std::string count = outOf(progress.pack, progress.packs);
         if (progress.total > 0)
             count += " (" + shortNumber(static_cast<double>(progress.bytes)) + "/" +
                      shortNumber(static_cast<double>(progress.total)) + ")";

@@ -38,7 +38,7 @@ WindowTabs tabs() {
 
 void showBar(const View& panel, const char* bar, const char* label, int value, int full) {
     panel.progress(bar, full > 0 ? std::min(1., static_cast<double>(value) / full) : 1);
-    panel.text(label, whole(value) + "/" + whole(full));
+    panel.text(label, outOf(value, full));
 }
 
 void explain(const char* key) { AlertMsg->showExplanation(phrase(key), phrase(std::string(key) + "_TITLE")); }

@@ -71,7 +71,7 @@ QueueMenu::QueueMenu(View screen, bool open) : View(screen), open_(open) {
 
 void QueueMenu::refresh() {
     const auto count = [this](const char* button, int used, int limit) {
-        text(std::string(button) + "/textField", std::to_string(used) + "/" + std::to_string(limit));
+        text(std::string(button) + "/textField", outOf(used, limit));
     };
     const VipModel::Usage camps = VipData->camps();
     count("Button_keji", underWay(TechnologyData->actions()), 1);

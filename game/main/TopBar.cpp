@@ -110,7 +110,7 @@ void TopBar::showLord() {
 
 void TopBar::showEnergy() {
     progress("energy/LoadingBar", static_cast<double>(UserData->energy()) / GameDataEnergy::max);
-    text("energy/textField", std::to_string(UserData->energy()) + "/" + std::to_string(GameDataEnergy::max));
+    text("energy/textField", outOf(UserData->energy(), GameDataEnergy::max));
 }
 
 // The name, and behind it where on the world map the city lies.

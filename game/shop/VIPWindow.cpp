@@ -36,7 +36,7 @@ void VIPWindow::refresh() {
     if (!isTop) {
         const int needed = VipData->row(own + 1).integer("Gem");
         text("vipDescPanel/next", wayToNextLevel("KV_VIP_DESC1"));
-        text("vipDescPanel/total", std::to_string(bought) + "/" + std::to_string(needed));
+        text("vipDescPanel/total", outOf(bought, needed));
         progress("vipDescPanel/bar", static_cast<double>(bought) / needed);
     }
 

@@ -66,9 +66,7 @@ MissionState conquer(const Row& mission, int best) {
 
 MissionState riseInPrestige(const Row& mission) {
     const Row next = DBCManager->get("Prestige", UserData->honorLevel() + 1);
-    const auto progress = [&] {
-        return whole(UserData->honor()) + "/" + whole(next.integer("NeedMinPrestige"));
-    };
+    const auto progress = [&] { return outOf(UserData->honor(), next.integer("NeedMinPrestige")); };
     return {UserData->honorLevel() >= needed(mission), next ? progress() : ""};
 }
 

@@ -44,8 +44,7 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
 
 void ContributeWindow::refresh() {
     text("name", phrase("KV_UNION_JUANXIAN_TITLE", phrase(cityResOf(resource_)->name),
-                        std::to_string(UnionData->giftsToday(resource_)) + "/" +
-                            std::to_string(UnionModel::giftsADay())));
+                        outOf(UnionData->giftsToday(resource_), UnionModel::giftsADay())));
     showWay(false);
     showWay(true);
 }

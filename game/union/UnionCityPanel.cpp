@@ -41,8 +41,7 @@ void showBuilding(const ListRow& row, int building) {
 
     const bool isComplete = needed == 0, isOpen = isComplete || UnionData->canRise(building);
     row.show("jindu", isOpen);
-    row.text("jindu/shuzi", isComplete ? phrase("KV_UNION_BUILD_COMPLETE")
-                                       : std::to_string(done) + "/" + std::to_string(needed));
+    row.text("jindu/shuzi", isComplete ? phrase("KV_UNION_BUILD_COMPLETE") : outOf(done, needed));
     row.progress("jindu/tianchong", isComplete ? 1 : static_cast<double>(done) / needed);
     const int opener = UnionData->openedBy(building);
     row.show("closed", !isOpen && opener > 0);

@@ -26,7 +26,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, UnionCityPanelTest, allScreens(), screenName);
 TEST_P(UnionCityPanelTest, RisesByGifts) {
     const auto& window = open<UnionJoinAfter>({.tab = 3});
     picture("buildings");
-    EXPECT_EQ(window.textOf("d_lianmeng_juanxian/jindu/shuzi"), "3600/18000");
+    EXPECT_EQ(window.textOf("d_lianmeng_juanxian/jindu/shuzi"), "3600/18,000");
     give(2);
     pilot.tap(&window.get("d_lianmeng_juanxian"));
     picture("hall");

@@ -49,8 +49,7 @@ void showRequest(const ListRow& row, const UnionHelpModel::Request& request) {
     row.text("name", request.name());
     row.text("tx_qingqiu",
              phrase(isBuilding ? "KV_UNION_HELP_BUILD" : "KV_UNION_HELP_STUDY", name, request.level() + 1));
-    row.text("jindu/shuzi",
-             std::to_string(request.helpnum()) + "/" + std::to_string(UnionHelpModel::mostHelps));
+    row.text("jindu/shuzi", outOf(request.helpnum(), UnionHelpModel::mostHelps));
     row.progress("jindu/tianchong", static_cast<double>(request.helpnum()) / UnionHelpModel::mostHelps);
     row.enable(helpButton, UnionHelpData->orders.free());
     row.onClick(helpButton, [request] { UnionHelpData->help(request); });

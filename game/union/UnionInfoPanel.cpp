@@ -38,8 +38,7 @@ void UnionInfoPanel::refresh() {
     text("creatorNameText", alliance.ownername());
     text("levelText", std::to_string(UnionData->level()));
     text("memberCountText", memberCount(alliance.membernum(), alliance.level()));
-    text("helpSentNumText", std::to_string(UnionData->helpRequestsLeft()) + "/" +
-                                std::to_string(UnionData->hallRow().integer("HelpAskNum")));
+    text("helpSentNumText", outOf(UnionData->helpRequestsLeft(), UnionData->hallRow().integer("HelpAskNum")));
     text(leaveButton, phrase(isOwner() && isAlone() ? "KV_UNION_DISSOLUTION" : "KV_TEXTMARK_union_exit"));
     const bool free = UnionData->orders.free(UnionModel::keyOf(alliance.id()));
     enable(leaveButton, free);

@@ -9,7 +9,7 @@ namespace korvalt {
 
 std::string memberCount(int members, int level) {
     const Row hall = DBCManager->get("AllianceHall", std::max(1, level));
-    return std::to_string(members) + "/" + std::to_string(hall.integer("MemberNum"));
+    return outOf(members, hall.integer("MemberNum"));
 }
 
 void showUnionRow(const ListRow& row, const UnionModel::Summary& alliance) {

@@ -27,7 +27,7 @@ void worldBoss::refresh() {
     text("guize", phrase("WB_Spirit_maprule", row.integer("StarPoint0"), row.integer("StarPoint1"),
                          row.integer("StarPoint2")));
     const int most = row.integer("Hp");
-    text("xueliang", shortNumber(hp) + " / " + shortNumber(most));
+    text("xueliang", outOf(hp, most));
     progress("xuetiao", most > 0 ? static_cast<double>(hp) / most : 0);
     text("jifen", whole(SaveHeroModel->selfScore()));
     const int rank = SaveHeroModel->selfRank();
