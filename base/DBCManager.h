@@ -24,6 +24,9 @@ public:
     // An empty row when the table or the key is missing. Keys are numbers, but texts in "world".
     Row get(std::string_view name, double key) const { return getAll(name).find(key); }
     Row get(std::string_view name, std::string_view key) const { return getAll(name).find(key); }
+    // What holds at a level that somebody has reached. A server may be ahead of the tables that this client
+    // has: above the last row, that one counts.
+    Row reached(std::string_view name, int level) const { return getAll(name).upTo(level); }
     // An empty table when there is none of that name.
     const Table& getAll(std::string_view name) const;
 

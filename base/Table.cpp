@@ -103,6 +103,13 @@ Row Table::find(std::string_view key) const {
     return place != lines_.end() && textKey(*place) == key ? (*this)[place - lines_.begin()] : Row();
 }
 
+Row Table::upTo(double key) const {
+    if (!numberKeys_) return {};
+    const auto next = std::upper_bound(lines_.begin(), lines_.end(), key,
+                                       [](double key, const Line& line) { return key < line.number; });
+    return next == lines_.begin() ? Row() : (*this)[next - lines_.begin() - 1];
+}
+
 Row::Cell Row::cell(std::string_view column) const {
     if (!table_) return {};
     const Table::Line& line = table_->lines_[line_];

@@ -49,6 +49,8 @@ public:
 
     Row find(double key) const;
     Row find(std::string_view key) const;
+    // The one with that key, or else the last one below it.
+    Row upTo(double key) const;
 
     size_t size() const { return lines_.size(); }
     bool empty() const { return lines_.empty(); }

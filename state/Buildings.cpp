@@ -19,9 +19,7 @@ Building alike(Building type) { return type == Building::Barrack2 ? Building::Ba
 std::string titleOf(Building type) { return phrase("KV_" + std::string(nameOf(type))); }
 
 std::string description(Building type, int level) {
-    Row row = levelRow(type, std::max(level, 1));
-    // A server may be ahead of the tables that this client has.
-    if (!row) row = DBCManager->getAll(nameOf(type)).back();
+    const Row row = standingRow(type, std::max(level, 1));
     const std::string key = "KV_" + std::string(nameOf(alike(type))) + "_Desc";
     const std::string storage = shortNumber(row.number("Storage"));
     const double anHour = row.number("Produce") * 3600;
@@ -58,6 +56,8 @@ std::vector<std::string> gains(Building type, int level) {
 }
 
 Row levelRow(Building type, int level) { return DBCManager->get(nameOf(type), level); }
+
+Row standingRow(Building type, int level) { return DBCManager->reached(nameOf(type), level); }
 
 int topLevel(Building type) {
     const auto table = type == Building::Union ? "AllianceHall" : nameOf(alike(type));

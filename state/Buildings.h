@@ -18,6 +18,8 @@ std::vector<std::string> gains(Building type, int level);
 
 // What that level costs, needs and gives; an empty row above the top level.
 Row levelRow(Building type, int level);
+// What a building that stands gives.
+Row standingRow(Building type, int level);
 int topLevel(Building type);
 
 }  // namespace korvalt

@@ -9,7 +9,7 @@
 namespace korvalt {
 namespace {
 
-Row promotion(int stars) { return DBCManager->get("GeneralUpgrade", stars); }
+Row promotion(int stars) { return DBCManager->reached("GeneralUpgrade", stars); }
 
 std::string pictureStem(const General& general) {
     const Row type = general.type(), name = DBCManager->get("GeneralName", general.nameId);
@@ -44,7 +44,9 @@ int General::starsShown() const {
     return quality() == "SS" ? promotion(stars).integer("LevelShow", stars) : stars;
 }
 
-int General::doublesNeeded() const { return promotion(stars + 1).integer("CombineNeed"); }
+int General::doublesNeeded() const {
+    return DBCManager->get("GeneralUpgrade", stars + 1).integer("CombineNeed");
+}
 
 int General::expNeeded() const { return DBCManager->get("GeneralExp", level + 1).integer("NeedExp"); }
 
@@ -89,10 +91,11 @@ General::Attributes General::attributes() const {
 int General::soldiers() const { return (promoted() ? promotion(stars) : type()).integer("SoilderAdd"); }
 
 int openPlaces(std::string_view quality, int stars) {
+    int open = 0;
     for (const Row row : DBCManager->getAll("EquipmentUnlock"))
-        if (row.text("Quality") == quality && row.integer("SLevel") == stars)
-            return row.integer("UnlockEquipment");
-    return 0;
+        if (row.text("Quality") == quality && row.integer("SLevel") <= stars)
+            open = std::max(open, row.integer("UnlockEquipment"));
+    return open;
 }
 
 std::string whoOpens(int place) {

@@ -6,8 +6,10 @@
 #include "protocol/pay.pb.h"
 #include "protocol/player.pb.h"
 #include "protocol/technology.pb.h"
+#include "protocol/union.pb.h"
 #include "state/BattleData.h"
 #include "state/BuffData.h"
+#include "state/Buildings.h"
 #include "state/ChargeData.h"
 #include "state/CityData.h"
 #include "state/EquipData.h"
@@ -16,6 +18,7 @@
 #include "state/SoilderData.h"
 #include "state/StorageData.h"
 #include "state/TechnologyData.h"
+#include "state/UnionData.h"
 #include "state/UserData.h"
 #include "state/VipData.h"
 #include "state/bloodWarData.h"
@@ -90,6 +93,50 @@ TEST_F(ModelsTest, AnotherAccountFindsNothingOfTheLast) {
     EXPECT_EQ(sizes(), (std::vector<size_t>{1, 1, 1, 1, 20, 1, 1, 1, 1, 1, 1, 1, 1}));
     modules.restoreOriginal();
     EXPECT_EQ(sizes(), std::vector<size_t>(13));
+}
+
+TEST_F(ModelsTest, AboveTheTablesTheLastRowsCount) {
+    const auto topOf = [](const char* table) { return static_cast<int>(DBCManager->getAll(table).size()); };
+    const auto gains = [&](int above) {
+        pb::SseUserData lord;
+        lord.set_level(topOf("PersonalLevel") + above);
+        lord.set_title(topOf("PersonalTitle") + above);
+        server.send(lord);
+        pb::SseVip vip;
+        vip.set_level(topOf("Vip") + above);
+        server.send(vip);
+        pb::SseCity city;
+        for (const Building type : {Building::Barrack, Building::Forge, Building::Academy}) {
+            auto& building = *city.add_construction();
+            building.set_id(idOf(type));
+            building.set_type(static_cast<pb::SseCity::Type>(type));
+            building.set_level(topLevel(type) + above);
+        }
+        server.send(city);
+        pb::SseTechnology research;
+        research.add_tech()->set_type(pb::SseTechnology::March);
+        research.mutable_tech(0)->set_level(20 + above);
+        server.send(research);
+        pb::SseUnion alliance;
+        alliance.mutable_selfunion()->set_id("7");
+        alliance.mutable_selfunion()->set_level(topOf("AllianceHall") + above);
+        server.send(alliance);
+        const General general{.typeId = 20001, .stars = topOf("GeneralUpgrade") + above};
+        return std::vector<double>{UserData->mostSoldiers() * 1.0,
+                                   UserData->mostGenerals() * 1.0,
+                                   UserData->titleRow().number("TitleLevel"),
+                                   VipData->queue(Queue::March).limit * 1.0,
+                                   SoilderData->trainingTime(10001, 100, Building::Barrack) * 1.0,
+                                   SoilderData->forgingTime(10001, 100) * 1.0,
+                                   TechnologyData->researchTime(Technology::Storage) * 1.0,
+                                   TechnologyData->effect(Technology::March),
+                                   UnionData->hallRow().number("MemberNum"),
+                                   general.soldiers() * 1.0,
+                                   general.openPlaces() * 1.0};
+    };
+    const std::vector<double> highest = gains(0);
+    EXPECT_EQ(std::ranges::count(highest, 0), 0) << testing::PrintToString(highest);
+    EXPECT_EQ(gains(1), highest);
 }
 
 }  // namespace

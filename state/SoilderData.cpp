@@ -126,13 +126,13 @@ std::vector<std::string> SoldierModel::specials(int soldier) {
 
 int SoldierModel::trainingTime(int soldier, int num, Building barracks) const {
     // Both barracks train by the table of the first.
-    const double faster = levelRow(Building::Barrack, CityData->level(barracks)).number("AddSpeed") +
+    const double faster = standingRow(Building::Barrack, CityData->level(barracks)).number("AddSpeed") +
                           TechnologyData->effect(Technology::SoilderCall);
     return static_cast<int>(std::ceil(rowOf(soldier).number("TrainSec") / (1 + faster / 100) * num));
 }
 
 int SoldierModel::forgingTime(int soldier, int num) const {
-    const double faster = levelRow(Building::Forge, CityData->level(Building::Forge)).number("AddSpeed");
+    const double faster = standingRow(Building::Forge, CityData->level(Building::Forge)).number("AddSpeed");
     return static_cast<int>(std::ceil(rowOf(soldier + 1).number("UpgradeSec") / (1 + faster / 100) * num));
 }
 

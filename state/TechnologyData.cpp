@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 
 #include "base/DBCManager.h"
 #include "net/Transport.h"
@@ -51,6 +52,12 @@ Row TechnologyModel::row(Technology type, int level) const {
     return found == rows_.end() ? Row() : found->second;
 }
 
+Row TechnologyModel::row(Technology type) const {
+    if (const Row row = this->row(type, level(type))) return row;
+    const auto above = rows_.upper_bound({static_cast<int>(type), level(type)});
+    return above == rows_.begin() ? Row() : row(type, std::prev(above)->first.second);
+}
+
 bool TechnologyModel::unlocked(Technology type) const {
     const Row first = row(type, 1);
     return first && first.integer("AcademyLevel") <= CityData->level(Building::Academy);
@@ -69,7 +76,8 @@ double TechnologyModel::effect(Technology type) const {
 }
 
 int TechnologyModel::researchTime(Technology type) const {
-    const double faster = levelRow(Building::Academy, CityData->level(Building::Academy)).number("AddSpeed");
+    const double faster =
+        standingRow(Building::Academy, CityData->level(Building::Academy)).number("AddSpeed");
     return static_cast<int>(nextLevel(type).number("UpgradeSec") * 100 / (100 + faster));
 }
 

@@ -47,7 +47,8 @@ public:
     int level(Technology type) const;
     // What that level costs, needs and gives; level 0 reads level 1. Empty above the top level.
     Row row(Technology type, int level) const;
-    Row row(Technology type) const { return row(type, level(type)); }
+    // What the player's level gives; above the top level, that one counts.
+    Row row(Technology type) const;
     Row nextLevel(Technology type) const { return row(type, level(type) + 1); }
     bool isTopLevel(Technology type) const { return !nextLevel(type); }
     // Whether the academy is high enough for it.

@@ -155,7 +155,7 @@ bool UnionModel::isMember() const { return isAlliance(own().id()); }
 
 int UnionModel::level() const { return std::max(1, own().level()); }
 
-Row UnionModel::hallRow() const { return DBCManager->get("AllianceHall", level()); }
+Row UnionModel::hallRow() const { return DBCManager->reached("AllianceHall", level()); }
 
 const UnionModel::Member* UnionModel::member(const std::string& uid) const {
     const auto found = std::ranges::find(members_, uid, &Member::uid);
@@ -194,7 +194,7 @@ bool UnionModel::canRise(int building) const {
     if (!knowsCity()) return false;
     const Progress progress = progressOf(building);
     if (building == hall) return progress.needed > 0;
-    const Row row = DBCManager->get("AllianceTechLevel", progressOf(hall).level);
+    const Row row = DBCManager->reached("AllianceTechLevel", progressOf(hall).level);
     return progress.level < highestLevel(building, row);
 }
 

@@ -58,7 +58,7 @@ int LordModel::expNeeded() const { return levelRow().integer("NeedPersonalExp");
 int LordModel::mostSoldiers() const { return levelRow().integer("SoldiersNum"); }
 int LordModel::mostGenerals() const { return levelRow().integer("MaxGenaral"); }
 
-Row LordModel::titleRow() const { return DBCManager->get("PersonalTitle", lord_.title); }
+Row LordModel::titleRow() const { return DBCManager->reached("PersonalTitle", lord_.title); }
 Row LordModel::nextTitle() const { return DBCManager->get("PersonalTitle", lord_.title + 1); }
 
 bool LordModel::hasTodaysAward() const { return ServerTimeData->isToday(lord_.lastAward); }
@@ -69,7 +69,7 @@ int LordModel::energyPurchases() const {
 
 Row LordModel::energyOffer() const { return DBCManager->get("RecoverEnergy", energyPurchases() + 1); }
 
-Row LordModel::levelRow() const { return DBCManager->get("PersonalLevel", lord_.level); }
+Row LordModel::levelRow() const { return DBCManager->reached("PersonalLevel", lord_.level); }
 
 // All lords look alike so far.
 std::string LordModel::portrait() const { return IconsConfig::portrait("yuandunqishi"); }

@@ -77,6 +77,8 @@ VipModel::VipModel() {
 
 Row VipModel::row(int level) const { return DBCManager->get("Vip", level + 1.0); }
 
+Row VipModel::row() const { return DBCManager->reached("Vip", level_ + 1); }
+
 int VipModel::levelWith(const char* column, int least) const {
     for (int level = 0; const Row row = this->row(level); ++level)
         if (row.integer(column) >= least) return level;
@@ -86,8 +88,7 @@ int VipModel::levelWith(const char* column, int least) const {
 VipModel::Usage VipModel::queue(Queue queue) const {
     const Rule rule = ruleOf(queue);
     // Builders must be bought as well.
-    const int limit =
-        queue == Queue::Build ? CityData->queues() : row(level_).integer(rule.column) + rule.always;
+    const int limit = queue == Queue::Build ? CityData->queues() : row().integer(rule.column) + rule.always;
     return {usedOf(queue), limit};
 }
 
@@ -121,7 +122,7 @@ void VipModel::refuse(Queue queue, int limit) const {
 
 void VipModel::offerBuilder(std::string_view question) const {
     const int has = CityData->queues(), price = GameDataCity::unlockbuildcost(has + 1);
-    if (row(level_).integer(ruleOf(Queue::Build).column) <= has) return refuse(Queue::Build, has);
+    if (row().integer(ruleOf(Queue::Build).column) <= has) return refuse(Queue::Build, has);
     const auto hire = [price] {
         if (canPay({Currency::Gem, static_cast<double>(price)})) CityData->buyQueue();
     };

@@ -22,6 +22,8 @@ public:
     int totalBuy() const { return totalBuy_; }
     // What a level allows; empty above the top.
     Row row(int level) const;
+    // What the player's own allows.
+    Row row() const;
     // The lowest that allows so much by that column; 0 when none does.
     int levelWith(const char* column, int least) const;
 

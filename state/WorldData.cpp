@@ -37,10 +37,7 @@ std::string placeName(const Row& place) {
                : phrase("KV_LEVEL_OF", phrase(boss), place.integer("BossLevel"));
 }
 
-int WorldTarget::scoutCost() const {
-    constexpr int dearest = 70;
-    return DBCManager->get("detect", std::min(level, dearest)).integer("Gold");
-}
+int WorldTarget::scoutCost() const { return DBCManager->reached("detect", level).integer("Gold"); }
 
 WorldTarget targetOf(const LandObject& object) {
     const Row point = DBCManager->get("Resource", object.res());

@@ -631,7 +631,7 @@ void Habits::helpAllies() {
 
 void Habits::spendGems() {
     const int builders = CityData->queues() + 1, price = GameDataCity::unlockbuildcost(builders);
-    const bool mayHire = builders <= VipData->row(VipData->level()).integer("ConstructNum");
+    const bool mayHire = builders <= VipData->row().integer("ConstructNum");
     if (mayHire && price <= UserData->gems()) done("hires a builder", CityData->buyQueue());
     if (mayHire) return;
     constexpr int lowEnergy = 4;

@@ -17,7 +17,7 @@ std::vector<Row> rowsOf(int type) {
 
 int MagicBoxes::boxesLeft() const {
     // The table counts the levels from 1, players see them from 0.
-    const Row row = DBCManager->get("MagicBoxVip", VipData->level() + 1);
+    const Row row = DBCManager->reached("MagicBoxVip", VipData->level() + 1);
     return std::max(row.integer("Times") - state().buycount(), 0);
 }
 

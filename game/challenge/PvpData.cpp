@@ -132,7 +132,9 @@ std::string ArenaModel::title() const {
 
 int ArenaModel::waitPrice() const { return GameDataArena::cdMinuteCost * ((wait() + 59) / 60); }
 
-int ArenaModel::purchasesADay() { return DBCManager->get("Vip", VipData->level()).integer("BuyArenaTimes"); }
+int ArenaModel::purchasesADay() {
+    return DBCManager->reached("Vip", VipData->level()).integer("BuyArenaTimes");
+}
 int ArenaModel::purchasesLeft() const { return std::max(0, purchasesADay() - told_.buycount()); }
 
 bool ArenaModel::isClosed() { return GameDataArena::isClosed(minuteOfDay(ServerTimeData->serverNowTimeS())); }

@@ -85,7 +85,7 @@ void CityResource::lookFor(Building field, int level) {
 }
 
 void CityResource::refresh() {
-    const Row castle = levelRow(Building::Castle, CityData->level(Building::Castle));
+    const Row castle = standingRow(Building::Castle, CityData->level(Building::Castle));
     for (const PlotSite& site : sites) {
         if (plot(site.id) || !isOpenPlot(site.id, castle)) continue;
         // Those in front cover those behind them, whenever they came.

@@ -17,7 +17,8 @@ protected:
 
 TEST_F(CityResourceTest, ShowsTheFieldsAsTheServerHasThem) {
     EXPECT_FALSE(scene().plot(201)) << "nothing is known yet";
-    tell({{1, 30}, {102, 0}, {103, 1}, {105, 0}, {201, 0}}, {105});
+    tell({{1, 31}, {102, 0}, {103, 1}, {105, 0}, {201, 0}}, {105});
+    ASSERT_TRUE(scene().plot(201)) << "this castle is above the client's table";
     EXPECT_FALSE(scene().plot(231));
     const std::map<int, int> opacities{{101, 153}, {102, 153}, {103, 255},
                                        {105, 153}, {201, 255}, {202, 255}};

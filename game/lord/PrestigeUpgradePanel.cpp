@@ -46,7 +46,7 @@ PrestigeUpgradePanel::PrestigeUpgradePanel(int level)
     : Dialog("shengji_shengwang_2", {.layer = Layer::Top, .motion = Motion::None, .veil = true}) {
     closeWith("btnClose");
     text("title", phrase("KV_Prestige_UPGRADE", level));
-    const Row row = DBCManager->get("PersonalLevel", level);
+    const Row row = DBCManager->reached("PersonalLevel", level);
     text("lbl1", ColoredText("KV_Prestige_UPGRADE_DESC1", row.integer("SoldiersNum")));
     if (level == GameDataWorldMap::unlocklevel) {
         show("news");

@@ -11,7 +11,7 @@ void showLeader(const View& panel, const General& general, int led, int lordLeve
     showGeneral(card, general);
     card.text("soldierCount/textField", whole(led));
     showEquipment(panel.view("equipment").fillWith("general_equipment"), general);
-    const int added = DBCManager->get("PersonalLevel", lordLevel).integer("SoldiersNum");
+    const int added = DBCManager->reached("PersonalLevel", lordLevel).integer("SoldiersNum");
     panel.text("generalSoilderNum", added > 0 ? phrase("KV_ARMY_PLACES", added) : "");
 }
 

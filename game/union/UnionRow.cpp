@@ -8,7 +8,7 @@
 namespace korvalt {
 
 std::string memberCount(int members, int level) {
-    const Row hall = DBCManager->get("AllianceHall", std::max(1, level));
+    const Row hall = DBCManager->reached("AllianceHall", std::max(1, level));
     return outOf(members, hall.integer("MemberNum"));
 }
 
