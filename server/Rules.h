@@ -28,6 +28,7 @@ enum class Refusal {
     Unsaved = 207,
     Shield = 208,
     Forgotten = 209,      // too long ago
+    Affairs = 5001,       // the player can do no others yet
     Generals = 6006,      // no room for more of them
     Equipment = 6007,     // likewise
     Gone = 7010,          // lives somewhere else now

@@ -38,15 +38,7 @@ bool isAccepted(const Row& affair) {
 
 bool hasFreeOffer() { return !ServerTimeData->isToday(TaskData->refreshDate()); }
 
-// Whoever sees fewer than there is room for, can do no others yet.
-bool hasOthers() {
-    const auto seen = static_cast<int>(TaskData->dailyTasks().size());
-    return seen + TaskData->hasAcceptedAffair() + TaskData->rewardCount() >= GameDataMission::refreshnum;
-}
-
-int roundsLeft() {
-    return VipData->row(VipData->level()).integer("ResetDailyTimes") - TaskData->resetCount();
-}
+int roundsLeft() { return VipData->row().integer("ResetDailyTimes") - TaskData->resetCount(); }
 
 // The second reward is what the affairs differ in.
 void showExtra(const View& panel, const Row& affair) {
@@ -102,7 +94,6 @@ void TaskDaily::refresh() {
                phrase("KV_Daily_Complete_Progress",
                       std::to_string(rewarded) + "/" + std::to_string(GameDataMission::dayreward)));
     page_.enable(giveUpButton, TaskData->hasAcceptedAffair() && free);
-    page_.show(othersButton, hasFreeOffer() || hasOthers());
     page_.enable(othersButton, free);
     page_.text(othersButton, phrase(TaskData->canBeRewarded() ? "KV_Refresh" : "KV_New_Round"));
 }
@@ -175,8 +166,8 @@ void TaskDaily::askForNewRound() const {
     else if (VipData->isTopLevel())
         AlertMsg->showDialog("KV_DailyTask_Reset_Vip");
     else
-        offerGems({"KV_DailyTask_Reset_Max",
-                   VipData->levelWith("ResetDailyTimes", TaskData->resetCount() + 1)});
+        offerGems(
+            {"KV_DailyTask_Reset_Max", VipData->levelWith("ResetDailyTimes", TaskData->resetCount() + 1)});
 }
 
 }  // namespace korvalt

@@ -3,6 +3,7 @@
 #include "game/task/TaskData.h"
 #include "game/task/TaskWindow.h"
 #include "game/testing/LordTest.h"
+#include "net/ErrorCodeManager.h"
 #include "protocol/mission.pb.h"
 #include "state/VipData.h"
 #include "ui/AlertMsg.h"
@@ -36,7 +37,7 @@ protected:
 
 class TaskDailyTest : public AffairsOf<OnAllScreens<LordTest>> {
 protected:
-    TaskDailyTest() : AffairsOf("affairs") {}
+    TaskDailyTest() : AffairsOf("affairs") { modules.make(ErrorCodeManager); }
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, TaskDailyTest, allScreens(), screenName);
@@ -59,9 +60,14 @@ TEST_P(TaskDailyTest, ShowsWhatIsAcceptedAndWhatIsOnOffer) {
     tellTasks();
     picture("offer");
     offer({});
-    tasks.set_rewardcount(5);
     tellTasks();
     picture("none");
+    pilot.tap("btnRefresh");
+    agree();
+    pb::SseMissionRefreshAffair refusal;
+    refusal.set_result(5001);
+    tell(refusal);
+    picture("no others");
 }
 
 class AffairRules : public AffairsOf<LordTest> {
@@ -103,6 +109,24 @@ TEST_F(AffairRules, TheFreeOfferOfADayIsAskedForOnceAndMayBeRefused) {
     pilot.wait(0.5f);
     pilot.tap("queding");
     EXPECT_EQ(server.said, "useGem: true");
+}
+
+// A server may offer fewer than there is room for, and none after the last of them.
+TEST_F(AffairRules, OthersCanBeAskedForHoweverFewThereAre) {
+    accept(0);
+    for (const bool isLast : {false, true}) {
+        isLast ? offer({}) : offer({409, 410, 407, 408});
+        tellTasks();
+        show();
+        pilot.wait(1);
+        pilot.tap("btnRefresh");
+        agree();
+        EXPECT_EQ(server.said, "useGem: true");
+        answer<pb::SseMissionRefreshAffair>(5001);
+        DialogManager->closeAll(true);
+        pilot.wait(0.6f);
+    }
+    EXPECT_EQ(asked("SceMissionRefreshAffair"), 2);
 }
 
 // Each is refused first. The next news must not make it look granted.

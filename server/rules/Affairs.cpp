@@ -76,9 +76,7 @@ bool offer(Player& player) {
     const auto others =
         std::ranges::stable_partition(affairs, [&](int affair) { return !isOffered(tasks, affair); });
     const bool hasNew = others.begin() != affairs.begin();
-    // Clients ask for others when they see that many: one always stays back.
-    constexpr size_t most = GameDataMission::refreshnum;
-    affairs.resize(affairs.size() == most ? most - 1 : std::min(affairs.size(), most));
+    affairs.resize(std::min<size_t>(affairs.size(), GameDataMission::refreshnum));
     tasks.clear_affair();
     for (const int affair : affairs) tasks.add_affair()->set_affairid(affair);
     return hasNew;
@@ -88,8 +86,8 @@ bool offer(Player& player) {
 void refresh(Player& player, const pb::SceMissionRefreshAffair& request) {
     const int today = dateNumber(player.now());
     if (request.usegem()) {
+        require(offer(player), Refusal::Affairs);
         payGems(player, GameDataMission::refreshcost);
-        require(offer(player), Refusal::Impossible);
     } else if (player.mission().refreshdate() != today) {
         offer(player);
         player.mutable_mission()->set_refreshdate(today);

@@ -57,7 +57,7 @@ protected:
 TEST_F(AffairsTest, ALordIsOfferedOnlyWhatHeCanDo) {
     ASSERT_EQ(refresh(), none);
     EXPECT_EQ(offered(), (std::set{101, 102, 106})) << "neither barracks nor academy, arena or alliance";
-    EXPECT_EQ(refresh(true), Refusal::Impossible) << "there are no others";
+    EXPECT_EQ(refresh(true), Refusal::Affairs);
     EXPECT_EQ(player.user().gem(), 50);
 
     be(12, 12);
