@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 
 #include "base/DBCManager.h"
 #include "base/GameData.h"
+#include "base/LocalStore.h"
 #include "net/Transport.h"
 #include "protocol/starmap.pb.h"
 
@@ -21,6 +23,10 @@ int after(int star) {
         if (rowOf(next)) return next;
     return -1;
 }
+
+// A server may go on telling the value that a star offered last. So the device notes on which one the player
+// has decided.
+std::string decidedKey(int star) { return ownKey("star" + std::to_string(star)); }
 
 }  // namespace
 
@@ -66,6 +72,10 @@ void StarMapModel::askFor(int star) {
         valuedStar_ = star;
         values_ = {static_cast<double>(values.activeval()) / unit,
                    static_cast<double>(values.resetval()) / unit};
+        if (LocalStore->getString(decidedKey(star)) == std::to_string(values_.offered))
+            values_.offered = 0;
+        else
+            LocalStore->putLater(decidedKey(star), "");
         valuesChanged.emit();
     });
 }
@@ -93,6 +103,7 @@ void StarMapModel::drawAgain(int star) {
     request.set_type(pb::SceStarMapPointOpt::OptT_Reset);
     const int left = starStones_ - rowOf(star).integer("ResetCost");
     orders.send(request, 0, [=, this] {
+        LocalStore->put(decidedKey(star), "");
         starStones_ = std::min(starStones_, left);
         changed.emit();
         look();
@@ -104,7 +115,8 @@ void StarMapModel::choose(int star, Choice choice) {
     pb::SceStarMapPointValueOpt request;
     request.set_pointid(star);
     request.set_type(static_cast<int>(choice));
-    orders.send(request, 0, [=, this] {
+    orders.send(request, 0, [=, this, offered = std::to_string(values_.offered)] {
+        LocalStore->put(decidedKey(star), offered);
         if (valuedStar_ == star) values_ = {choice == Choice::Replace ? values_.offered : values_.now};
         valuesChanged.emit();
         chosen.emit(choice);

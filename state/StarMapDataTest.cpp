@@ -1,0 +1,66 @@
+#include "state/StarMapData.h"
+
+#include "protocol/starmap.pb.h"
+#include "state/testing/StateTest.h"
+
+namespace korvalt {
+namespace {
+
+using Choice = StarMapModel::Choice;
+using Answer = pb::SseStarMapPointValueOpt;
+
+class StarMapDataTest : public StateTest {
+protected:
+    // What the player may choose instead, where the server tells the value that was drawn last, whatever has
+    // become of it.
+    double offered(double drawn) {
+        StarMapData->askFor(star);
+        pb::SseStarMapPointLoad values;
+        values.set_pointid(star);
+        values.set_activeval(14'000);
+        values.set_resetval(static_cast<int>(drawn * 10'000));
+        server.send(values);
+        return StarMapData->values(star)->offered;
+    }
+    template <class Answer>
+    void answer(int result) {
+        Answer answer;
+        answer.set_result(result);
+        server.send(answer);
+        stage.step();
+    }
+
+    static constexpr int star = 10003;
+};
+
+TEST_F(StarMapDataTest, AChoiceIsOfferedUntilTheServerHasGrantedIt) {
+    for (const Choice choice : {Choice::Keep, Choice::Replace}) {
+        EXPECT_EQ(offered(2.9), 2.9);
+        StarMapData->choose(star, choice);
+        answer<Answer>(200);
+        EXPECT_EQ(offered(2.9), 2.9) << "it was refused";
+
+        StarMapData->choose(star, choice);
+        server.close();
+        modules.restoreOriginal();
+        Transport->Connect("localhost", "1", "a");
+        server.open();
+        EXPECT_EQ(offered(2.9), 2.9) << "it was lost";
+
+        StarMapData->choose(star, choice);
+        answer<Answer>(0);
+        EXPECT_EQ(offered(2.9), 0);
+        modules.restoreOriginal();
+        EXPECT_EQ(offered(2.9), 0) << "after another login";
+
+        StarMapData->drawAgain(star);
+        answer<pb::SseStarMapPointOpt>(200);
+        EXPECT_EQ(offered(2.9), 0) << "no other value was drawn";
+        StarMapData->drawAgain(star);
+        answer<pb::SseStarMapPointOpt>(0);
+    }
+    EXPECT_EQ(offered(2.9), 2.9) << "the same value, drawn again";
+}
+
+}  // namespace
+}  // namespace korvalt
