@@ -4,6 +4,7 @@
 #include "app/testing/EachServer.h"
 #include "game/battle/SceneBattle.h"
 #include "game/challenge/BloodWarEndWindow.h"
+#include "game/challenge/BloodWarSecondaryWindow.h"
 #include "server/Lists.h"
 #include "ui/Windows.h"
 
@@ -38,7 +39,8 @@ protected:
         road.waitFor("TextButton_zuidazhanli");
         pilot.tap("TextButton_zuidazhanli");
         pilot.tap("TextButton_jingong");
-        road.waitUntil("the fight", [] { return bloodWarData->isRunning(); });
+        road.waitUntil("the climb", [] { return bloodWarData->isRunning(); });
+        EXPECT_FALSE(DialogManager->find<FloorWon>()) << "before the first fight";
         expectTheSame("the army is in the tower");
     }
     void finishRun() {
@@ -62,7 +64,7 @@ TEST_P(TowerTest, TheArmyClimbsOnWhileThePlayerIsAway) {
     road.open("enter", "TexButton_free");
     pilot.tap("TexButton_free");
     sendArmy();
-    pass(14);
+    pass(20);
     EXPECT_EQ(bloodWarData->run().currentlevel(), 2);
     road.picture("climb");
 

@@ -45,7 +45,8 @@ void BloodWarModel::take(const Run& run) {
         askForRecords();
     }
     changed.emit();
-    if (moved && run_.status() == Run::Climb) won.emit();
+    const bool hasFought = run_.currentlevel() > 1;  // the way to the first floor comes before any fight
+    if (moved && run_.status() == Run::Climb && hasFought) won.emit();
     if (moved && run_.status() == Run::Finish) finished.emit();
 }
 

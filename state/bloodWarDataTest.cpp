@@ -46,6 +46,10 @@ TEST_F(BloodWarDataTest, TellsOfEachStepOnce) {
     server.send(run);
     server.send(run);
     EXPECT_EQ(finished, 1);
+    run.set_status(pb::SseTower::Climb);
+    run.set_currentlevel(1);
+    server.send(run);
+    EXPECT_EQ(won, 1) << "the next run begins on the way to the first floor";
 }
 
 TEST_F(BloodWarDataTest, FindsTheSurePrizeAndTheBestOnes) {

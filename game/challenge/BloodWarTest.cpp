@@ -102,6 +102,8 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     pilot.tap("quxiao");
     pilot.wait(0.5f);
     find(1, 4);
+    step(Tower::Climb, 1);
+    picture("setting_out");
     step(Tower::Battle, 1);
     pilot.wait(0.5f);
     picture("first_fight");

@@ -216,7 +216,7 @@ void begin(Player& player, const pb::SceMarchAttackTower& request) {
     describeArmy(player, march);
     tower.set_currentlevel(1);
     findBuff(player);
-    beginFight(player, march);
+    beginStep(player, march, SseTower::Climb, "RunTime");
 }
 
 void buyRun(Player& player, const pb::SceTowerReset&) {
@@ -249,13 +249,13 @@ void tellBattle(Player& player, const pb::SceTowerBattleLoad& request, pb::SseTo
     }
 }
 
-// An army is there while one climbs, and each knows how its fight goes.
+// An army is there while one climbs, and who fights knows how it ends.
 void mend(Player& player) {
     SseTower& tower = *player.mutable_tower();
     const auto& marches = player.march().march();
     const auto army = std::ranges::find(marches, SseMarch::AttackTower, &March::state);
-    if (army != marches.end() && (!isRunning(tower) || player.tower_battle().empty()))
-        disband(player, army->id());
+    const bool isLost = tower.status() == SseTower::Battle && player.tower_battle().empty();
+    if (army != marches.end() && (!isRunning(tower) || isLost)) disband(player, army->id());
     const bool climbs = std::ranges::count(marches, SseMarch::AttackTower, &March::state) > 0;
     if (isRunning(tower) && !climbs) tower.set_status(SseTower::Finish);
 }

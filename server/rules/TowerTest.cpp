@@ -48,7 +48,7 @@ TEST_F(TowerTest, AnArmyClimbsWhileNobodyLooks) {
     EXPECT_EQ(tower().status(), SseTower::Init);
     EXPECT_EQ(load<pb::SseTowerRank>(pb::SceTowerRankLoad()).selfrank(), 0);
     ASSERT_EQ(climb({120, 120, 120, 120, 120, 120}), none);
-    EXPECT_EQ(tower().status(), SseTower::Battle);
+    EXPECT_EQ(tower().status(), SseTower::Climb);
     EXPECT_EQ(tower().currentlevel(), 1);
     EXPECT_EQ(idle(), before - 720);
     const int march = player.march().march(0).id();
@@ -57,6 +57,7 @@ TEST_F(TowerTest, AnArmyClimbsWhileNobodyLooks) {
     EXPECT_EQ(ask(back), Refusal::Impossible);
 
     const Row floor = tables().get("EndlessTower", 1), next = tables().get("EndlessTower", 2);
+    pass(floor.integer("RunTime"));
     pass(floor.integer("FightTime") - 1);
     EXPECT_EQ(tower().status(), SseTower::Battle);
     pass(1);
