@@ -53,7 +53,8 @@ GameSettingWindow::GameSettingWindow() : BaseWindow(WindowTabs{}, phrase("KV_GAM
             row.text("textField", phrase(setting.id));
             if (setting.isHeading()) return;
             row.check("toggle", setting.notice ? notices_.*setting.notice : checkPlayMusic(setting.sound));
-            row.enable("toggle", setting.sound || PushOptionData->options());
+            row.enable("toggle",
+                       setting.sound || (PushOptionData->options() && PushOptionData->orders.free()));
             row.onCheck("toggle", [this, setting](bool on) {
                 if (setting.notice)
                     notices_.*setting.notice = on;
@@ -62,7 +63,7 @@ GameSettingWindow::GameSettingWindow() : BaseWindow(WindowTabs{}, phrase("KV_GAM
             });
         });
     };
-    watch(PushOptionData->changed, refresh);
+    watch(*PushOptionData, refresh);
     refresh();
 }
 

@@ -18,14 +18,16 @@ PushOptionModel::PushOptionModel() {
 
 void PushOptionModel::choose(const PushOptions& options) {
     if (!options_) return;
-    options_ = options;
     pb::SceSetPushOption request;
     request.set_attack(options.attack);
     request.set_buildfinish(options.buildFinish);
     request.set_developfinish(options.developFinish);
     request.set_energy(options.energy);
     request.set_union_(options.alliance);
-    Transport->Send(request);
+    orders.send(request, 0, [this, options] {
+        options_ = options;
+        changed.emit();
+    });
 }
 
 }  // namespace korvalt

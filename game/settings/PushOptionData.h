@@ -4,6 +4,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 
 namespace korvalt {
 
@@ -23,8 +24,9 @@ public:
     // Tells the server, unless nobody knows yet what was chosen before.
     void choose(const PushOptions& options);
 
-    // The server has told.
+    // The server has told them, or granted others.
     Signal<> changed;
+    OneAtATime orders;
 
     void restoreOriginal() { options_.reset(); }
 

@@ -9,7 +9,7 @@ namespace {
 
 using PushOptionDataTest = GameTest;
 
-TEST_F(PushOptionDataTest, TellsTheServerOnlyWhatWasKnownBefore) {
+TEST_F(PushOptionDataTest, AsksTheServerOnceItHasToldAndKeepsWhatItGrants) {
     int sent = 0;
     const auto watching = Transport->sent.subscribe([&](MessageId id) { sent += id == ID_SceSetPushOption; });
     PushOptionData->choose({});
@@ -21,13 +21,20 @@ TEST_F(PushOptionDataTest, TellsTheServerOnlyWhatWasKnownBefore) {
     server.send(message);
     const PushOptions told{.attack = true, .alliance = true}, chosen{.energy = true, .alliance = true};
     EXPECT_EQ(PushOptionData->options(), told);
-    PushOptionData->choose(chosen);
-    EXPECT_EQ(PushOptionData->options(), chosen);
-    EXPECT_EQ(sent, 1);
+    for (const int result : {200, 0}) {
+        PushOptionData->choose(chosen);
+        EXPECT_EQ(PushOptionData->options(), told);
+        pb::SseSetPushOption answer;
+        answer.set_result(result);
+        server.send(answer);
+        EXPECT_EQ(PushOptionData->options(), result == 0 ? chosen : told);
+        pilot.wait(0.1f);
+    }
+    EXPECT_EQ(sent, 2);
 
     modules.restoreOriginal();
     PushOptionData->choose(chosen);
-    EXPECT_EQ(sent, 1);
+    EXPECT_EQ(sent, 2);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/testing/LordTest.h"
 #include "game/testing/ScriptedKit.h"
 #include "host/Settings.h"
+#include "protocol/player.pb.h"
 #include "ui/ListPanel.h"
 
 namespace korvalt {
@@ -93,6 +94,7 @@ TEST_F(SettingsRules, SoundsObeyAtOnceAndNoticesWhenTheWindowCloses) {
     wanted.energy = !wanted.energy;
     playGameBackMusic();
     press({attacks, energy, music});
+    tell(pb::SseSetPushOption());
     EXPECT_EQ(PushOptionData->options(), wanted);
     EXPECT_EQ(asked("SceSetPushOption"), 1);
     EXPECT_FALSE(engine::stage().audio().isPlaying("sound/cityGround.mp3"));
