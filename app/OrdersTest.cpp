@@ -618,6 +618,23 @@ TEST_F(OrdersTest, AnArmyAndADefence) {
     };
     order({"army", prepare, "TextButton_jingong", armies});
 
+    // An order that nobody answers. The next army can't be put together before it counts as lost.
+    prepare();
+    server->misbehave([](server::Mischief& mischief) { mischief.deaf = true; });
+    pilot.tap("TextButton_jingong");
+    pilot.wait(1);
+    Army2War::create({.place = aResourcePoint()});
+    road.waitFor("TextButton_zuidazhanli");
+    const auto mayFill = [&] { return pilot.get<Widget>("TextButton_zuidazhanli").enabled(); };
+    EXPECT_FALSE(mayFill());
+    road.picture("army_awaited");
+    road.waitUntil("the next army", mayFill, 40);
+    server->misbehave([](server::Mischief& mischief) { mischief = {}; });
+    pilot.tap("TextButton_zuidazhanli");
+    pilot.tap("TextButton_jingong");
+    road.waitUntil("the army", [&] { return armies(server->player(lord)) == 1; });
+    settle();
+
     const auto plan = [&] {
         change(disband);
         show("TownWindow", "TextButton_xuanze", 2);

@@ -75,6 +75,30 @@ TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
     EXPECT_FALSE(DialogManager->find<Army2War>());
 }
 
+// Who is left, only the answer to the last army's order tells.
+TEST_P(Army2WarTest, TheNextArmyWaitsForTheAnswerToTheLast) {
+    const auto prepare = [this] {
+        Army2War::create({.place = neighbour});
+        pilot.wait(0.5f);
+    };
+    const auto mayFill = [this] { return pilot.get<Widget>("TextButton_zuidazhanli").enabled(); };
+    prepare();
+    pilot.tap("TextButton_zuidazhanli");
+    pilot.tap("TextButton_jingong");
+    pilot.wait(1);
+    prepare();
+    picture("awaited");
+    EXPECT_FALSE(mayFill()) << "nobody knows yet whether a soldier is off duty";
+    EXPECT_FALSE(pilot.get<Widget>("Panel_3/Panel_2").enabled());
+
+    server.send(pb::SseMarchAttackCity());
+    lord.mutable_march()->add_march()->set_id(7);
+    tell(lord.march());
+    ASSERT_TRUE(pilot.until(mayFill));
+    pilot.tap("Panel_3/Panel_2");
+    EXPECT_TRUE(pilot.sees("soilderNum"));
+}
+
 TEST_P(Army2WarTest, LetsAnotherGeneralLead) {
     Army2War::create({.place = neighbour});
     pilot.wait(0.5f);

@@ -131,6 +131,7 @@ void DispatchSoilderWindow::followSoldiers() {
     const General* general = GeneralData->find(general_);
     army_.setLimits(std::move(soldiers),
                     UserData->mostSoldiers() + (general ? GeneralData->soldiers(*general) : 0));
+    knowsSoldiers_ = true;
     if (picker_) picker_->show(army_);
 }
 
@@ -143,7 +144,7 @@ void DispatchSoilderWindow::refresh() {
     show(attackButton, !defends());
     show(saveButton, defends());
     show(withdrawButton, defends());
-    enable(strongestButton, general_ != 0);
+    enable(strongestButton, general_ != 0 && knowsSoldiers_);
     enable(attackButton, ready && BattleData->orders.free());
     const bool free = BattleData->orders.free(BattleModel::defenceId);
     enable(saveButton, ready && free);
@@ -192,7 +193,9 @@ void DispatchSoilderWindow::showLeader() const {
     korvalt::showGeneral(view("card"), *general);
     showExperience(view("experience"), *general);
     showEquipment(view("equipment"), *general);
-    text("generalSoilderNum", phrase("KV_TitleAddition", army_.most(), UserData->mostSoldiers()));
+    text("generalSoilderNum", knowsSoldiers_
+                                  ? phrase("KV_TitleAddition", army_.most(), UserData->mostSoldiers())
+                                  : phrase("KV_ARMY_AWAITED"));
 }
 
 void DispatchSoilderWindow::showPlace(int place) const {
@@ -200,6 +203,7 @@ void DispatchSoilderWindow::showPlace(int place) const {
     const Troop& troop = army_.at(place);
     view.show(filled, troop.number > 0);
     view.show(empty, troop.number <= 0);
+    for (const char* side : {filled, empty}) view.enable(side, knowsSoldiers_);
     if (troop.number <= 0) return;
     const Row soldier = DBCManager->get("Soilder", troop.soldier);
     view.icon("bingzhongtubiao", IconsConfig::soldier(soldier.text("Icon")));

@@ -61,6 +61,7 @@ private:
 
     int general_ = 0;
     Formation army_;
+    bool knowsSoldiers_ = false;  // not before the last army's order is answered
     std::vector<View> places_;
     std::unique_ptr<SoldierPicker> picker_;
 
