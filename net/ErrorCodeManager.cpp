@@ -44,9 +44,7 @@ void RefusalAlerts::offerEnergy(const std::string& key) const {
     if (!next) return tell("KV_BUY_ENRGY_UNENOUGH.title");
     const double price = next.number("CostGemNum");
     tell({key, price, next.integer("RecoverEnergyNum")}, {.ok = [price] {
-             if (!canPay({Currency::Gem, price})) return;
-             Transport->Send(pb::SceEnergyFill());
-             host::log("SceEnergyFill >>>>>>>");
+             if (canPay({Currency::Gem, price})) Player->buyEnergy();
          }});
 }
 

@@ -89,15 +89,14 @@ TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
 
 TEST_F(RequestsTest, WithoutEnergyThereIsAnOffer) {
     DBCManager->loadAll();
-    modules.make<TestPlayer>(Player);
+    const auto& player = modules.make<TestPlayer>(Player);
     pb::SseEnergy energy;
     energy.set_fillnum(2);
     server.send(energy);
     for (int i = 0; i < 2; ++i) refuse(14001);
     EXPECT_THAT(told(), testing::ElementsAre(phrase("ERROR_14001", 30, 10)));
-    server.heard.clear();
     pilot.tap("queding");
-    EXPECT_THAT(server.heard, testing::ElementsAre("SceEnergyFill"));
+    EXPECT_EQ(player.energyBought, 1);
 
     pilot.wait(0.5f);
     energy.set_fillnum(99);

@@ -126,6 +126,8 @@ double PlayerAnswers::money(Currency currency) const {
                                                           : UserData->gems());
 }
 
+void PlayerAnswers::buyEnergy() { UserData->buyEnergy(); }
+
 int PlayerAnswers::vipLevel() const { return VipData->level(); }
 
 RawItem PlayerAnswers::getRawItem(RewardType type, std::string_view index) const {

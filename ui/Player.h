@@ -28,6 +28,8 @@ public:
     bool hasEnoughMoney(Currency currency, double amount) const { return amount <= money(currency); }
     // As the player sees it, from 0.
     virtual int vipLevel() const = 0;
+    // At the price that he has been asked; nothing while he buys some already.
+    virtual void buyEnergy() = 0;
     // The index is a number, or a name such as "food". A thing that isn't known has no name and no icon.
     virtual RawItem getRawItem(RewardType type, std::string_view index) const = 0;
     RawItem getRawItem(RewardType type, int index) const { return getRawItem(type, std::to_string(index)); }

@@ -11,9 +11,10 @@ namespace korvalt {
 // A player whom a test gives what it needs.
 struct TestPlayer : PlayerState {
     double gold = 1000, gems = 100;
-    int vip = 0;
+    int vip = 0, energyBought = 0;
 
     double money(Currency currency) const override { return currency == Currency::Gold ? gold : gems; }
+    void buyEnergy() override { ++energyBought; }
     int vipLevel() const override { return vip; }
     RawItem getRawItem(RewardType type, std::string_view index) const override {
         if (type == RewardType::Resource) return {type, std::string(index), IconsConfig::resource(index), ""};
