@@ -50,6 +50,10 @@ void showPrice(const View& button, const std::optional<Price>& price) {
     button.get<engine::Button>("").setLift(0);
 }
 
+void showPrice(const View& button, double amount, std::string_view picture) {
+    showPill(button, shortNumber(amount), picture);
+}
+
 void showPrice(const View& button, std::string_view money) { showPill(button, money, {}); }
 
 }  // namespace korvalt

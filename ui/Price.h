@@ -18,6 +18,8 @@ namespace korvalt {
 Price priceOf(const Row& row);
 // Every price stands on its button, in a dark pill below the word. Without one the word has all of it.
 void showPrice(const View& button, const std::optional<Price>& price);
+// In something else, such as star stones.
+void showPrice(const View& button, double amount, std::string_view picture);
 // In money, as the app store writes it.
 void showPrice(const View& button, std::string_view money);
 

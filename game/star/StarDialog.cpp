@@ -7,6 +7,7 @@
 #include "engine/Action.h"
 #include "game/star/Stars.h"
 #include "state/StarMapData.h"
+#include "ui/Price.h"
 
 namespace korvalt {
 namespace {
@@ -59,21 +60,17 @@ void StarDialog::refresh() {
     Star::of(star_).place == Star::last ? showLast() : showLit();
 }
 
-void StarDialog::offer(const char* caption, bool enabled, void (*act)(int)) {
+void StarDialog::offer(const char* caption, int price, bool enabled, void (*act)(int)) {
     text(actButton, phrase(caption));
-    enable(actButton, enabled && StarMapData->orders.free());
+    if (price > 0)
+        showPrice(view(actButton), price, "sky_stone.png");
+    else
+        showPrice(view(actButton), std::nullopt);
+    enable(actButton, enabled && price <= StarMapData->starStones() && StarMapData->orders.free());
     onSafeClick(actButton, [this, act] {
         act(star_);
         close();
     });
-}
-
-void StarDialog::showPrice(const View& panel, const char* column) {
-    const int price = row_.integer(column);
-    panel.text("price/cost", std::to_string(price));
-    panel.textColor("price/cost", price <= StarMapData->starStones() ? "ink800" : "rose700");
-    panel.flow("price", 8);
-    panel.centre("price");
 }
 
 void StarDialog::showNext() {
@@ -81,19 +78,16 @@ void StarDialog::showNext() {
     const bool isLast = Star::of(star_).place == Star::last;
     panel.text("effect", effectOf(row_, isLast ? row_.text("ValueDown") : "?"));  // soldiers come whole
     panel.text("range", isLast ? phrase("KV_Star_7") : rangeOf(row_));
-    showPrice(panel, "ActivateCost");
-    offer("KV_Activate", row_.integer("ActivateCost") <= StarMapData->starStones(),
-          [](int) { StarMapData->light(); });
+    offer("KV_Activate", row_.integer("ActivateCost"), true, [](int) { StarMapData->light(); });
 }
 
 void StarDialog::showLast() {
     const View panel = view("Panel2");
     panel.hide("new");
-    panel.hide("price");
     panel.hide("old/value");
     panel.text("old/effect", effectOf(row_, row_.text("ValueDown")));
     panel.text("range", phrase("KV_Star_7"));
-    offer("KV_Reset", false, [](int) {});
+    offer("KV_Reset", 0, false, [](int) {});
 }
 
 void StarDialog::showLit() {
@@ -101,17 +95,14 @@ void StarDialog::showLit() {
     const bool mayChoose = values && values->offered > 0;
     const View panel = view("Panel2");
     panel.show("new", mayChoose);
-    panel.show("price", !mayChoose);
-    panel.text("range", rangeOf(row_));
+    panel.show("range", !mayChoose);
+    for (const char* range : {"range", "new/range"}) panel.text(range, rangeOf(row_));
     if (!values) StarMapData->askFor(star_);
     panel.text("old/effect", effectOf(row_, values ? "" : "…"));
     panel.show("old/value", values);
     if (values) showValue(panel.view("old"), values->now);
     if (mayChoose) return showChoice(values->now, values->offered);
-    showPrice(panel, "ResetCost");
-    offer("KV_Reset",
-          values && values->now < row_.number("ValueUp") &&
-              row_.integer("ResetCost") <= StarMapData->starStones(),
+    offer("KV_Reset", row_.integer("ResetCost"), values && values->now < row_.number("ValueUp"),
           [](int star) { StarMapData->drawAgain(star); });
 }
 
@@ -123,7 +114,7 @@ void StarDialog::showChoice(double now, double offered) {
     line.show("ImageView-", offered < now);
     line.placeBehind("value", "ImageView+", 2);
     line.placeBehind("value", "ImageView-", 2);
-    offer("KV_Replace", true, [](int star) { StarMapData->choose(star, StarMapModel::Choice::Replace); });
+    offer("KV_Replace", 0, true, [](int star) { StarMapData->choose(star, StarMapModel::Choice::Replace); });
     text(backButton, phrase("KV_Star_Keep"));
     enable(backButton, StarMapData->orders.free());
     onSafeClick(backButton, [this] {

@@ -18,9 +18,8 @@ private:
     void showLit();
     void showChoice(double now, double offered);
     void showValue(const View& line, double value) const;
-    void showPrice(const View& panel, const char* column);
     // What the right button says and does; it closes the dialog too.
-    void offer(const char* caption, bool enabled, void (*act)(int star));
+    void offer(const char* caption, int price, bool enabled, void (*act)(int star));
 
     const int star_;
     const Row row_;
