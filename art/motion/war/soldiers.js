@@ -4,7 +4,7 @@
 
 import { owner } from '../../drawings/palette.js';
 import { weaponOf } from '../../drawings/soldiers/infantry.js';
-import { isTrebuchet } from '../../drawings/soldiers/siege.js';
+import { machineOf } from '../../drawings/soldiers/siege.js';
 import { tiers } from '../../drawings/soldiers/tiers.js';
 import { transformed } from '../../drawings/svg.js';
 import { during, slowDown, speedUp, through, wave } from '../curves.js';
@@ -81,15 +81,16 @@ export const arms = {
     sheet: 'machines',
     scale: onWheelsOrHooves,
     figure: siege,
-    strike: (time, outfit) => ({
-      ahead: through(time, [0.4, 0], [0.66, 4, speedUp], [1, 0]),
-      lean: through(time, [0.5, 0], [0.66, 3, speedUp], [0.85, -1], [1, 0]),
-      swing: isTrebuchet(outfit)
-        ? through(time, [0, 0], [0.34, -5], [0.6, 112, speedUp], [0.72, 98], [1, 0])
-        : through(time, [0, 0], [0.38, -24], [0.62, 78, speedUp], [0.74, 66], [1, 0]),
-      flown: during(time, 0.56, 0.9),
-      reloaded: during(time, 0.82, 1),
-    }),
+    strike: (time, outfit) => {
+      const { turns: [back, over] } = machineOf(outfit);
+      return {
+        ahead: through(time, [0.4, 0], [0.66, 4, speedUp], [1, 0]),
+        lean: through(time, [0.5, 0], [0.66, 3, speedUp], [0.85, -1], [1, 0]),
+        swing: through(time, [0, 0], [0.38, back], [0.62, over, speedUp], [0.74, over * 0.85], [1, 0]),
+        flown: during(time, 0.56, 0.9),
+        reloaded: during(time, 0.82, 1),
+      };
+    },
     effect: stoneRain,
   },
 };
