@@ -23,7 +23,7 @@ import { mine, mineYard } from '../drawings/plots/mine.js';
 import { quarry, quarryYard } from '../drawings/plots/quarry.js';
 import { sawmill, sawmillYard } from '../drawings/plots/sawmill.js';
 import { transformed } from '../drawings/svg.js';
-import { boss, hides } from '../drawings/world/boss.js';
+import { boss, giantOnGround, hides } from '../drawings/world/boss.js';
 import { city, citySizes } from '../drawings/world/city.js';
 import { groundCover, plants } from '../drawings/world/decorations.js';
 import * as points from '../drawings/world/resource-points.js';
@@ -100,6 +100,7 @@ export const places = {
     mine: recipe(tileFrame, points.mine, { ore: choice(ores), level }),
     gold_mine: recipe([-176, -174, 352, 264], points.goldMine),
     boss: recipe([-80, -126, 160, 185], boss, { hide: choice(hides) }),
+    giant: recipe([-60, -106, 120, 120], giantOnGround, { hide: choice(hides) }),
 
     shield: recipe([0, 0, 147, 133], marks.shieldDome),
     name_plate: recipe([0, 0, 170, 50], marks.namePlate),

@@ -108,10 +108,10 @@ void SceneBattle::begin() {
 void SceneBattle::placeTroops() {
     if (battle_.info().type() == pb::PB_BattleProfile::WorldBoss) {
         // He looms behind his stones, in the place of a castle.
-        auto& giant = field_->make<Sprite>(right_.portrait);
+        auto& giant = field_->make<Sprite>("map/giant.png");
         giant.setName("giant");
         giant.setAnchor({0.5f, 0});
-        giant.setPosition(stage().size().width - 145, stage().size().height - 315);
+        giant.setPosition(stage().size().width - 145, stage().size().height - 270);
     }
     const auto place = [&](Army& army, const pb::PB_BattleProfile::Force& force, bool attacks) {
         for (int slot = 0; slot < std::min<int>(army.size(), force.soilder_size()); ++slot) {
