@@ -1,5 +1,6 @@
 #include "game/general/AlehouseWindow.h"
 
+#include "engine/Label.h"
 #include "game/general/ExchangePanel.h"
 #include "game/general/ObtainGeneralPanel.h"
 #include "game/testing/LordTest.h"
@@ -117,6 +118,10 @@ TEST_P(AlehouseWindowTest, TurnsOverTheCardOfWhoeverHasJoined) {
         const std::string quality = row.general.quality();
         pilot.picture("tavern_card_" + quality + "_" + std::to_string(GetParam().width));
         EXPECT_EQ(card->get("best").position(), card->get(row.best).position());
+        for (const char* value : {"ll", "mj", "zl", "nl"}) {
+            const auto& number = card->get<engine::Label>("Label_liliang_" + std::string(value));
+            EXPECT_EQ(number.layout().size, number.style().size) << number.text() << " has shrunk";
+        }
         for (const char* panel : {"Panel_1", "Panel_3", "Panel_4"})
             EXPECT_EQ(card->get(panel).visible(), panel == std::string(row.below)) << panel;
     }
