@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Sound.h"
+#include "engine/ListView.h"
 #include "state/SoilderData.h"
 #include "ui/EffectFactory.h"
 
@@ -11,7 +12,7 @@ namespace {
 
 constexpr char confirm[] = "qudingButton";
 constexpr int mostStars = 3;
-constexpr size_t mostSpoils = 5;
+constexpr size_t mostSpoils = 5, spoilRows = 3;
 constexpr float betweenStars = 0.2f;
 
 }  // namespace
@@ -36,11 +37,12 @@ BattleAccountWindow::BattleAccountWindow(const ToldBattle& battle, std::optional
         text("GeneralGot", phrase("KV_BATTLE_GENERAL_GOTTEN.other", lord));
     }
     text("rewardTxt", phrase(battle.won() ? "KV_BATTLE_GOTTEN" : "KV_Lost"));
-    show("learned", battle.experience() > 0);
     text("Exp", "+" + whole(battle.experience()));
     show("levelup", battle.own().general().addedlevel() > 0);
     showLosses(battle);
     showSpoils(battle);
+    if (battle.experience() == 0) get("learned").remove();
+    fitContents();
     Config->dispather.send(battleAccounted);
 }
 
@@ -69,6 +71,10 @@ void BattleAccountWindow::showLosses(const ToldBattle& battle) {
     int slot = 0;
     for (const auto& loss : losses)
         showLoss(view("bingzhong" + std::to_string(++slot)), loss, "", "bingname", "bingname_Clone");
+    for (const auto& [row, first] :
+         {std::pair("front", losses.begin()), std::pair("rear", losses.begin() + 3)})
+        if (std::none_of(first, first + 3, [](const auto& loss) { return bool(loss.soldier); }))
+            get(row).remove();
 }
 
 void BattleAccountWindow::showSpoils(const ToldBattle& battle) {
@@ -81,6 +87,15 @@ void BattleAccountWindow::showSpoils(const ToldBattle& battle) {
         icon(name, spoils[i].picture);
         text(name + "/mingcheng", spoils[i].name + " " + spoils[i].amount);
     }
+    for (size_t row = 2; row <= spoilRows; ++row)
+        if (spoils.size() <= 2 * (row - 1)) get("spoils" + std::to_string(row)).remove();
+}
+
+// The box is as high as what there is to tell.
+void BattleAccountWindow::fitContents() {
+    const float below = get<engine::ListView>("contents").content().children().back()->frame().y;
+    Widget& box = get("rootpanel");
+    box.setSize({box.size().width, box.size().height - below});
 }
 
 }  // namespace korvalt

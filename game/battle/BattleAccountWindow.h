@@ -23,6 +23,7 @@ private:
     void showStars(int count);
     void showLosses(const ToldBattle& battle);
     void showSpoils(const ToldBattle& battle);
+    void fitContents();
 };
 
 }  // namespace korvalt

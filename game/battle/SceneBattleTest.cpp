@@ -2,6 +2,7 @@
 
 #include "base/Sound.h"
 #include "engine/Audio.h"
+#include "engine/ListView.h"
 #include "engine/Stage.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/Duel.h"
@@ -232,6 +233,8 @@ TEST_F(BattleTest, IsToldFromTheSideOfWhoeverSharesIt) {
         EXPECT_EQ(window.textOf("GeneralGot"), lord.empty() ? phrase("KV_BATTLE_GENERAL_GOTTEN")
                                                             : phrase("KV_BATTLE_GENERAL_GOTTEN.other", lord));
         EXPECT_THAT(window.textOf("wallTarget"), testing::StartsWith(lord));
+        EXPECT_EQ(window.get<engine::ListView>("contents").content().children().back()->frame().y, 0)
+            << "it is as high as its contents";
         pilot.wait(1);
         pilot.picture(std::string("battle_told_by_") + each.sharer);
         window.close();
