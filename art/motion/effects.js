@@ -2,7 +2,7 @@
 
 import { randomNumbers } from '../drawings/backgrounds/scenery.js';
 import { brass, fade, ink, leaf, lit, paper, rose, sky } from '../drawings/palette.js';
-import { beams } from '../drawings/shine.js';
+import { beams, glint } from '../drawings/shine.js';
 import { starOf } from '../drawings/stars.js';
 import { area, circle, ellipse, place, radialGradient, rectangle, ring } from '../drawings/svg.js';
 import { arc, during, polar, several, slowDown } from './curves.js';
@@ -23,11 +23,6 @@ export const glowOf = (picture, name, colour) => picture(name, square(64), round
  */
 export const beamsOf = (picture, name, colour, { count, middle } = {}) =>
   picture(name, square(220), [middle && roundLight(92, middle), beams(110, colour, count)]);
-
-const spark = [
-  area('M0 -12C0.6 -4 4 -0.6 12 0C4 0.6 0.6 4 0 12C-0.6 4 -4 0.6 -12 0C-4 -0.6 -0.6 -4 0 -12Z', paper[50]),
-  circle(0, 0, 2.8, '#FFFFFF'),
-];
 
 const ball = (light, shade) => [
   circle(0, 0, 13, light),
@@ -57,7 +52,7 @@ export const effects = (picture) => ({
   glow: glowOf(picture, 'glow', brass[200]),
   beams: beamsOf(picture, 'beams', brass[200]),
   shine: beamsOf(picture, 'shine', brass[200], { middle: brass[200] }),
-  spark: picture('spark', square(24), spark),
+  spark: picture('spark', square(24), glint),
   star: picture('star', square(38), starOf({ light: brass[200], face: brass[300], rim: brass[700] }, 14)),
   ripple: picture('ripple', square(64), ring(0, 0, 29, fade(paper[50], 0.8), 3)),
   shade: picture('shade', [-32, -12, 64, 24], ellipse(0, 0, 32, 12, fade(ink[900], 0.25))),

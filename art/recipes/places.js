@@ -15,7 +15,7 @@ import { walledCity } from '../drawings/buildings/walled-city.js';
 import { cityPicture, plotPicture, steepness } from '../drawings/backgrounds/outer-city/plan.js';
 import { view } from '../drawings/icon-bases.js';
 import * as marks from '../drawings/marks.js';
-import { onGround as chest } from '../drawings/chest.js';
+import * as chest from '../drawings/chest.js';
 import { board, brass, mix, owner } from '../drawings/palette.js';
 import { emptyPlot } from '../drawings/plots/empty.js';
 import { farm, farmyard } from '../drawings/plots/farm.js';
@@ -72,7 +72,9 @@ const flags = choice(marks.flagColours);
 export const places = {
   building,
   view: family(building, asView),
-  chest: recipe([-160, -230, 320, 256], chest),
+  chest: {
+    open: recipe([-160, -230, 320, 256], () => chest.onGround(chest.open)),
+  },
 
   plot: {
     ...family({ farm: farmyard, sawmill: sawmillYard, quarry: quarryYard, mine: mineYard }, onPlot),

@@ -53,6 +53,7 @@ export const screens = {
   light: {
     ...family(lights, ([frame, draw, steps]) => recipe(frame, draw, { step: whole(1, steps) })),
     best: recipe([0, 0, 128, 128], shine.bestGlow),
+    dusk: recipe([0, 0, 160, 240], shine.dusk),
   },
   main: {
     scene: recipe([0, 0, 110, 112], main.sceneButton, { scene: choice(main.scenes) }),

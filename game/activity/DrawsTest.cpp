@@ -160,6 +160,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     EXPECT_TRUE(FindFortuneModel->orders.free()) << "only the gems have changed";
     pilot.wait(3);
     picture("ten_flying");
+    EXPECT_EQ(pilot.get("night").opacity(), 255) << "nothing shines through between the prizes";
     EXPECT_FALSE(pilot.sees("queding")) << "before the last has come";
     pilot.wait(5);
     picture("ten");

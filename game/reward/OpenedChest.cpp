@@ -13,17 +13,20 @@
 namespace korvalt {
 namespace {
 
-constexpr const char *prizePanel = "prizes", *words = "words", *okButton = "queding", *againButton = "zaici";
-constexpr float flight = 0.4f;
+constexpr const char *prizePanel = "prizes", *wordPanel = "words", *okButton = "queding",
+                     *againButton = "zaici";
+constexpr float dusk = 0.2f, flight = 0.4f;
 constexpr size_t inRow = 5;
 
 }  // namespace
 
-OpenedChest::OpenedChest(std::vector<Reward> prizes, std::function<void()> again, std::function<void()> ended)
-    : Dialog(prizes.size() == 1 ? "xunbao1" : "xunbao10", {.motion = Motion::None, .veil = true}),
+OpenedChest::OpenedChest(std::vector<Reward> prizes, std::function<void()> again, std::function<void()> ended,
+                         const Words& words)
+    : Dialog(prizes.size() > 1 ? "xunbao10" : "xunbao1", {.motion = Motion::None, .veil = false}),
       prizes_(std::move(prizes)),
       again_(std::move(again)),
       ended_(std::move(ended)) {
+    get("night").run(engine::fadeIn(dusk));
     showRewards(view(prizePanel), prizes_, "Label");
     if (prizes_.size() <= inRow) {
         centre(prizePanel);
@@ -38,7 +41,9 @@ OpenedChest::OpenedChest(std::vector<Reward> prizes, std::function<void()> again
                             : item.type == RewardType::Resource ? std::string()
                                                                 : item.explain);
     }
-    hide(words);
+    if (!words.title.empty()) text("title", words.title);
+    if (!words.note.empty()) text("title_Clone", words.note);
+    hide(wordPanel);
     show(againButton, again_ != nullptr);
     if (!again_) get<engine::Button>(okButton).setSkin("btn_primary");
     centre("buttons");
@@ -56,6 +61,7 @@ void OpenedChest::openChest() {
     get("boxImage").make<Animation>("animation/findFortune/ani1.xml");
     for (size_t i = 0; i < prizes_.size(); ++i)
         root().after(wait + pause * static_cast<float>(i), [this, i] { fly(i); });
+    if (prizes_.empty()) show(wordPanel);
 }
 
 void OpenedChest::fly(size_t prize) {
@@ -67,7 +73,7 @@ void OpenedChest::fly(size_t prize) {
     picture.run(
         engine::sequence(engine::together(engine::moveTo(flight, place), engine::rotateBy(flight, -360)),
                          engine::call([this, prize] { glow(prize); })));
-    if (prize + 1 == prizes_.size()) show(words);
+    if (prize + 1 == prizes_.size()) show(wordPanel);
 }
 
 void OpenedChest::glow(size_t prize) {

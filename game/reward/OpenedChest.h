@@ -9,12 +9,18 @@
 
 namespace korvalt {
 
-// A chest that opens, and what was in it flies out, one after the other.
+// A chest that opens, and what was in it flies out, one after the other. Until then it hides all that lies
+// below.
 class OpenedChest : public Dialog {
 public:
+    // What it says instead of "You've found something!", and below a single prize instead of what that is
+    // for.
+    struct Words {
+        std::string title, note;
+    };
     // Without `again` the player can't ask for more. `ended` is called when all is gone from the screen.
     explicit OpenedChest(std::vector<Reward> prizes, std::function<void()> again = {},
-                         std::function<void()> ended = {});
+                         std::function<void()> ended = {}, const Words& words = {});
 
 private:
     void closeCallback() override {

@@ -22,7 +22,7 @@ const open = draw('chest_open', [-126, -222, 252, 224], chest.open);
 const lock = draw('lock', [-30, -34, 60, 72], chest.lock);
 const shaft = picture('shaft', [-180, -230, 360, 234], area(
   'M-130 0L-180 -230H180L130 0Z',
-  verticalGradient(fade(brass[200], 0), fade(brass[200], 0.6)),
+  verticalGradient([0, fade(brass[200], 0)], [0.7, fade(brass[200], 0.42)], [1, fade(brass[200], 0.2)]),
 ));
 
 const onGround = (...tiles) => group({ y: 130 }, tiles);
