@@ -75,9 +75,6 @@ void addOtherWindows(WindowList& windows) {
     windows.add("OpenedChest", [](auto&) -> Dialog& {
         return open<OpenedChest>(rewardsOf(DBCManager->get("Chapter", 1100)));
     });
-    windows.add("MagicBoxPrize", [=](auto&) -> Dialog& {
-        return open<MagicBoxPrize>(pb::SseActivityVipMagicBoxBuy(), ignore);
-    });
     windows.add("worldBoss", [](auto&) -> Dialog& { return open<worldBoss>(); });
     const GameDataHalloween::Recipe& helmet = GameDataHalloween::recipes[1];
     windows.add("PumpkinHint", [=](auto&) -> Dialog& { return open<PumpkinHint>(helmet); });

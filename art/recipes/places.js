@@ -74,6 +74,7 @@ export const places = {
   view: family(building, asView),
   chest: {
     open: recipe([-160, -230, 320, 256], () => chest.onGround(chest.open)),
+    magical: recipe([-170, -226, 340, 250], chest.magical),
   },
 
   plot: {

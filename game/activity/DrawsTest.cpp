@@ -1,3 +1,4 @@
+#include "engine/Label.h"
 #include "game/activity/ActivitiesManager.h"
 #include "game/activity/FindFortuneModel.h"
 #include "game/activity/MagicTreasureModel.h"
@@ -196,8 +197,11 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     bought.set_magic(10);
     tell(bought);
     tellBoxes(60, 1);
+    EXPECT_FALSE(pilot.sees("queding")) << "before the box is open";
+    pilot.wait(3);
     picture("box_opened");
-    pilot.tap("sec_fuchuang_mofabaoxiang");
+    EXPECT_EQ(pilot.get<engine::Label>("title_Clone").text(), phrase("KV_MAGIC_VAL_ADD", 10));
+    pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_EQ(MagicTreasureModel->boxesLeft(), left - 1);
     pilot.tap("TextButton_duihuan");

@@ -8,6 +8,7 @@
 #include "base/GameData.h"
 #include "game/activity/ActivityData.h"
 #include "game/activity/MagicTreasureModel.h"
+#include "game/reward/OpenedChest.h"
 #include "state/VipData.h"
 #include "ui/Player.h"
 #include "ui/Price.h"
@@ -32,7 +33,10 @@ MagicTreasureWindow::MagicTreasureWindow()
     onSafeClick("TextButton_duihuan", [] { open<ExRewardWindow>(); });
     onClick(buyButton, [this] { buy(); });
     onDrawn(MagicTreasureModel->bought, [this](const pb::SseActivityVipMagicBoxBuy& bought) {
-        open<MagicBoxPrize>(bought, whileOpen([this] { endShow(); }));
+        open<OpenedChest>(
+            rewardsOf(DBCManager->get("MagicBox", bought.rewardid())), nullptr,
+            whileOpen([this] { endShow(); }),
+            OpenedChest::Words{phrase("KV_MAGIC_BUY_OK"), phrase("KV_MAGIC_VAL_ADD", bought.magic())});
     });
 }
 
@@ -48,19 +52,6 @@ void MagicTreasureWindow::buy() {
     constexpr int price = GameDataActivity::maigcboxbuygemcost;
     askToPay(*this, {"KV_MAGIC_PAY", price}, {Currency::Gem, price},
              {.ok = [] { MagicTreasureModel->buy(); }});
-}
-
-MagicBoxPrize::MagicBoxPrize(const pb::SseActivityVipMagicBoxBuy& bought, std::function<void()> ended)
-    : Dialog("sec_fuchuang_mofabaoxiang", {.layer = Layer::Upper, .tapCloses = true}),
-      ended_(std::move(ended)) {
-    text("mofazhi", phrase("KV_MAGIC_VAL_ADD", bought.magic()));
-    const std::vector<Reward> prizes = rewardsOf(DBCManager->get("MagicBox", bought.rewardid()));
-    show("icon", !prizes.empty());
-    show("textField", !prizes.empty());
-    if (prizes.empty()) return;
-    const RawItem item = Player->getRawItem(prizes[0].type, prizes[0].index);
-    icon("icon", item.icon);
-    text("textField", item.name + " x" + shortNumber(prizes[0].count));
 }
 
 ExRewardWindow::ExRewardWindow() : Dialog("huodong_jiangliduihuan", {.layer = Layer::Upper}) {

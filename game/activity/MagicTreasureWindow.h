@@ -15,17 +15,6 @@ private:
     void buy();
 };
 
-// What was in one.
-class MagicBoxPrize : public Dialog {
-public:
-    MagicBoxPrize(const pb::SseActivityVipMagicBoxBuy& bought, std::function<void()> ended);
-
-private:
-    void closeCallback() override { ended_(); }
-
-    const std::function<void()> ended_;
-};
-
 // What magic points buy.
 class ExRewardWindow : public Dialog {
 public:
