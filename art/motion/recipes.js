@@ -14,7 +14,7 @@ import { titleArrives, titleStands } from './login/title.js';
 import { bannerOpens, levelStands, starAppears } from './rewards/lord-level-up.js';
 import { prizeWon, taskDone } from './rewards/mission.js';
 import { generalLight } from './rewards/new-general.js';
-import { lever, reelStops } from './rewards/slot-machine.js';
+import { crank, reelStops } from './rewards/slot-machine.js';
 import { chestOpens, chestShines, equipmentFlash, orangeGlow, purpleGlow } from './rewards/treasure.js';
 import { lightingUp, litStar, lockedStar, starStone, waitingStar } from './stars/star-map.js';
 import { climbers } from './tower/climbers.js';
@@ -60,7 +60,7 @@ const plain = {
   equipment_flash: equipmentFlash,
   orange_glow: orangeGlow,
   purple_glow: purpleGlow,
-  lever,
+  crank,
   reel_stops: reelStops,
 };
 

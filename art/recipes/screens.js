@@ -4,6 +4,7 @@ import { choice, whole } from '../arguments.js';
 import { battlefield } from '../drawings/backgrounds/battlefield.js';
 import { buildingSite, size as siteSize } from '../drawings/backgrounds/building-site.js';
 import { challenges, size as challengeSize } from '../drawings/backgrounds/challenges.js';
+import { fair, size as fairSize } from '../drawings/backgrounds/fair.js';
 import { innerCity } from '../drawings/backgrounds/inner-city.js';
 import { outerCity } from '../drawings/backgrounds/outer-city.js';
 import * as climb from '../drawings/challenge-tower-climb.js';
@@ -13,6 +14,7 @@ import * as sky from '../drawings/constellations.js';
 import * as duel from '../drawings/duel.js';
 import { digits, letter, styles } from '../drawings/figures.js';
 import { logo } from '../drawings/logo.js';
+import { reelShade } from '../drawings/lucky-cabinet.js';
 import * as main from '../drawings/main-screen.js';
 import * as shine from '../drawings/shine.js';
 import { signs } from '../drawings/signs.js';
@@ -42,6 +44,7 @@ export const screens = {
     outer_city: recipe([0, 0, 1440, 1280], outerCity),
     battlefield: recipe([0, 0, 640, 480], battlefield, { part: whole(1, 3) }),
     building_site: recipe([0, 0, ...siteSize], buildingSite),
+    fair: recipe([0, 0, ...fairSize], fair),
     challenge: family(challenges, (draw) => recipe([0, 0, ...challengeSize], draw)),
     night: recipe([0, 0, 640, 960], sky.nightSky),
     stars: recipe([0, 0, 640, 960], sky.nightStars, { layer: whole(1, 2) }),
@@ -86,5 +89,6 @@ export const screens = {
       attribute: choice(duel.attributes), marks: whole(1, 3),
     }),
   },
+  reel_shade: recipe([0, 0, 120, 206], reelShade),
   constellation: recipe([0, 0, ...sky.size], sky.constellation, { number: whole(1, 12) }),
 };

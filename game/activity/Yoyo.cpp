@@ -13,7 +13,7 @@
 namespace korvalt {
 namespace {
 
-constexpr const char *lever = "Panel_yangan/Button", *takeButton = "TextButton";
+constexpr const char *crank = "Panel_yangan/Button", *takeButton = "TextButton";
 
 // What there is to do, or to wait for.
 const char* hint() {
@@ -24,7 +24,7 @@ const char* hint() {
 
 }  // namespace
 
-// The slot machine: a lever, a reel for each of three days, and the gems that they are worth.
+// The slot machine: a crank, a reel for each of three days, and the gems that they are worth.
 class Yoyo : public DrawWindow {
 public:
     Yoyo();
@@ -35,18 +35,18 @@ private:
     void take();
 
     std::vector<SlotReel> reels_;
-    engine::Handle<Animation> lever_;
+    engine::Handle<Animation> crank_;
 };
 
 Yoyo::Yoyo() : DrawWindow(*YoyoModel, phrase("Activity_name_17"), "huodong_yaoyaole") {
     YoyoModel->markSeen();
     for (int day = 1; day <= SlotMachine::reels; ++day)
         reels_.emplace_back(view("yaoyaole" + std::to_string(day)), day);
-    Widget& button = get(lever);
-    lever_ = button.make<Animation>("animation/star/anim_yaogan.xml");
-    lever_->setPosition(button.size().width / 2, button.size().height / 2);
-    lever_->gotoAndStop("normal", 1);
-    onClick(lever, [this] { pull(); });
+    Widget& button = get(crank);
+    crank_ = button.make<Animation>("animation/star/anim_yaogan.xml");
+    crank_->setPosition(button.size().width / 2, button.size().height / 2);
+    crank_->gotoAndStop("normal", 1);
+    onClick(crank, [this] { pull(); });
     onClick(takeButton, [this] { take(); });
     onDrawn(YoyoModel->pulled, [this](const pb::SseActivityGemRockStart& answer) {
         if (answer.day() < 1 || answer.day() > SlotMachine::reels) return endShow();
@@ -58,7 +58,7 @@ void Yoyo::refresh() {
     const int today = YoyoModel->currentDay();
     for (int day = 1; day <= SlotMachine::reels; ++day)
         reels_[static_cast<size_t>(day - 1)].show(YoyoModel->digitOf(day), today);
-    enable(lever, YoyoModel->canPull() && canDraw());
+    enable(crank, YoyoModel->canPull() && canDraw());
     const bool isTaken = YoyoModel->isTaken();
     show(takeButton, !isTaken);
     showCollected(*this, takeButton, isTaken);
@@ -66,12 +66,12 @@ void Yoyo::refresh() {
     if (isShowing()) return;
     text("hint", phrase(hint()));
     const bool rests = !YoyoModel->canPull();
-    lever_->setTint(rests ? engine::dimmed : engine::Color{255, 255, 255, 255});
+    crank_->setTint(rests ? engine::dimmed : engine::Color{255, 255, 255, 255});
 }
 
 void Yoyo::pull() {
     if (!YoyoModel->pull()) return;
-    lever_->play("normal", [this] { lever_->gotoAndStop("normal", 1); });
+    crank_->play("normal", [this] { crank_->gotoAndStop("normal", 1); });
 }
 
 void Yoyo::take() {

@@ -1,43 +1,50 @@
-// The slot machine: its lever, and the stars when a reel stops.
+// The slot machine: its crank, and the stars when a reel stops.
 
-import { brass, fade, ink, lit, rose } from '../../drawings/palette.js';
-import { circle, ellipse, line, rectangle, verticalGradient } from '../../drawings/svg.js';
-import { during, overshoot, slowDown, through } from '../curves.js';
+import { brass, dim, fade, lit, rose } from '../../drawings/palette.js';
+import { ellipse, line, rectangle, verticalGradient } from '../../drawings/svg.js';
+import { during, glide, slowDown, through } from '../curves.js';
 import { burst, effects } from '../effects.js';
 import { group, once, sheet, tile } from '../model.js';
 
 const picture = sheet('animation/star/yoyoleeffect', 'slot');
 const { glow, ripple, spark, star } = effects(picture);
 
-const socket = picture('socket', [-36, -26, 72, 56], [
-  rectangle(-34, -20, 68, 48, ink[900], 16),
-  rectangle(-31, -23, 62, 46, verticalGradient(brass[300], brass[700]), 14),
-  rectangle(-25, -17, 50, 34, brass[500], 10),
-  ellipse(0, 0, 15, 10, ink[800]),
+// The crank turns at the side of the cabinet: towards the player, down, and up again behind. One sees that circle
+// almost from its edge.
+const reach = 78;
+const turned = (degrees) => {
+  const [near, up] = [Math.sin(degrees * Math.PI / 180), Math.cos(degrees * Math.PI / 180)];
+  return { near, x: -near * reach * 0.26, y: (near * 0.15 - up) * reach };
+};
+
+const bearing = picture('bearing', [-16, -30, 50, 60], [
+  ellipse(0, 1, 12, 27, brass[700]),
+  ellipse(-1, 0, 11, 25, verticalGradient(brass[200], brass[500])),
+  ellipse(0, 0, 6, 14, brass[700]),
+  rectangle(0, -7, 30, 14, verticalGradient('#F1F4F9', '#B7C1D3', '#76829A'), 3),
 ]);
 
-const rod = picture('rod', [-7, -60, 14, 64], [
-  line('M0 0V-54', ink[900], 13),
-  line('M0 0V-54', '#B7C1D3', 8),
-  line('M-2 0V-54', '#F1F4F9', 2.4),
+const arm = picture('arm', [-10, -reach - 10, 20, reach + 20], [
+  line(`M0 0V${-reach}`, brass[700], 15),
+  line(`M-1 0V${-reach}`, brass[500], 11),
+  line(`M-3 0V${-reach}`, brass[200], 3.4),
 ]);
 
-const knob = picture('knob', [-24, -24, 48, 48], [
-  circle(0, 0, 22, ink[900]),
-  circle(0, 0, 19, rose[500]),
-  circle(-3, -4, 14, lit(rose[500], 0.16)),
-  ellipse(-7, -9, 5, 3.6, fade('#FFFFFF', 0.75)),
+const grip = picture('grip', [-8, -17, 56, 34], [
+  rectangle(-4, -5, 14, 10, '#B7C1D3', 3),
+  rectangle(4, -13, 42, 27, dim(rose[500], 0.4), 12),
+  rectangle(4, -14, 41, 25, verticalGradient(lit(rose[500], 0.35), rose[500], dim(rose[500], 0.3)), 11),
+  rectangle(10, -10, 26, 5, fade('#FFFFFF', 0.45), 2.5),
 ]);
 
-export const lever = () => ({
+export const crank = () => ({
   normal: once(46, (time) => {
-    // 1 is up, -1 down. In between the lever points at the player, and its knob looks larger.
-    const height = through(time, [0.04, 1], [0.4, -0.9], [0.52, -0.9], [0.84, 1, overshoot]);
-    const near = Math.sqrt(Math.max(0, 1 - height * height));
+    const { near, x, y } = turned(through(time, [0, 38], [0.08, 22], [0.92, 404, glide], [1, 398]));
+    const hub = 12;
     return [
-      tile(socket, 0, 2),
-      tile(rod, 0, 2, { wide: 1 + near * 0.25, high: height }),
-      tile(knob, 0, 2 - height * 54, { size: 1 + near * 0.2 }),
+      tile(bearing, -hub),
+      tile(arm, hub, 0, { turn: Math.atan2(x, -y) * 180 / Math.PI, high: Math.hypot(x, y) / reach }),
+      tile(grip, hub + x, y, { size: 1 + near * 0.08 }),
     ];
   }),
 });
