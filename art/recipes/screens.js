@@ -7,6 +7,7 @@ import { challenges, size as challengeSize } from '../drawings/backgrounds/chall
 import { fair, size as fairSize } from '../drawings/backgrounds/fair.js';
 import { innerCity } from '../drawings/backgrounds/inner-city.js';
 import { outerCity } from '../drawings/backgrounds/outer-city.js';
+import { size as digSize, treasureDig } from '../drawings/backgrounds/treasure-dig.js';
 import * as climb from '../drawings/challenge-tower-climb.js';
 import * as campaign from '../drawings/campaign.js';
 import { cloudBank } from '../drawings/clouds.js';
@@ -45,6 +46,7 @@ export const screens = {
     battlefield: recipe([0, 0, 640, 480], battlefield, { part: whole(1, 3) }),
     building_site: recipe([0, 0, ...siteSize], buildingSite),
     fair: recipe([0, 0, ...fairSize], fair),
+    treasure_dig: recipe([0, 0, ...digSize], treasureDig),
     challenge: family(challenges, (draw) => recipe([0, 0, ...challengeSize], draw)),
     night: recipe([0, 0, 640, 960], sky.nightSky),
     stars: recipe([0, 0, 640, 960], sky.nightStars, { layer: whole(1, 2) }),

@@ -50,7 +50,7 @@ FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, phrase("KV_Find_Fortu
     showRewards(view("board"), shown, "Label");
     show("icon12");
     onClick("icon12", [resources] { open<PrizeList>(phrase("KV_Resource"), resources); });
-    showTimeLeft(view("topPanel"), "Label_time_Clone", ActivityData->endOf(ActivityId::TreasureDig));
+    showTimeLeft(view("found"), "Label_time_Clone", ActivityData->endOf(ActivityId::TreasureDig));
     onClick("freeButton", [] { FindFortuneModel->dig(Dig::Free); });
     onClick("oneButton", [this] { askToDig(Dig::Gemx1, [] { FindFortuneModel->dig(Dig::Gemx1); }); });
     onClick("tenButton", [this] { askToDig(Dig::Gemx10, [] { FindFortuneModel->dig(Dig::Gemx10); }); });
