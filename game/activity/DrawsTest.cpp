@@ -204,6 +204,13 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_EQ(MagicTreasureModel->boxesLeft(), left - 1);
+    pilot.tap("bottomPanel/TextButton");
+    agree();
+    bought.set_rewardid(999);
+    tell(bought);
+    pilot.wait(3);
+    pilot.tap("queding");  // also where nobody knows what was in it
+    pilot.wait(0.5f);
     pilot.tap("TextButton_duihuan");
     picture("box_exchange");
     EXPECT_ANY_THROW(pilot.tap("Panel2/duihuan")) << "for 120 points";

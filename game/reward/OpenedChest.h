@@ -9,12 +9,10 @@
 
 namespace korvalt {
 
-// A chest that opens, and what was in it flies out, one after the other. Until then it hides all that lies
-// below.
+// A chest that opens in the dark, and what was in it flies out, one after the other.
 class OpenedChest : public Dialog {
 public:
-    // What it says instead of "You've found something!", and below a single prize instead of what that is
-    // for.
+    // Instead of "You've found something!", and of what a single prize is for.
     struct Words {
         std::string title, note;
     };
