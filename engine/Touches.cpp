@@ -15,11 +15,16 @@ constexpr float pinchBegins = 12;
 constexpr float notch = 60;
 // Seconds in which a finger can't have meant what has just come: nobody reads faster than that.
 constexpr double moment = 0.3;
-// In which it may still mean what it has tapped there before, though a question has come of it, and what that
-// has closed.
-constexpr double onward = 0.5, haste = 1, reading = 1.2, impatience = 1.5;
-constexpr double closing = 0.6;    // that a window takes at most
-constexpr double hammering = 0.4;  // at most between the taps of a finger that waits for no answer
+// Where a finger has tapped, it goes on meaning what lay there. It can press what has come there instead once
+// that has lain there for so many seconds, and the finger has paused since a tap that came too soon.
+struct Rest {
+    double seconds, pause;
+};
+constexpr Rest haste{1, 0.4};
+constexpr Rest reading{1.2, 0.4};     // for what answers a question
+constexpr Rest impatience{1.5, 0.6};  // for what lay below something closed
+constexpr Rest onward{0.5, 0};        // unless it leads further out: one after the other is closed
+constexpr double closing = 0.6;       // that a window takes at most
 // How far from each other the taps of one finger that means one place may be.
 constexpr float samePlace = 32;
 
@@ -74,43 +79,36 @@ bool Touches::hasJustCome(Vec2 screen) const {
     const Widget* widget = find(screen);
     if (!widget || !widget->pressable()) return false;
     const double since = widget->shownSince();
-    if (since > 0 && stage().scheduler().now() - since < moment) return true;
-    if (!tapped_) return false;
-    if (isHammered(screen)) return true;
-    if (tapped_->widget.get() == widget) return false;
-    // Several windows may be closed one after the other.
-    const double rest = tapped_->ledOut && !widget->leadsOut() ? impatience
-                        : widget->answers()                    ? reading
-                        : tapped_->ledOut                      ? onward
-                                                               : haste;
-    return isHasty(screen, rest);
+    return (since > 0 && stage().scheduler().now() - since < moment) || meansWhatHasGone(screen, *widget);
 }
 
-bool Touches::meansWhatHasGone(Vec2 screen) const {
-    return tapped_ && !tapped_->wasAround && isHasty(screen, tapped_->ledOut ? impatience : haste);
+bool Touches::refuses(Vec2 screen) {
+    const Widget* widget = find(screen);
+    if (!widget || !tapped_ || tapped_->wasAround || !meansWhatHasGone(screen, *widget)) return false;
+    tapped_->refused = stage().scheduler().now();
+    return true;
 }
 
-bool Touches::isHasty(Vec2 screen, double rest) const {
-    return tapped_->lost && stage().scheduler().now() - *tapped_->lost < rest &&
-           (screen - tapped_->point).length() < samePlace;
-}
-
-bool Touches::isHammered(Vec2 screen) const {
-    return tapped_->refused && stage().scheduler().now() - *tapped_->refused < hammering &&
-           (screen - tapped_->point).length() < samePlace;
+bool Touches::meansWhatHasGone(Vec2 screen, const Widget& there) const {
+    if (!tapped_ || (screen - tapped_->point).length() >= samePlace) return false;
+    const Rest rest = tapped_->ledOut   ? there.leadsOut() ? onward : impatience
+                      : there.answers() ? reading
+                                        : haste;
+    const double now = stage().scheduler().now();
+    return now - tapped_->refused < rest.pause ||
+           (tapped_->widget.get() != &there && now - tapped_->lost < rest.seconds);
 }
 
 void Touches::step() {
     // Where nothing has moved, the same things lie.
     if (std::exchange(lookedAt_, stage().frames()) == stage().frames() && !stage().dirty()) return;
-    if (!tapped_ || (tapped_->lost && !tapped_->isCovered)) return;
+    if (!tapped_ || tapped_->isReplaced) return;
     const Widget* there = find(tapped_->point);
     if (there == tapped_->widget.get()) return;
     const double now = stage().scheduler().now();
-    const bool isCovered = !there || !there->pressable();
+    tapped_->isReplaced = there && there->pressable();
     // A window that closes covers its place until it has gone, and only then something else lies there.
-    if (!tapped_->lost || (!isCovered && now - *tapped_->lost < closing)) tapped_->lost = now;
-    tapped_->isCovered = isCovered;
+    if (tapped_->lost == never || (tapped_->isReplaced && now - tapped_->lost < closing)) tapped_->lost = now;
 }
 
 Subscription Touches::listen(int priority, Listener listener) {
@@ -148,12 +146,10 @@ void Touches::end(Finger& finger, bool maybeClick) {
     const bool click = maybeClick && !finger.taken && owner->enabled() && owner->touchable() &&
                        owner->shown() && owner->onStage() && owner->isInReach(finger.touch.point);
     if (click && owner->pressable())
-        tapped_ = Tapped{finger.touch.start,
-                         owner,
-                         {},
-                         false,
-                         owner->leadsOut(),
-                         owner->screenFrame().height >= stage().height()};
+        tapped_ = Tapped{.point = finger.touch.start,
+                         .widget = owner,
+                         .ledOut = owner->leadsOut(),
+                         .wasAround = owner->screenFrame().height >= stage().height()};
     owner->handle(click ? TouchKind::UpInside : TouchKind::UpOutside, finger.touch);
 }
 
@@ -175,8 +171,7 @@ void Touches::down(int id, Vec2 screen) {
     step();
     if (!finger->works && finger->owner && finger->owner->enabled()) {
         if (hasJustCome(screen)) {
-            // It doesn't rest yet.
-            if (tapped_) (tapped_->ledOut ? tapped_->lost : tapped_->refused) = stage().scheduler().now();
+            if (tapped_) tapped_->refused = stage().scheduler().now();
             return;
         }
         finger->works = true;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <map>
 #include <memory>
 #include <optional>
@@ -27,9 +28,9 @@ public:
     // takes no tap for a moment, since the finger meant what was there before. What comes out below something
     // that was closed takes none until the finger that closed it has rested.
     bool hasJustCome(Vec2 screen) const;
-    // Whether a finger there may still mean a button that has just gone. For what takes taps all over, as
-    // maps do, and is nothing to press.
-    bool meansWhatHasGone(Vec2 screen) const;
+    // For what takes taps all over, as maps do, and is nothing to press: it asks at each tap, and does
+    // nothing where that may still mean a button that has just gone.
+    bool refuses(Vec2 screen);
 
     // Hears every touch before the widgets do, those of a higher priority first. Answering true to Began
     // keeps the touch from all others; other answers are ignored.
@@ -78,18 +79,17 @@ private:
     void dragOn();
 
     // What was tapped last.
+    static constexpr double never = -std::numeric_limits<double>::infinity();
     struct Tapped {
         Vec2 point;
         Handle<Widget> widget;
-        std::optional<double> lost;          // when something else lay there
-        bool isCovered = false;              // and that was nothing to press
-        bool ledOut = false;                 // of what it stood in
-        bool wasAround = false;              // filled the screen, so the finger meant what lay behind it
-        std::optional<double> refused = {};  // when it was tapped there too soon
+        bool ledOut = false;      // of what it stood in
+        bool wasAround = false;   // filled the screen, so the finger meant what lay behind it
+        double lost = never;      // when something else came to lie there
+        bool isReplaced = false;  // and that is something to press
+        double refused = never;   // when a tap came too soon
     };
-    bool isHasty(Vec2 screen, double rest) const;
-    // A finger goes on there since a tap that was refused.
-    bool isHammered(Vec2 screen) const;
+    bool meansWhatHasGone(Vec2 screen, const Widget& there) const;
 
     std::vector<std::shared_ptr<Hearer>> hearers_;
     std::optional<Tapped> tapped_;

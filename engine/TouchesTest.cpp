@@ -166,8 +166,8 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
     EXPECT_EQ(clicks, 1);
 }
 
-// Who taps a cross impatiently doesn't mean what comes out below it.
-TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsUntilTheFingerHasRested) {
+// Who taps a cross impatiently doesn't mean what comes out below it. Who goes on at an easy pace does.
+TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsForAFingerThatPauses) {
     int clicks = 0;
     Probe& below = probe("below", {100, 100, 100, 100});
     Probe& beside = probe("beside", {300, 100, 100, 100});
@@ -175,24 +175,40 @@ TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsUntilTheFingerHasRested) {
     for (Probe* widget : {&below, &beside}) widget->onClick([&] { ++clicks; });
     cross.onClick([&] { cross.setVisible(false); });
     cross.setLeadsOut(true);
-    const Vec2 place{150, 150};
-    const auto tapAfter = [&](float seconds, Vec2 at) {
-        for (auto steps = std::lround(seconds / Scheduler::step); steps > 0; --steps) stage_.step();
-        tap(at);
-        return std::exchange(clicks, 0);
+    // After the cross: which of the taps that go on is the first to count, of twelve.
+    const auto firstOf = [&](float pause, Vec2 place) {
+        const auto wait = [this](float seconds) {
+            for (auto steps = std::lround(seconds / Scheduler::step); steps > 0; --steps) stage_.step();
+        };
+        cross.setVisible(true);
+        wait(3);
+        tap({150, 150});
+        int first = 0;
+        for (int i = 1; i <= 12; ++i) {
+            wait(pause);
+            tap(place);
+            if (std::exchange(clicks, 0) > 0 && first == 0) first = i;
+        }
+        return first;
     };
-    tapAfter(1, place);
-    for (const float pause : {0.6f, 1.f, 1.4f}) EXPECT_EQ(tapAfter(pause, place), 0) << pause;
-    EXPECT_EQ(tapAfter(1.6f, place), 1);
-
-    cross.setVisible(true);
-    tapAfter(1, place);
-    EXPECT_EQ(tapAfter(0.4f, {350, 150}), 1) << "who taps elsewhere means it";
-
-    cross.setVisible(true);
-    below.setLeadsOut(true);
-    tapAfter(1, place);
-    EXPECT_EQ(tapAfter(0.9f, place), 1) << "one after the other is closed";
+    const struct {
+        float pause;
+        bool leadsOut;
+        int first;
+        const char* why;
+    } cases[] = {
+        {0.2f, false, 0, "it hammers"},
+        {0.5f, false, 0, "it doesn't look either"},
+        {0.7f, false, 3, "once what was closed is forgotten"},
+        {1.6f, false, 1, "it has waited"},
+        {0.1f, true, 6, "one after the other is closed, however quickly it taps"},
+        {0.6f, true, 1, "one after the other is closed"},
+    };
+    for (const auto& row : cases) {
+        below.setLeadsOut(row.leadsOut);
+        EXPECT_EQ(firstOf(row.pause, {150, 150}), row.first) << row.pause << ": " << row.why;
+    }
+    EXPECT_EQ(firstOf(0.4f, {350, 150}), 1) << "who taps elsewhere means it";
 }
 
 TEST_F(TouchesTest, TellWhereTheFingerIs) {

@@ -54,7 +54,8 @@ public:
     Stick stickUp() const { return stickUp_; }
     void setStick(Stick across, Stick up);
 
-    // It leads out of what it stands in. A finger that taps there again means that, and not what lies below.
+    // It leads out of what it stands in, or leaves it when it is tapped. A finger that taps there again means
+    // the next one that does, and not what else lies below.
     bool leadsOut() const { return leadsOut_; }
     void setLeadsOut(bool leadsOut) { leadsOut_ = leadsOut; }
     // It answers a question. A finger that taps there again can't have read it yet.

@@ -74,8 +74,13 @@ TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingBelow) {
         EXPECT_TRUE(below.isOpened()) << later;
         pilot.wait(0.9f);
     }
-    pilot.tap(cross);
-    EXPECT_FALSE(below.isOpened());
+    open<HarbourWindow>({.building = 8});
+    pilot.wait(0.9f);
+    for (int i = 0; i < 6; ++i) {
+        pilot.tap(cross);
+        pilot.wait(0.15f);
+    }
+    EXPECT_FALSE(DialogManager->topDialog()) << "a hasty row closes one after the other";
 }
 
 TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {

@@ -277,7 +277,7 @@ void CityWorld::touched(TouchKind kind, const Touch& touch) {
 void CityWorld::tap(Vec2 point) {
     const double now = host::getTimer();
     if (now < nextTap_ || point.y > size().height - topBar) return;
-    if (engine::stage().touches().meansWhatHasGone(point)) return;
+    if (engine::stage().touches().refuses(point)) return;
     nextTap_ = now + betweenTaps;
     const Tile tile = tappedAt(camera_ + point);
     if (!WorldModel::contains(tile)) return;

@@ -103,19 +103,21 @@ TEST_F(CityWorldTest, EachAnswerFillsWhatItTellsOfWhereverTheMapIs) {
     EXPECT_FALSE(pilot.sees("CityWorld/name")) << "the later one knows better";
 }
 
-TEST_F(CityWorldTest, ASecondTapOnAButtonThatHasGoneOpensNothing) {
+TEST_F(CityWorldTest, FurtherTapsOnACrossThatHasGoneOpenNothing) {
     tellLand({});
     const engine::Vec2 place{320, 500};
     Widget& button = engine::stage().root().make<Widget>();
     button.setSize({100, 100});
     button.setPosition(place);
+    button.setLeadsOut(true);
     button.onClick([&] { button.setVisible(false); });
     pilot.wait(0.5f);
-    pilot.tap(place);
-    pilot.wait(0.3f);
-    pilot.tap(place);
+    for (int i = 0; i < 8; ++i) {
+        pilot.tap(place);
+        pilot.wait(0.25f);
+    }
     EXPECT_FALSE(DialogManager->find<EmptyTilePopup>());
-    pilot.wait(1);
+    pilot.wait(0.6f);
     pilot.tap(place);
     EXPECT_TRUE(DialogManager->find<EmptyTilePopup>());
 }
