@@ -91,6 +91,22 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
     picture("empty");
 }
 
+TEST_P(ItemWindowTest, EatsABreadAtEachSteadyTap) {
+    constexpr int bread = 14001, taps = 6;
+    const auto& window = show({.tab = ItemWindow::Bag});
+    for (const auto& [pause, eaten] : {std::pair(0.15f, 1), std::pair(0.65f, taps)}) {
+        keep({{bread, 9}});
+        pilot.wait(2);
+        const auto before = asked("ScePropUse");
+        for (int i = 0; i < taps; ++i) {
+            pilot.tap(window.get(button).screenFrame().centre());
+            grant<pb::SsePropUse>(bread, 9 - static_cast<int>(asked("ScePropUse") - before));
+            pilot.wait(pause);
+        }
+        EXPECT_EQ(asked("ScePropUse") - before, eaten) << pause;
+    }
+}
+
 TEST_P(ItemWindowTest, OpensAtOneItem) {
     for (const auto& [tab, place] : {std::pair(ItemWindow::Shop, "page_1/ScrollView_xunlian"),
                                      std::pair(ItemWindow::Bag, "page_2/ScrollView_xunlian")}) {
