@@ -117,9 +117,17 @@ TEST_P(MyGeneralPanelTest, DismissesMany) {
     pilot.tap("TextButton_C");  // goes behind the others, without doubles
     picture("exile");
     EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", 6));
-    pilot.tap("wanjia_jiangling_xuanze");
-    EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", 5));
-    picture("exile_one_stays");
+    // Each steady tap lets one stay, as the next moves up; of a double one only the first.
+    const engine::Rect tiles = window.get("ScrollView_jiang").screenFrame();
+    const engine::Vec2 first{tiles.x + 60, tiles.top() - 60};
+    for (const int left : {5, 4, 3, 2}) {
+        pilot.tap(first);
+        pilot.wait(0.15f);
+        pilot.tap(first);
+        EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", left));
+        pilot.wait(0.5f);
+    }
+    picture("exile_some_stay");
     pilot.tap("btnExile");
     picture("exile_question");
     pilot.tap("queding");
