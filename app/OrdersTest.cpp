@@ -218,11 +218,11 @@ TEST_F(OrdersTest, FromTheFirstArchersToAForgedArmyUnderAnEquippedGeneral) {
            [](const Player& ada) { return -count(ada.soilder().hurt(), longbowmen) / 2; }});
 
     const auto tavern = [&] {
-        constexpr int card = 50002;
+        constexpr int card = 50003;
         change([](Player& ada) { hold(ada, card, 5); });
         road.open("Button_zhengzhan", "btnZhaomu");
     };
-    order({"recruit", tavern, "item2/btnZhaomu", recruits});
+    order({"recruit", tavern, "item3/btnZhaomu", recruits, true});
 
     const auto undress = [&] {
         change([](Player& ada) {

@@ -60,12 +60,14 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
     EXPECT_FALSE(DialogManager->find<ObtainGeneralPanel>());
 
     holdFree(0);
-    pilot.tap("item2/btnZhaomu");
-    EXPECT_EQ(asked("SceGeneralRecruit"), 1) << "a moment ago it cost nothing";
-    picture("card");
-    agree();
-    EXPECT_THAT(server.said, HasSubstr("type: Prop position: M"));
-    refuse();
+    for (const int before : {1, 2}) {
+        pilot.tap("item2/btnZhaomu");
+        EXPECT_EQ(asked("SceGeneralRecruit"), before) << "a card is asked for";
+        picture("card");
+        agree();
+        EXPECT_THAT(server.said, HasSubstr("type: Prop position: M"));
+        refuse();
+    }
 
     lord.mutable_prop()->clear_prop();
     tell(lord.prop());
@@ -79,7 +81,7 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
     tell(lord.user());
     pilot.tap("item3/btnZhaomu");
     EXPECT_TRUE(AlertMsg->openBox()) << "offers gems";
-    EXPECT_EQ(asked("SceGeneralRecruit"), 3);
+    EXPECT_EQ(asked("SceGeneralRecruit"), 4);
 }
 
 TEST_P(AlehouseWindowTest, TellsWhenGeneralsHaveNoRoom) {

@@ -65,7 +65,6 @@ void RecruitPanel::refresh() {
         const View offer = view(item(tier));
         offer.get<engine::Button>(recruitButton).setSkin(tier == cheapest ? "btn_primary" : "btn_secondary");
         const Payment payment = RecruitPanel::payment(tier);
-        if (payment == Payment::Free) wasFree_.insert(tier);
         const int wait = ServerTimeData->secondsUntil(GeneralData->nextFreeRecruit(tier));
         offer.text("lblFreeCount", phrase("KV_FREE_ZM_COUNT", GeneralData->freeRecruits(tier),
                                         rowOf(tier).integer("FreeLimit")));
@@ -86,15 +85,11 @@ void RecruitPanel::recruit(int tier) {
     if (GeneralData->count() >= UserData->mostGenerals()) return AlertMsg->showFloatMsg(phrase("ERROR_6006"));
     const Payment payment = RecruitPanel::payment(tier);
     const auto send = [tier, payment] { GeneralData->recruit(tier, payment); };
+    if (payment == Payment::Free) return send();
+    // The same button may have cost nothing a moment ago, so whatever it takes is asked for.
     const auto stands = [=] { return RecruitPanel::payment(tier) == payment; };
-    if (payment == Payment::Card && wasFree_.contains(tier))
-        return ask({"KV_Recruit_Card", cards(tier), nameOfCard(tier)}, {.ok =
-                                                                            [=, this] {
-                                                                                wasFree_.erase(tier);
-                                                                                send();
-                                                                            },
-                                                                        .stands = stands});
-    if (payment != Payment::Gems) return send();
+    if (payment == Payment::Card)
+        return ask({"KV_Recruit_Card", cards(tier), nameOfCard(tier)}, {.ok = send, .stands = stands});
     const double price = rowOf(tier).number("GemPrice");
     askToPay(*this, {"KV_Recruit_Gems", price}, {Currency::Gem, price}, {.ok = send, .stands = stands});
 }

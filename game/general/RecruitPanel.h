@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "base/Watcher.h"
 #include "state/GeneralData.h"
 #include "ui/View.h"
@@ -19,8 +17,6 @@ private:
     void recruit(int tier);
 
     static GeneralModel::Payment payment(int tier);
-
-    std::set<int> wasFree_;  // tiers whose button cost nothing a moment ago
 };
 
 }  // namespace korvalt
