@@ -1,7 +1,7 @@
 #include "state/BattleData.h"
 
 #include <cstdlib>
-#include <set>
+#include <utility>
 
 #include "base/Config.h"
 #include "net/Transport.h"
@@ -19,7 +19,6 @@ bool hasGathered(const March& march) {
 }  // namespace
 
 BattleModel::BattleModel() {
-    hold(Transport->on<pb::SseAuthState>([this] { toldOfGathered_ = false; }));
     hold(Transport->on([this](const pb::SseMarch& message) { load(message); }));
     hold(Transport->on([this](const pb::SseMarchUpdate& message) { update(message); }));
     hold(Transport->on([this](const pb::SseMarchHelpDefendLoad& message) {
@@ -48,10 +47,7 @@ void BattleModel::load(const pb::SseMarch& message) {
     for (const March& march : message.march()) keep(march);
     Config->mx = message.x();
     Config->my = message.y();
-    const bool tell = gathered() > 0 && !toldOfGathered_;
-    toldOfGathered_ |= tell;
-    changed.emit();
-    if (tell) gatheringFinished.emit();
+    tellMarches();
 }
 
 void BattleModel::update(const pb::SseMarchUpdate& message) {
@@ -59,13 +55,21 @@ void BattleModel::update(const pb::SseMarchUpdate& message) {
     Config->my = message.y();
     for (const March& march : message.update()) keep(march);
     for (const int id : message.delete_()) marches_.erase(id);
-    const bool tell = std::ranges::any_of(message.update(), hasGathered);
-    changed.emit();
-    if (tell) gatheringFinished.emit();
+    tellMarches();
 }
 
 void BattleModel::keep(const March& march) {
     if (march.id() > 0) marches_[march.id()] = march;
+}
+
+void BattleModel::tellMarches() {
+    std::set<int> gathered;
+    for (const auto& [id, march] : marches_)
+        if (hasGathered(march)) gathered.insert(id);
+    const bool more = !std::ranges::includes(toldOfGathered_, gathered);
+    toldOfGathered_ = std::move(gathered);
+    changed.emit();
+    if (more) gatheringFinished.emit();
 }
 
 void BattleModel::watchOut(const pb::SseMarchIncome& message) {
@@ -174,7 +178,7 @@ void BattleModel::restoreOriginal() {
     helpForOthers_.clear();
     incoming_.clear();
     paidFor_.clear();
-    toldOfGathered_ = false;
+    toldOfGathered_.clear();
 }
 
 Errand errandOf(pb::SseMarch::State state) {

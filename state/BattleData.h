@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -79,7 +80,7 @@ public:
     Signal<> incomingChanged;
     // One more of those is an enemy. Comes after `incomingChanged`.
     Signal<> enemyComes;
-    // An army has gathered all there was, perhaps while the player was away. Comes after `changed`.
+    // One more army has gathered all there was, perhaps while the player was away. Comes after `changed`.
     Signal<> gatheringFinished;
 
     // One for each march; 0 is for armies that set out.
@@ -93,13 +94,14 @@ private:
     void load(const pb::SseMarch& message);
     void update(const pb::SseMarchUpdate& message);
     void keep(const March& march);
+    void tellMarches();
     void watchOut(const pb::SseMarchIncome& message);
 
     std::map<int, March> marches_;
     std::vector<March> alliesHere_, helpForOthers_;
     std::vector<IncomingMarch> incoming_;
-    bool toldOfGathered_ = false;  // since the login
-    std::string paidFor_;          // the army that the player wants to see, by its key
+    std::set<int> toldOfGathered_;  // marches that gatheringFinished has told of, while they wait
+    std::string paidFor_;           // the army that the player wants to see, by its key
 };
 
 inline constinit Module<BattleModel> BattleData;

@@ -18,28 +18,37 @@ protected:
     }
 };
 
-TEST_F(BattleDataTest, TellsOnceOfWhatWasGatheredMeanwhile) {
+TEST_F(BattleDataTest, TellsOnceOfEachArmyThatHasGatheredAll) {
     pb::SseMarch all;
     march(*all.add_march(), 1, pb::SseMarch::Defend);
-    march(*all.add_march(), 2, pb::SseMarch::AttackResourceDig, 9999);
     march(*all.add_march(), 3, pb::SseMarch::AttackResourceDig, 10000);  // this very second
     march(*all.add_march(), 4, pb::SseMarch::SceneLevel);
     all.set_x(12);
     int told = 0;
     const auto watching = BattleData->gatheringFinished.subscribe([&] { ++told; });
     server.send(all);
-    server.send(all);
-    EXPECT_EQ(told, 1);
-    EXPECT_EQ(BattleData->gathered(), 1);
-    EXPECT_EQ(BattleData->out(), 2);
+    EXPECT_EQ(told, 0);
+    EXPECT_EQ(BattleData->out(), 1);
     EXPECT_EQ(Config->mx, 12);
 
     pb::SseMarchUpdate update;
+    march(*update.add_update(), 2, pb::SseMarch::AttackResourceDig, 9999);
+    march(*all.add_march(), 2, pb::SseMarch::AttackResourceDig, 9999);
+    server.send(update);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(BattleData->gathered(), 1);
+    // Windows ask for the list, and the server tells whatever else has changed of an army.
+    server.send(all);
+    server.send(update);
+    EXPECT_EQ(told, 1);
+
     march(*update.add_update(), 5, pb::SseMarch::AttackResourceDig, 9000);
     update.add_delete_(2);
     server.send(update);
     EXPECT_EQ(told, 2);
     EXPECT_EQ(BattleData->gathered(), 1);
+    server.send(all);
+    EXPECT_EQ(told, 3) << "another one of the same number";
 }
 
 TEST_F(BattleDataTest, FollowsWhatTheServerAnswers) {

@@ -16,9 +16,6 @@ using engine::Vec2;
 constexpr std::string_view pulsing = "pulse";
 constexpr int leastOpacity = 100, pulseSpeed = 24;  // a beat
 
-constexpr std::string_view flickering = "flicker";
-constexpr size_t flickerPeriod = 60;  // steps
-
 constexpr std::string_view bobbing = "bob";
 constexpr int bobBeats = 9;  // each way
 constexpr float bobWay = 30;
@@ -34,7 +31,6 @@ std::string_view layoutOf(Effect effect) {
         case Effect::Arrow:
             return "arrow-down";
         case Effect::Pulse:
-        case Effect::Flicker:
             break;
     }
     return {};
@@ -77,20 +73,10 @@ void pulse(Widget& target) {
         Scheduler::beat, pulsing);
 }
 
-void flicker(Widget& target) {
-    target.everySeen(
-        [&target, step = size_t{1}]() mutable {  // two a beat
-            if (step < tones.size()) target.setTint({tones[step], tones[step], tones[step], 255});
-            step = (step + 2) % flickerPeriod;
-        },
-        Scheduler::beat, flickering);
-}
-
 }  // namespace
 
 void create(Effect effect, Widget& target) {
     if (effect == Effect::Pulse) return pulse(target);
-    if (effect == Effect::Flicker) return flicker(target);
     const std::string_view layout = layoutOf(effect);
     if (find(layout, target)) return;
     const int z = effect == Effect::Glow ? -1 : 0;  // below 0 is behind the target's own picture
@@ -102,9 +88,6 @@ void destroy(Effect effect, Widget& target) {
     if (effect == Effect::Pulse) {
         target.endEvery(pulsing);
         target.setOpacity(255);
-    } else if (effect == Effect::Flicker) {
-        target.endEvery(flickering);
-        target.setTint({255, 255, 255, 255});
     } else if (Widget* made = find(layoutOf(effect), target)) {
         made->remove();
     }

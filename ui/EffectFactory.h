@@ -1,28 +1,21 @@
 #pragma once
 
-#include <array>
-#include <cstdint>
-
 #include "engine/Widget.h"
 
 namespace korvalt {
 
 // What draws the player's eye to a widget.
 enum class Effect {
-    Flash,    // a light runs round a round button: there is something to collect
-    Reward,   // the same round a wide one: it gives a reward, or is the next thing to do
-    Glow,     // light and flames behind the portrait of a best general
-    Arrow,    // points at the widget from its right
-    Pulse,    // the widget itself fades half away and back
-    Flicker,  // it darkens for a moment every second
+    Flash,   // a light runs round a round button: there is something to collect, or news
+    Reward,  // the same round a wide one: it gives a reward, or is the next thing to do
+    Glow,    // light and flames behind the portrait of a best general
+    Arrow,   // points at the widget from its right
+    Pulse,   // the widget itself fades half away and back
 };
 
 // Effects hang in their widget, end with it, and stand still while nobody sees them. Windows say
 //     row.effect("Button_lingqu", Effect::Reward, mission.done);
 namespace EffectFactory {
-
-// The tones of what darkens for a moment, one a step.
-inline constexpr std::array<std::uint8_t, 6> tones{153, 136, 119, 136, 153, 255};
 
 // A widget has one of each: what is there already goes on.
 void create(Effect effect, engine::Widget& target);

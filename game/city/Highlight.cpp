@@ -1,22 +1,21 @@
 #include "game/city/Highlight.h"
 
 #include <cstdint>
+#include <iterator>
 #include <utility>
-
-#include "ui/EffectFactory.h"
 
 namespace korvalt {
 namespace {
 
 constexpr char flashing[] = "highlight";
+constexpr std::uint8_t tones[] = {153, 136, 119, 136, 153, 255};  // one a step
 
 }  // namespace
 
 void highlight(engine::Node& tapped, std::function<void()> then) {
     tapped.every(
         [&tapped, then = std::move(then), step = size_t{0}]() mutable {
-            constexpr auto& tones = EffectFactory::tones;
-            if (step < tones.size()) {
+            if (step < std::size(tones)) {
                 const std::uint8_t tone = tones[step++];
                 return tapped.setTint({tone, tone, tone, 255});
             }

@@ -57,15 +57,9 @@ bool isOpen(const Shortcut& shortcut) {
 LeftColumn::LeftColumn() {
     watch({UserData->changed, VipData->changed, SoilderData->changed, BattleData->changed},
           [this] { refresh(); });
-    watch(BattleData->gatheringFinished, [this] {
-        news_.insert(reportButton);
-        refresh();
-    });
+    watch(BattleData->gatheringFinished, [this] { tellNews(reportButton); });
     watch(BattleData->incomingChanged, [this] { refresh(); });
-    watch(BattleData->enemyComes, [this] {
-        news_.insert(enemyButton);
-        refresh();
-    });
+    watch(BattleData->enemyComes, [this] { tellNews(enemyButton); });
     watch({DailyData->changed, ChargeData->changed, UnionData->changed, UnionHelpData->changed,
            ActivitiesManager->changed},
           [this] { refresh(); });
@@ -85,7 +79,7 @@ void LeftColumn::show(View screen) {
         column_.onSafeClick(button, [=, this] {
             news_.erase(button);
             refresh();
-            openWindow(window);
+            if (const Dialog* opened = openWindow(window)) windows_[button] = opened->root();
         });
     };
     opens(vipButton, "VIPWindow");
@@ -122,7 +116,7 @@ void LeftColumn::refresh() {
     if (const Row& quick = ActivitiesManager->quick())
         column_.get<engine::Button>(quickButton).setPictures("ui/image/zhuUI/" + quick.text("Picture"));
     for (const char* button : {reportButton, enemyButton})
-        column_.effect(button, Effect::Flicker, news_.contains(button));
+        column_.effect(button, Effect::Flash, news_.contains(button));
     arrange();
 }
 
@@ -167,6 +161,12 @@ void LeftColumn::pointAtTasks(bool points) {
     pointing_.reset();
     points_ = points;
     hasPointed_ |= points;
+    refresh();
+}
+
+void LeftColumn::tellNews(std::string_view button) {
+    if (windows_[button]) return;  // he is looking
+    news_.insert(button);
     refresh();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <string_view>
 
@@ -28,13 +29,15 @@ private:
     void arrange();
     void countTasks(int done);
     void pointAtTasks(bool points);
+    void tellNews(std::string_view button);
 
     View column_;
     std::set<std::string_view> shown_;  // shortcuts
     int tasksDone_ = 0;
-    std::set<std::string_view> news_;           // buttons that flicker until the player taps them
-    Subscription pointing_;                     // soon
-    bool points_ = false, hasPointed_ = false;  // at the tasks: now, and since the login
+    std::set<std::string_view> news_;                             // buttons whose news the player hasn't seen
+    std::map<std::string_view, engine::Handle<Widget>> windows_;  // that buttons have opened
+    Subscription pointing_;                                       // soon
+    bool points_ = false, hasPointed_ = false;                    // at the tasks: now, and since the login
 };
 
 inline constinit Module<LeftColumn> UILeftLayer;

@@ -31,12 +31,14 @@ protected:
         income.add_marchincome()->set_state(pb::SseMarch::HelpDefendForward);
         tell(income);
     }
-    void tellGathered() {
+    void tellGathered(int armies = 1) {
         pb::SseMarch marches;
-        auto& march = *marches.add_march();
-        march.set_id(2);
-        march.set_state(pb::SseMarch::AttackResourceDig);
-        march.set_reach(1);
+        for (int i = 1; i <= armies; ++i) {
+            auto& march = *marches.add_march();
+            march.set_id(1 + i);
+            march.set_state(pb::SseMarch::AttackResourceDig);
+            march.set_reach(1);
+        }
         tell(marches);
     }
     void tellAlliance(const std::string& id) {
@@ -86,10 +88,7 @@ protected:
                 places.push_back(top - button.position().y);
         return places;
     }
-    // Whether it darkens within a while.
-    bool flickers(const char* name) {
-        return pilot.until([&] { return pilot.get<Widget>(name).tint().r < 255; }, 1.5f);
-    }
+    bool shines(const std::string& button) const { return pilot.sees(button + "/flash_effect"); }
     bool points() {
         pilot.wait(1.1f);
         return pilot.sees("Button_task/jiantou");
@@ -115,7 +114,7 @@ TEST_F(LeftColumnRules, WhatTheLordDoesNotHaveLeavesNoGap) {
               "VIP " + std::to_string(lord.vip().level() - 1));
 }
 
-TEST_F(LeftColumnRules, NewsFlickersUntilThePlayerLooks) {
+TEST_F(LeftColumnRules, NewsShinesUntilThePlayerLooks) {
     tellEnemies(0);
     EXPECT_FALSE(pilot.sees("Button_junqing2"));
     tellEnemies(2);
@@ -124,15 +123,21 @@ TEST_F(LeftColumnRules, NewsFlickersUntilThePlayerLooks) {
     EXPECT_EQ(pilot.get<Widget>("Button_junqing2").position().y,
               pilot.get<Widget>("Button_junqing").position().y);
     for (const char* button : {"Button_junqing", "Button_junqing2"}) {
-        EXPECT_TRUE(flickers(button));
+        EXPECT_TRUE(shines(button));
         pilot.tap(button);
+        EXPECT_FALSE(shines(button));
+        tellGathered(2);
+        tellEnemies(3);
         DialogManager->closeAll(true);
-        EXPECT_FALSE(flickers(button));
+        pilot.wait(0.5f);
+        EXPECT_FALSE(shines(button)) << "it came while he looked";
     }
+    tellGathered(2);
     tellEnemies(1);
-    EXPECT_FALSE(flickers("Button_junqing2")) << "he was there before";
+    EXPECT_FALSE(shines("Button_junqing") || shines("Button_junqing2")) << "they were there before";
+    tellGathered(3);
     tellEnemies(2);
-    EXPECT_TRUE(flickers("Button_junqing2"));
+    EXPECT_TRUE(shines("Button_junqing") && shines("Button_junqing2"));
 }
 
 TEST_F(LeftColumnRules, PointsAtTheTasksOnceALogin) {
