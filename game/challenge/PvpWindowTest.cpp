@@ -125,7 +125,9 @@ TEST_P(PvpWindowTest, TellsWhoIsTheBestAndWhatPlacesBring) {
     pb::SceArenaRankLoad page;
     page.set_length(10);
     answer(page);
-    picture("ranking");
+    picture("ranking",
+            "rank1 icon_quality hero_icon Ursula Ironpot Score 5001 View "
+            "rank2 icon_quality hero_icon Master Mumble Score 4956 View");
     ASSERT_EQ(PvpData->ranking().size(), 10u);
 
     for (const std::string& uid : {std::string(bell), std::string("24"), std::string(own)}) {

@@ -44,30 +44,33 @@ INSTANTIATE_TEST_SUITE_P(Screens, TaskDailyTest, allScreens(), screenName);
 
 TEST_P(TaskDailyTest, ShowsWhatIsAcceptedAndWhatIsOnOffer) {
     show();
-    picture("accepted");
+    picture("accepted",
+            "Rewarded: 2/5 icon 1 2 Train 60 soldiers Any arm will do. Progress: 40/60 Finish currency 10");
     pilot.tap("chakan_xinxi");
-    picture("detail");
+    picture("detail", "Progress: Not accepted yet Reward icon Food 73K icon Skill Medal 3");
     pilot.tap("closeBtn");
     pilot.wait(0.5f);
     pilot.tap("speedUpBtn");
-    picture("question");
+    picture("question", "It takes 10 of your gems.");
     pilot.tap("quxiao");
     accept(403, 60);
     tellTasks();
-    picture("done");
+    picture("done", "Progress: 60/60 Collect");
     accept(0);
     offer({409, 410, 407, 408, 402});
     tellTasks();
-    picture("offer");
+    picture("offer",
+            "Rewarded: 2/5 icon 1 2 3 4 5 Heal or forge 20 soldiers The smith and the surgeon share a fire. "
+            "Extra: Skill Medal x5 Accept");
     offer({});
     tellTasks();
-    picture("none");
+    picture("none", "Nothing is on offer");
     pilot.tap("btnRefresh");
     agree();
     pb::SseMissionRefreshAffair refusal;
     refusal.set_result(5001);
     tell(refusal);
-    picture("no others");
+    picture("no others", "No others yet");
 }
 
 class AffairRules : public AffairsOf<LordTest> {

@@ -13,6 +13,7 @@
 #include "host/testing/TestFolders.h"
 #include "ui/DialogManager.h"
 #include "ui/Modules.h"
+#include "ui/testing/ReadAloud.h"
 
 namespace korvalt {
 
@@ -56,10 +57,16 @@ protected:
         if (screen.width == 720) LanguageManager->changeLang("zh-CN");
     }
 
-    // Once all has come to rest.
-    void picture(const std::string& what) {
+    // Once all has come to rest. The window on top, or all that is seen without one, has to say these words
+    // among others, as readAloud() tells them in English:
+    //     picture("ranking", "rank1 Ursula 5001 rank2 Master Mumble 4956");
+    void picture(const std::string& what, const std::string& words = {}) {
         this->pilot.wait(0.5f);
         this->pilot.picture(name_ + "_" + what + "_" + width_);
+        if (width_ != "640") return;
+        const Dialog* window = DialogManager->topDialog();
+        EXPECT_THAT(readAloud(window ? window->root() : engine::stage().root()), testing::HasSubstr(words))
+            << what;
     }
 
 private:
