@@ -82,9 +82,9 @@ void Announcements::tellOfBattle(const Mail& report) {
     const char* key = hitPoint          ? (told.won() ? "KV_TOLD_POINT_WON" : "KV_TOLD_POINT_LOST")
                       : told.attacked() ? (told.won() ? "KV_TOLD_ATTACK_WON" : "KV_TOLD_ATTACK_LOST")
                       : told.won()      ? "KV_TOLD_DEFENCE_WON"
-                      : battle.info().type() == pb::PB_BattleProfile::Res_Vs_Player ? "KV_TOLD_POINT_GONE"
-                      : battle.resource().empty()                                   ? "KV_TOLD_DEFENCE_LOST"
-                                                                                    : "KV_TOLD_PLUNDERED";
+                      : told.atPoint()  ? "KV_TOLD_POINT_GONE"
+                      : battle.resource().empty() ? "KV_TOLD_DEFENCE_LOST"
+                                                  : "KV_TOLD_PLUNDERED";
     tellInTurn(phrase(key, told.opponent()));
 }
 

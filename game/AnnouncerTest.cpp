@@ -118,6 +118,12 @@ TEST_F(AnnouncerTest, TellsOfFightsOnTheMap) {
     auto& info = *mine.mutable_mail(0)->mutable_battlereport()->mutable_battle()->mutable_info();
     info.set_type(pb::PB_BattleProfile::Res_Vs_Npc);
     EXPECT_EQ(told(mine), phrase("KV_TOLD_POINT_WON", "Ann"));
+    // An army that was gathering loses what it has, and no city is plundered.
+    for (const auto type : {pb::PB_BattleProfile::Res_Vs_Player, pb::PB_BattleProfile::Res_Vs_Occupier}) {
+        pb::SseMailUpdate gone = fight(false, false);
+        gone.mutable_mail(0)->mutable_battlereport()->mutable_battle()->mutable_info()->set_type(type);
+        EXPECT_EQ(told(gone), phrase("KV_TOLD_POINT_GONE", "Ann")) << type;
+    }
 }
 
 TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {

@@ -16,6 +16,11 @@ ToldBattle::ToldBattle(const Record& battle, const std::string& sharer)
       attacked_(battle.attacker().player().uid() == (sharer.empty() ? Config->uid() : sharer)),
       own_(sharer.empty() || sharer == Config->uid()) {}
 
+bool ToldBattle::atPoint() const {
+    const auto type = battle_.info().type();
+    return type == Record::Res_Vs_Player || type == Record::Res_Vs_Occupier;
+}
+
 std::string ToldBattle::opponent() const {
     const auto type = battle_.info().type();
     if (type == Record::Arena && battle_.info().resid() != 0)

@@ -29,6 +29,8 @@ public:
     const Record::Force& enemy() const { return attacked_ ? battle_.defender() : battle_.attacker(); }
     // Of three, where it has won by attack.
     int stars() const { return attacked_ && won() ? battle_.info().star() : 0; }
+    // It was fought against a lord's army out on a resource point, not against a city.
+    bool atPoint() const;
     // "Ann", or "Farm, level 5".
     std::string opponent() const;
     // The row of the stone giant, when it has struck him. He stands until many have: nobody has won.

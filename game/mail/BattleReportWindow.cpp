@@ -76,8 +76,7 @@ std::string BattleReportWindow::result() const {
     const std::string key = attacked ? won ? "KV_OurArmy_Attack_Win" : "KV_OurArmy_Attack_Failure"
                             : won    ? "KV_OurArmy_Defend_Win"
                                      : "KV_OurArmy_Defend_Failure";
-    const Row point =
-        info.type() == Record::Res_Vs_Player ? DBCManager->get("Resource", info.resid()) : Row();
+    const Row point = battle_.atPoint() ? DBCManager->get("Resource", info.resid()) : Row();
     return point ? phrase(key + ".point", battle_.opponent(), placeName(point))
                  : phrase(key, battle_.opponent());
 }

@@ -183,7 +183,7 @@ TEST_P(BattleReportTest, AttacksAgainAndAnswers) {
         {Record::Res_Vs_Npc, false, Target::Point, "You attacked Farm (Level 5), and won.", false},
         {Record::Res_Vs_Player, false, Target::Point, "You attacked Hroald, and won."},
         {Record::Res_Vs_Player, true, Target::City, "Hroald attacked you, and won."},
-        {Record::Res_Vs_Occupier, true, Target::City, "Hroald attacked you, and won."},
+        {Record::Res_Vs_Occupier, true, Target::City, "Farm (Level 5): Hroald attacked your army, and won."},
         {Record::WorldBoss, false, Target::Boss, "The army of Aldous struck The Stone Giant (Level 20).",
          false},
         {Record::City_Vs_HelpDefned, false, Target::City,
@@ -198,7 +198,7 @@ TEST_P(BattleReportTest, AttacksAgainAndAnswers) {
         auto& info = *battle.record.mutable_info();
         info.set_type(each.type);
         info.set_behelpdefendname("Ann");
-        if (each.type == Record::Res_Vs_Npc) info.set_resid(1005);
+        if (each.type == Record::Res_Vs_Npc || each.type == Record::Res_Vs_Occupier) info.set_resid(1005);
         if (each.type == Record::WorldBoss) info.set_resid(1);
         if (!each.answers) battle.record.mutable_defender()->clear_player();
         if (each.defended) turnSides();

@@ -30,7 +30,9 @@ constexpr const char* letters = R"(
     mail { id: 8 type: BattleReport time: 1700000700 battleReport { battle { info { type: Res_Vs_Npc resId: 1020 }
         attacker { player { uid: "8" } } } } }
     mail { id: 9 type: BattleReport time: 1700000800 battleReport { battle { info { type: WorldBoss resId: 1 }
-        attacker { player { uid: "8" } } } } })";
+        attacker { player { uid: "8" } } } } }
+    mail { id: 10 type: BattleReport time: 1700000900 battleReport { battle { info { type: Res_Vs_Occupier }
+        attacker { player { uid: "7" name: "Wilhelmina W" } } defender { player { uid: "8" } } } } })";
 
 constexpr const char* rewards = R"(mail { id: 90 type: SystemReward time: 1700001000 systemText {
     title { text: "Rank 3 in the arena" } text { text: "Well fought!" } item { type: Gem num: 5 } } })";
@@ -70,7 +72,7 @@ TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
     picture("read");
     EXPECT_EQ(show().tab(), 2);
     picture("reports");
-    for (const int id : {3, 4, 5, 6, 7, 8, 9}) MailData->markRead(id);
+    for (const int id : {3, 4, 5, 6, 7, 8, 9, 10}) MailData->markRead(id);
     EXPECT_EQ(show().tab(), 1);
 
     tap(clearButton);
@@ -96,6 +98,7 @@ TEST_P(MailWindowTest, ReportsSayWhatHappenedAndToWhom) {
         {7, "Forced attack on Wilhelmina W", false},
         {8, "Attack on Farm (Level 20)", false},
         {9, "Attack on The Stone Giant (Level 20)", false},
+        {10, "Wilhelmina W attacked your army", true},
     };
     for (const auto& [id, title, attacked] : cases) {
         EXPECT_EQ(titleOf(*MailData->find(id)), title);

@@ -37,7 +37,7 @@ std::string titleOf(const Battle& battle) {
         key += ".force";
     else if (battle.info().type() == Battle::City_Vs_HelpDefned)
         key += ".help";
-    else if (battle.info().type() == Battle::Res_Vs_Player)
+    else if (told.atPoint())
         key += ".point";
     return phrase(key, opponent);
 }
