@@ -92,9 +92,7 @@ void DetectReportWindow::initPage(View page, int) {
     const int level = point ? point.integer("Level") : seen.level();
     report.text("battleInfoTxt", phrase("KV_REPORT_PLACE", place, level, seen.x(), seen.y()));
     if (!point)
-        report.text("resourceInfo", ModuleEnabled::HELPDEFENDSE
-                                        ? phrase("KV_REPORT_HELPERS", seen.helpdefendnum())
-                                        : std::string());
+        report.text("resourceInfo", phrase("KV_REPORT_HELPERS", seen.helpdefendnum()));
     else if (seen.name().empty())
         report.text("resourceInfo", phrase("KV_REPORT_FREE"));
     else
@@ -139,9 +137,16 @@ void ResourceReportWindow::initPage(View page, int) {
     const int type = point                      ? point.integer("Type")
                      : back.resource_size() > 0 ? static_cast<int>(back.resource(0).type())
                                                 : 0;
-    report.text("caijiTxt", phrase("KV_REPORT_PLACE", phrase(worldResource(type)), point.integer("Level"),
-                                   back.x(), back.y()));
+    const std::string place = phrase(worldResource(type));
+    if (point)
+        report.text("caijiTxt", phrase("KV_REPORT_PLACE", place, point.integer("Level"), back.x(), back.y()));
+    else if (!place.empty())
+        report.text("caijiTxt", phrase("KV_REPORT_PLACE.named", place, back.x(), back.y()));
+    else
+        report.text("caijiTxt", phrase("KV_Coordinate", back.x(), back.y()));
     showResources(report, back.resource());
+    // Some servers tell nothing of the army, which never goes without a general.
+    if (back.generaltypeid() == 0) return report.get("Panel_3").remove();
     const General general = toldGeneral(back);
     showLeader(report, general, GeneralData->soldiers(general));
     showSoldiers(report, back.soilder());
