@@ -26,12 +26,14 @@ std::string someOf(Currency currency);  // within a sentence
 std::string levelText(int level);
 
 // The text that the server sends as a record (PB_TemplateText): ready, or a key with records for its places.
+// A place may come twice, so a few records within each other could fill the memory.
 template <class TemplateText>
 std::string toldText(const TemplateText& record) {
+    constexpr size_t longest = 10'000;  // more than anything that there is to tell
     if (!record.text().empty() || record.dickey().empty()) return record.text();
     std::vector<std::string> arguments;
     for (const auto& param : record.param()) arguments.push_back(toldText(param));
-    return fill(phrase(record.dickey()), arguments);
+    return fill(phrase(record.dickey()), arguments, longest);
 }
 
 }  // namespace korvalt

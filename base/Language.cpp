@@ -44,7 +44,7 @@ TextArgument::TextArgument(double number) {
         text_.assign(digits, std::snprintf(digits, sizeof digits, "%.14g", number));
 }
 
-std::string fill(std::string_view pattern, std::span<const std::string> arguments) {
+std::string fill(std::string_view pattern, std::span<const std::string> arguments, size_t most) {
     std::string filled;
     for (size_t brace; (brace = pattern.find('{')) != pattern.npos;) {
         filled += pattern.substr(0, brace);
@@ -53,7 +53,10 @@ std::string fill(std::string_view pattern, std::span<const std::string> argument
         const char* end = pattern.data() + pattern.size();
         const char* stop = std::from_chars(pattern.data() + 1, end, number).ptr;
         const bool isPlace = stop != end && *stop == '}' && number > 0 && number <= arguments.size();
-        filled += isPlace ? std::string_view(arguments[number - 1]) : "{";
+        if (!isPlace)
+            filled += '{';
+        else if (filled.size() + arguments[number - 1].size() <= most)
+            filled += arguments[number - 1];
         pattern.remove_prefix(isPlace ? static_cast<size_t>(stop - pattern.data()) + 1 : 1);
     }
     return filled.append(pattern);

@@ -35,8 +35,10 @@ private:
     std::string text_;
 };
 
-// Puts the arguments in the places of "{1}", "{2}" and so on. What they say themselves stays as it is.
-std::string fill(std::string_view pattern, std::span<const std::string> arguments);
+// Puts the arguments in the places of "{1}", "{2}" and so on. What they say themselves stays as it is. One
+// that would make the text longer than `most` bytes is left out.
+std::string fill(std::string_view pattern, std::span<const std::string> arguments,
+                 size_t most = std::string::npos);
 template <class... Arguments>
 std::string substitute(std::string_view pattern, const Arguments&... arguments) {
     return fill(pattern, std::array<std::string, sizeof...(arguments)>{TextArgument(arguments)...});

@@ -115,6 +115,13 @@ TEST_F(TextsTest, TextsOfTheServer) {
     EXPECT_EQ(toldText(Record{}), "");
     EXPECT_EQ(toldText(Record{"", "KV_Fight", {{"Ann"}, {"", "KV_Twice", {{"5%"}, {"x"}}}}}),
               "Ann attacked 5%/5%\nx({3}), and won.");
+
+    // Each doubles what is in it.
+    Record bomb{"Ann"};
+    for (int depth = 0; depth < 20; ++depth) bomb = {"", "KV_Twice", {bomb}};
+    EXPECT_LT(toldText(bomb).size(), 11'000u);
+    const std::string many(9'000, 'x');
+    EXPECT_EQ(toldText(Record{"", "{1}{1}{2}", {{many}, {"!"}}}), many + "!") << "a key that nobody knows";
 }
 
 TEST(Strings, WhatPlayersType) {
