@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <set>
 #include <utility>
 
 #include "base/Config.h"
@@ -59,12 +60,12 @@ MailModel::MailModel() {
     watch(stateComing, [this] {
         load();
         ask();
-        if (!uncertain_.empty()) uncertain.emit(std::exchange(uncertain_, ""));
     });
     hold(Transport->on([this](const pb::SseMail& message) {
         knowsMissed_ = true;
         keep(message.mail());
         changed.emit();
+        if (deliveries_.rests()) doubtSending();
     }));
     hold(Transport->on([this](const pb::SseMailUpdate& message) { update(message); }));
     hold(Transport->on([this](const pb::SseRewardMail& message) { takeRewards(message); }));
@@ -74,13 +75,17 @@ MailModel::MailModel() {
         awaitsScout_ |= id == ID_SceDetectBattleGrid || id == ID_SceDetectUserCity;
     });
     watch(Transport->ended, [this] {
-        knowsMissed_ = false;
-        if (!sending_.empty()) uncertain_ = sending_.back().name;
-        sending_.clear();
-        // Whether they were taken, the letters tell themselves.
-        for (const int id : taking_)
-            if (id > 0) newest_ = std::min(newest_, id - 1);
+        doubtTaking();
         taking_.clear();
+    });
+    // What is still open then, nobody will answer.
+    watch(orders.changed, [this] {
+        if (taking_.empty() || !orders.rests()) return;
+        doubtTaking();
+        ask();
+    });
+    watch(deliveries_.changed, [this] {
+        if (!sending_.empty() && deliveries_.rests()) ask();
     });
 }
 
@@ -102,10 +107,10 @@ void MailModel::load() {
     newest_ = isLost ? 0 : std::atoi(LocalStore->getString(ownKey(newestMail)).c_str());
 }
 
-void MailModel::askAfter(int id) {
+void MailModel::ask() {
     Transport->Send(pb::SceRewardMailLoad());
     pb::SceLoadMail request;
-    request.set_maxid(id);
+    request.set_maxid(newest_);
     asked.ask(request);
 }
 
@@ -227,10 +232,12 @@ bool MailModel::share(int id, pb::SceShareInfo::ShareType channel) {
 
 void MailModel::taken(bool granted) {
     if (taking_.empty()) return;
-    const int id = std::exchange(taking_.front(), 0);
+    const int id = taking_.front();
+    // It may mean another of them. And who is refused may have taken them before, when the answer was lost.
+    const bool isSure = granted && std::ranges::count(taking_, id) == std::ssize(taking_);
+    if (!isSure) doubtTaking();
     taking_.pop_front();
-    // Perhaps they were taken before, and only the answer was lost.
-    if (!granted) return askAfter(id > 0 ? id - 1 : newest_);
+    if (!isSure) return ask();
     const Mail mail = find(id);
     if (!mail) return;
     if (!isReward(*mail)) {
@@ -240,6 +247,13 @@ void MailModel::taken(bool granted) {
     }
     empty(mail);
     changed.emit();
+}
+
+// Which of them were taken, the letters tell themselves, when the server is asked for them once more.
+void MailModel::doubtTaking() {
+    knowsMissed_ = false;
+    for (const int id : taking_)
+        if (id > 0) newest_ = std::min(newest_, id - 1);
 }
 
 void MailModel::empty(const Mail& mail) {
@@ -253,8 +267,8 @@ bool MailModel::send(SentMail mail) {
     request.set_reciever(mail.uid);
     request.set_title(mail.title);
     request.set_text(mail.content);
-    if (!Transport->Send(request)) return false;
     mail.id = ++lastSent_;
+    if (!deliveries_.send(request, mail.id)) return false;
     mail.time = dateAndTime(ServerTimeData->serverNowTimeS());
     sending_.push_back(std::move(mail));
     return true;
@@ -262,14 +276,24 @@ bool MailModel::send(SentMail mail) {
 
 void MailModel::accepted(bool granted) {
     if (sending_.empty()) return;
-    if (granted) {
-        drafts_.erase(draftKey(sending_.front().uid));
-        sent_.push_back(std::move(sending_.front()));
+    accepted_.push_back(granted);
+    if (accepted_.size() < sending_.size()) return;
+    for (size_t i = 0; i < sending_.size(); ++i) {
+        if (!accepted_[i]) continue;
+        drafts_.erase(draftKey(sending_[i].uid));
+        sent_.push_back(std::move(sending_[i]));
     }
-    sending_.pop_front();
-    if (!granted) return;
+    sending_.clear();
+    accepted_.clear();
     writeSent();
     changed.emit();
+}
+
+void MailModel::doubtSending() {
+    std::set<std::string> lords;
+    for (const SentMail& mail : std::exchange(sending_, {})) lords.insert(mail.name);
+    accepted_.clear();
+    for (const std::string& lord : lords) uncertain.emit(lord);
 }
 
 std::string MailModel::draftKey(const std::string& uid) { return Config->uid() + "/" + uid; }
@@ -329,9 +353,9 @@ void MailModel::restoreOriginal() {
     boxes_ = {};
     marks_ = {};
     sent_.clear();
-    sending_.clear();
-    uncertain_.clear();
     taking_.clear();
+    sending_.clear();
+    accepted_.clear();
     newest_ = 0;
     asked.forget();
     isLoaded_ = knowsMissed_ = awaitsScout_ = false;

@@ -53,7 +53,7 @@ public:
     // What he has read, but for rewards and letters with items to take.
     void clear(Mailbox box);
     bool canClear(const Mail& mail) const;
-    // The connection broke while a letter to that lord was on its way, and is there again.
+    // Perhaps a letter to that lord hasn't arrived: the server never answered.
     Signal<const std::string&> uncertain;
     // Asks for the items of a letter; they are taken when the server says so.
     bool take(int id);
@@ -72,7 +72,7 @@ public:
     void clearSent();
 
     // Asks for news; the server tells them by itself too.
-    void ask() { askAfter(newest_); }
+    void ask();
     Question asked;
 
     // Any of the above.
@@ -94,7 +94,6 @@ private:
 
     static std::string draftKey(const std::string& uid);
     void load();
-    void askAfter(int id);
     void keep(const google::protobuf::RepeatedPtrField<pb::PB_Mail>& mails);
     void keep(const pb::PB_Mail& mail);
     void drop(int id);
@@ -105,7 +104,9 @@ private:
     void update(const pb::SseMailUpdate& message);
     void takeRewards(const pb::SseRewardMail& message);
     void taken(bool granted);
+    void doubtTaking();
     void accepted(bool granted);
+    void doubtSending();
 
     void empty(const Mail& mail);
     void writeSoon();
@@ -123,10 +124,12 @@ private:
     std::vector<SentMail> sent_;
     int lastSent_ = 0;
     std::map<std::string, SentMail> drafts_;  // by who writes to whom; they outlast the connection
-    // Under way, in the order of their answers.
-    std::deque<SentMail> sending_;
-    std::string uncertain_;  // to whom one was sent when the connection broke
+    // What is under way. Answers come in its order, but don't say which letter they mean, and one may be
+    // lost.
     std::deque<int> taking_;
+    std::vector<SentMail> sending_;
+    std::vector<bool> accepted_;  // the answers to those; when there are as many, each is known
+    OneAtATime deliveries_;       // knows when no other will come
     bool awaitsScout_ = false;
     Subscription writing_;
     const std::shared_ptr<host::Worker> disk_ = std::make_shared<host::Worker>();

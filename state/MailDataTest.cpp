@@ -6,6 +6,7 @@
 #include "base/LocalStore.h"
 #include "host/Files.h"
 #include "net/Events.h"
+#include "protocol/session.pb.h"
 #include "protocol/world.pb.h"
 #include "state/testing/StateTest.h"
 
@@ -136,14 +137,26 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
         answer.set_result(result);
         server.send(answer);
     };
-    for (const int id : {1, 2, -3}) EXPECT_TRUE(MailData->take(id));
-    EXPECT_EQ(server.said, "id: 3");
-    EXPECT_FALSE(MailData->take(2));
+    EXPECT_TRUE(MailData->take(1));
+    EXPECT_FALSE(MailData->take(1));
     EXPECT_EQ(left(), "xxx");
     answer(0);
+    EXPECT_EQ(left(), "-xx");
+    MailData->take(2);
     answer(200);
     EXPECT_EQ(server.said, "maxId: 1") << "the device may not know that they were taken";
+    server.send(with<pb::SseMail>({gift(2)}));
+
+    // One answer never comes, and the other doesn't say which letter it means.
+    MailData->take(2);
+    MailData->take(-3);
     answer(0);
+    EXPECT_EQ(left(), "-xx");
+    EXPECT_EQ(server.said, "maxId: 1");
+    auto emptied = gift(3, Type::SystemReward);
+    emptied.mutable_systemtext()->set_take(true);
+    server.send(with<pb::SseRewardMail>({emptied}));
+    server.send(with<pb::SseMail>({gift(2)}));
     EXPECT_EQ(left(), "-x-");
 
     // Now there's nothing to lose any more in the prize.
@@ -173,24 +186,41 @@ TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {
         for (const SentMail& mail : MailData->sent()) titles += mail.title + mail.name + " ";
         return titles;
     };
-    for (const char* title : {"a", "b", "c", "d"})
-        EXPECT_TRUE(MailData->send({.uid = "7", .name = "Ann", .title = title, .content = "x"}));
+    const auto send = [](const std::string& title, const std::string& lord) {
+        return MailData->send({.uid = lord, .name = lord, .title = title, .content = "x"});
+    };
+    EXPECT_TRUE(send("a", "Ann"));
     EXPECT_EQ(titles(), "");
     answer(0);
-    answer(200);
-    answer(0);
-    EXPECT_EQ(titles(), "aAnn cAnn ");
+    EXPECT_EQ(titles(), "aAnn ");
+    for (const char* title : {"b", "c", "d"}) send(title, "Ann");
+    for (const int result : {0, 200, 0}) answer(result);
+    EXPECT_EQ(titles(), "aAnn bAnn dAnn ") << "a slow line loses nothing";
     MailData->removeSent(MailData->sent().front().id);
-    std::string uncertain;
-    const auto watching = MailData->uncertain.subscribe([&](const std::string& lord) { uncertain = lord; });
+
+    std::vector<std::string> uncertain;
+    const auto watching =
+        MailData->uncertain.subscribe([&](const std::string& lord) { uncertain.push_back(lord); });
+    send("e", "Ann");
+    send("f", "Bob");
+    answer(0);
+    for (float gone = 0; gone < 16; gone += 1 / 60.f) stage.step();
+    server.send(pb::SseHeartBeat());
+    stage.step();
+    server.send(pb::SseMail());
+    EXPECT_THAT(uncertain, ElementsAre("Ann", "Bob")) << "one of them had no answer";
+    EXPECT_EQ(titles(), "bAnn dAnn ");
+
+    send("g", "Cid");
     server.close();
-    EXPECT_FALSE(MailData->send({.uid = "7"}));
+    EXPECT_FALSE(send("h", "Ann"));
     Transport->Connect("localhost", "1", "a");
     Config->dispather.send(stateComing);
-    EXPECT_EQ(uncertain, "Ann") << "nobody knows whether the last one has arrived";
     server.open();
+    server.send(pb::SseMail());
+    EXPECT_THAT(uncertain, ElementsAre("Ann", "Bob", "Cid"));
     enter();
-    EXPECT_EQ(titles(), "cAnn ");
+    EXPECT_EQ(titles(), "bAnn dAnn ");
     EXPECT_EQ(MailData->sent()[0].time.size(), std::string("2014/10/01 10:30:00").size());
 }
 
