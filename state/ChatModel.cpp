@@ -55,11 +55,9 @@ ChatLine lineOf(const pb::SseChat& message) {
 
 void draw(const std::string& text) { engine::Label(text, {.font = "sentence"}).prepare(); }
 
-template <class Request>
-bool send(Request request, int chatId, const std::string& text) {
-    request.set_chatid(chatId);
-    request.set_text(text);
-    return Transport->Send(request);
+// Whether the player says both in the same place.
+bool isBeside(const ChatLine& line, ChatChannel channel, const std::string& partner) {
+    return line.channel == channel && (channel != ChatChannel::Private || line.uid == partner);
 }
 
 }  // namespace
@@ -94,9 +92,15 @@ ChatStore::ChatStore() {
     hold(Transport->on([this](const pb::SseChatSync& message) {
         for (const pb::SseChat& line : message.chatmsg()) hear(line);
     }));
-    hold(Transport->on([this](const pb::SseChatPrivate& answer) {
-        if (answer.result() != 0) takeBack(answer.chatid());
-    }));
+    watch(orders_.changed, [this] {
+        bool isAnyLost = false;
+        for (const ChatLine& line : std::vector(saying_)) {
+            if (!isLost(line)) continue;
+            isAnyLost = true;
+            takeBack(line);
+        }
+        if (isAnyLost) changed.emit();
+    });
 }
 
 std::vector<ChatLine> ChatStore::linesIn(ChatChannel channel) const {
@@ -120,25 +124,56 @@ std::vector<ChatLine> ChatStore::linesIn(ChatChannel channel) const {
 }
 
 bool ChatStore::say(ChatChannel channel, const std::string& text, const ChatPartner& to) {
-    const std::string plain = plainPunctuation(text);
-    const int chatId = ++sent_;
-    if (channel == ChatChannel::World) return send(pb::SceChatWorld(), chatId, plain);
-    if (channel == ChatChannel::Union) return send(pb::SceChatUnion(), chatId, plain);
-    pb::SceChatPrivate request;
-    request.set_uid(to.uid);
-    if (!send(request, chatId, plain)) return false;
+    const ChatLine line{.channel = channel,
+                        .uid = to.uid,
+                        .name = to.name,
+                        .isMine = true,
+                        .text = text,
+                        .vip = to.vip,
+                        .time = static_cast<int>(ServerTimeData->serverNowTimeS()),
+                        .chatId = ++sent_};
+    if (!send(line)) return false;
+    // What got lost there before has been said again, or is no longer worth it.
+    std::erase_if(saying_,
+                  [&](const ChatLine& said) { return isLost(said) && isBeside(said, channel, to.uid); });
+    saying_.push_back(line);
+    if (channel != ChatChannel::Private) return true;
     take();  // what was said before
-    keep({.channel = channel,
-          .uid = to.uid,
-          .name = to.name,
-          .isMine = true,
-          .text = text,
-          .vip = to.vip,
-          .time = static_cast<int>(ServerTimeData->serverNowTimeS()),
-          .chatId = chatId});
+    keep(line);
     arrived.emit(of(channel).back());
     changed.emit();
     return true;
+}
+
+bool ChatStore::send(const ChatLine& line) {
+    const auto order = [&](auto request) {
+        request.set_chatid(line.chatId);
+        request.set_text(plainPunctuation(line.text));
+        return orders_.send(
+            request, line.chatId, [this, line] { answered(line, true); },
+            [this, line](int) { answered(line, false); });
+    };
+    if (line.channel == ChatChannel::World) return order(pb::SceChatWorld());
+    if (line.channel == ChatChannel::Union) return order(pb::SceChatUnion());
+    pb::SceChatPrivate request;
+    request.set_uid(line.uid);
+    return order(request);
+}
+
+void ChatStore::answered(const ChatLine& line, bool granted) {
+    std::erase_if(saying_, [&](const ChatLine& said) { return said.chatId == line.chatId; });
+    if (granted && !isLost(line)) return;
+    // Refused, or granted when nobody waited for it any more.
+    takeBack(line);
+    if (granted && line.channel == ChatChannel::Private) keep(line);
+    changed.emit();
+}
+
+std::string ChatStore::unheard(ChatChannel channel, const std::string& partner) const {
+    std::string words;
+    for (const ChatLine& line : saying_)
+        if (isLost(line) && isBeside(line, channel, partner)) words += (words.empty() ? "" : " ") + line.text;
+    return words;
 }
 
 void ChatStore::hear(const pb::SseChat& message) {
@@ -171,6 +206,8 @@ void ChatStore::take() {
     });
     for (Heard& one : heard) {
         one.line.isNews = one.line.time > toldUntil_;
+        // Only others were told in the same second.
+        if (one.line.isMine && one.line.time >= toldUntil_) confirm(one.line);
         keep(one.line);
     }
     for (const Heard& one : heard) arrived.emit(one.line);
@@ -184,11 +221,17 @@ void ChatStore::keep(ChatLine line) {
     if (lines.size() > most) lines.pop_front();
 }
 
-void ChatStore::takeBack(int chatId) {
-    if (chatId == 0) return;
-    if (std::erase_if(of(ChatChannel::Private),
-                      [chatId](const ChatLine& line) { return line.chatId == chatId; }) > 0)
-        changed.emit();
+void ChatStore::takeBack(const ChatLine& line) {
+    if (std::erase_if(of(line.channel), [&](const ChatLine& said) { return said.chatId == line.chatId; }) > 0)
+        takenBack.emit(line);
+}
+
+// It was heard, though the answer may be lost.
+void ChatStore::confirm(const ChatLine& told) {
+    const auto said = std::ranges::find_if(saying_, [&](const ChatLine& line) {
+        return isBeside(line, told.channel, told.uid) && plainPunctuation(line.text) == told.text;
+    });
+    if (said != saying_.end()) saying_.erase(said);
 }
 
 void ChatStore::reset() {

@@ -8,6 +8,7 @@
 
 #include "base/Module.h"
 #include "base/Watcher.h"
+#include "net/OneAtATime.h"
 #include "protocol/chat.pb.h"
 #include "state/ChatCrashTempHandler.h"
 
@@ -33,7 +34,7 @@ struct ChatLine {
     int vip = 0;                     // as players count it
     int time = 0;
     int infoType = 0, shareId = 0;  // of what is shared
-    int chatId = 0;                 // of a private line that the server may still refuse
+    int chatId = 0;                 // of what the player has just said himself
 };
 
 // "Ann", "Me", or in private "Ann to me"; the game has a name too.
@@ -57,14 +58,19 @@ public:
 
     // Without a connection false. A private line shows at once, the others when the server tells them.
     bool say(ChatChannel channel, const std::string& text, const ChatPartner& to = {});
+    // What he has said there, in private to that partner, and perhaps nobody has heard: its answer was lost.
+    std::string unheard(ChatChannel channel, const std::string& partner) const;
 
     // Somebody has said something: once for each line. Then once for all that have come together, and when
     // lines have gone.
     Signal<const ChatLine&> arrived;
     Signal<> changed;
+    // A private line of the player, which had arrived, was refused or lost.
+    Signal<const ChatLine&> takenBack;
 
     void restoreOriginal() {
         reset();
+        saying_.clear();
         toldUntil_ = 0;
     }
 
@@ -80,7 +86,12 @@ private:
     void hear(const pb::SseChat& message);
     void take();
     void keep(ChatLine line);
-    void takeBack(int chatId);
+    bool send(const ChatLine& line);
+    // Of what the player has said: no answer will come.
+    bool isLost(const ChatLine& line) const { return orders_.free(line.chatId); }
+    void answered(const ChatLine& line, bool granted);
+    void takeBack(const ChatLine& line);
+    void confirm(const ChatLine& told);
     std::deque<ChatLine>& of(ChatChannel channel) { return lines_[static_cast<size_t>(channel) - 1]; }
 
     std::array<std::deque<ChatLine>, std::size(chatChannels)> lines_;
@@ -90,6 +101,8 @@ private:
     std::int64_t lastId_ = 0;
     int toldUntil_ = 0;  // the time of the newest line of earlier connections
     int sent_ = 0;
+    std::vector<ChatLine> saying_;  // by the player; nobody has confirmed it
+    OneAtATime orders_;
 };
 
 inline constinit Module<ChatStore> ChatModel;

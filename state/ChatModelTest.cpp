@@ -6,6 +6,7 @@
 #include "base/Language.h"
 #include "host/Files.h"
 #include "net/Events.h"
+#include "protocol/session.pb.h"
 #include "state/testing/StateTest.h"
 
 namespace korvalt {
@@ -102,6 +103,46 @@ TEST_F(ChatModelTest, PrivateLinesNameTheirPartner) {
                 ElementsAre(withA, "Lord A to me: one", "Lord A to me: two", "Me to Lord A: four"));
     server.close();
     EXPECT_FALSE(ChatModel->say(ChatChannel::Private, "five", {.uid = "A"}));
+}
+
+TEST_F(ChatModelTest, WhatNobodyHasHeardCanBeSaidAgain) {
+    const ChatPartner ann{.uid = "A", .name = "Lord A"};
+    const auto unheard = [](ChatChannel channel, const char* partner = "") {
+        return ChatModel->unheard(channel, partner);
+    };
+    const auto saidBy8 = [](const char* text, int time) {
+        auto said = line(pb::SseChat::World, "8", text);
+        said.set_time(time);
+        return said;
+    };
+    ChatModel->say(ChatChannel::World, "Granted");
+    server.send(pb::SseChatWorld());
+    hear(saidBy8("Granted", 1'700'000'000));
+    ChatModel->say(ChatChannel::World, "Hi！");
+    ChatModel->say(ChatChannel::World, "Who is there?");
+    ChatModel->say(ChatChannel::Private, "Psst", ann);
+    EXPECT_EQ(unheard(ChatChannel::World), "") << "their answers may come";
+    server.close();
+    EXPECT_EQ(unheard(ChatChannel::World), "Hi！ Who is there?");
+    EXPECT_EQ(unheard(ChatChannel::Private, "A"), "Psst");
+    EXPECT_EQ(unheard(ChatChannel::Private, "B"), "");
+    EXPECT_THAT(told(ChatChannel::Private), ElementsAre()) << "it wasn't said";
+
+    // The other connection tells what was heard, and what was said before.
+    Transport->Connect("localhost", "1", "a");
+    server.open();
+    Config->dispather.send(entryGameOk);
+    hear(saidBy8("Who is there?", 1'600'000'000));
+    hear(saidBy8("Hi!", 1'700'000'000));
+    EXPECT_EQ(unheard(ChatChannel::World), "Who is there?");
+    ChatModel->say(ChatChannel::World, "Who is there?");
+    EXPECT_EQ(unheard(ChatChannel::World), "");
+
+    // The connection holds, but this answer never comes.
+    for (float gone = 0; gone < 16; gone += 1 / 60.f) stage.step();
+    server.send(pb::SseHeartBeat());
+    stage.step();
+    EXPECT_EQ(unheard(ChatChannel::World), "Who is there?");
 }
 
 TEST_F(ChatModelTest, ATextThatEndedTheGameIsNeverDrawnAgain) {

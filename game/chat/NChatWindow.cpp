@@ -80,6 +80,16 @@ void NChatWindow::refresh() {
     }
     if (channel() == ChatChannel::Private) showPartner();
     if (canTalk()) showLines();
+    giveBack();
+}
+
+// What got lost comes back into the field, unless something new stands there, and leaves it when it was heard
+// after all. Of several lines the field may have cut the end.
+void NChatWindow::giveBack() {
+    const std::string unheard = ChatModel->unheard(channel(), partner_.uid);
+    if (unheard == back_ || !back_.starts_with(textOf(field))) return;
+    text(field, unheard);
+    back_ = unheard;
 }
 
 void NChatWindow::showLines() {
@@ -135,6 +145,7 @@ void NChatWindow::say() {
         return void(AlertMsg->showDialog("liaotian_no_target"));
     if (!ChatModel->say(channel(), said, partner_)) return;
     hasSaid_ = true;
+    back_.clear();
     text(field, "");
 }
 

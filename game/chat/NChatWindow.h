@@ -29,6 +29,7 @@ private:
     void refresh();
     void showLines();
     void showPartner() const;
+    void giveBack();
     void hear(const ChatLine& line);
     void say();
     void tap(const ChatLine& line);
@@ -37,6 +38,7 @@ private:
     std::array<int, std::size(chatChannels)> unread_{};
     ChatPartner partner_;
     bool hasSaid_ = false;  // something, since the window is open
+    std::string back_;      // what was lost and has come back into the field
     OneAtATime questions_;
 };
 

@@ -149,6 +149,36 @@ TEST_P(NChatWindowTest, NothingIsSentToNobody) {
     EXPECT_EQ(server.heard.size(), sent);
 }
 
+TEST_P(NChatWindowTest, ALostLineComesBackIntoItsField) {
+    const auto say = [this](const char* said) {
+        type(said);
+        pilot.tap(sendButton);
+        EXPECT_EQ(window->textOf(field), "");
+        pilot.wait(0.7f);
+    };
+    const auto connectAgain = [this] {
+        Transport->Connect("localhost", "1", "a");
+        server.open();
+        Config->dispather.send(entryGameOk);
+    };
+    say("Is anybody there?");
+    server.close();
+    picture("lost");
+    EXPECT_EQ(window->textOf(field), "Is anybody there?");
+    choose(3);
+    EXPECT_EQ(window->textOf(field), "") << "others were to hear it";
+    choose(1);
+    EXPECT_EQ(window->textOf(field), "Is anybody there?");
+    connectAgain();
+    hear(1, "8", "Is anybody there?");
+    EXPECT_EQ(window->textOf(field), "") << "they did, and only the answer was lost";
+
+    say("Hello?");
+    type("Never mind");
+    server.close();
+    EXPECT_EQ(window->textOf(field), "Never mind");
+}
+
 TEST_P(NChatWindowTest, AnAllianceTalksAsSoonAsThePlayerIsLetIn) {
     choose(2);
     picture("no_alliance");

@@ -88,6 +88,11 @@ void ChatPreview::forget(ChatChannel channel) {
     write();
 }
 
+void ChatPreview::forget(const ChatLine& own) {
+    std::erase_if(lines_, [&](const ChatLine& line) { return line.chatId == own.chatId; });
+    write();
+}
+
 void ChatPreview::write() {
     if (!panel_) return;
     const View older = panel_.view("older"), newer = panel_.view("newer"), alone = panel_.view("alone");

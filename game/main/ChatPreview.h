@@ -20,6 +20,7 @@ public:
     ChatChannel channel() const { return lines_.empty() ? ChatChannel::World : lines_.back().channel; }
     // Then the newest of the others show again.
     void forget(ChatChannel channel);
+    void forget(const ChatLine& own);
 
 private:
     void write();

@@ -76,6 +76,7 @@ MainScreen::MainScreen() {
     });
     watch(entryGameOk, [this] { chat_.clear(); });
     watch(UnionData->left, [this] { chat_.forget(ChatChannel::Union); });
+    watch(ChatModel->takenBack, [this](const ChatLine& line) { chat_.forget(line); });
 }
 
 void MainScreen::enter() {

@@ -192,6 +192,11 @@ TEST_F(MainScreenTest, TheChatShowsTheNewest) {
     tell<pb::SseChat>("type: 2 uid: '7' name: 'Eve' text: 'Hello'");
     pilot.wait(1.1f);
     EXPECT_EQ(shown(), "Alliance · Eve: Hello\n");
+    ChatModel->say(ChatChannel::Private, "Psst", {.uid = "7", .name = "Eve"});
+    pilot.wait(1.1f);
+    EXPECT_THAT(shown(), EndsWith("Psst\n"));
+    tell<pb::SseChatPrivate>("result: 200");
+    EXPECT_EQ(shown(), "Alliance · Eve: Hello\n") << "it wasn't said";
     LanguageManager->changeLang("zh-CN");
     EXPECT_EQ(shown(), "联盟 · Eve: Hello\n");
     Ui->restoreOriginal();
