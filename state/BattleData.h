@@ -76,7 +76,7 @@ public:
 
     // The player's own marches, those of help, or the place of the city.
     Signal<> changed;
-    // "SseMarchIncome"
+    // Other lords' armies on their way to the player.
     Signal<> incomingChanged;
     // One more of those is an enemy. Comes after `incomingChanged`.
     Signal<> enemyComes;

@@ -37,7 +37,7 @@ public:
     bool canTakeReward() const;
     void takeReward();
 
-    // "updateChargeItem", "fristPay": the server has told anything of the above.
+    // The server has told anything of the above.
     Signal<> changed;
     OneAtATime orders{changed};
 

@@ -65,11 +65,11 @@ public:
     bool speedUp(int id);
     bool buyQueue();
 
-    // "init": the server has told the whole city anew, after a login or a rest; `changed` follows.
+    // The server has told the whole city anew, after a login or a rest; `changed` follows.
     Signal<> loaded;
-    // "BUILDING", "ADD_ACTION", "REMOVE_ACTION", "buildNumUpdate": anything of the above is different.
+    // Anything of the above is different.
     Signal<> changed;
-    // "TownUpgradeSuccess": this has just reached its level. Comes after `changed`.
+    // This has just reached its level. Comes after `changed`.
     Signal<const Construction&> finished;
 
     // One for each construction, by its id; 0 is the next queue.

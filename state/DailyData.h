@@ -50,7 +50,7 @@ public:
     // The gift of the day is his.
     Signal<> given;
 
-    // "lottery": the server has told.
+    // The server has told anything of the above.
     Signal<> changed;
     // By SceTakeLottery::Type.
     OneAtATime orders{changed};

@@ -39,7 +39,7 @@ public:
     // These generals have left, without what they wore.
     void takeOffAll(const std::vector<int>& generals);
 
-    // "equip_update"
+    // Pieces have come, gone or changed.
     Signal<> changed;
 
     // One for each piece that is put on or taken off; 0 is for what concerns several, and for the bag's size.

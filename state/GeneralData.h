@@ -57,7 +57,7 @@ public:
     // Gives him an item that brings experience, if need be a newly bought one.
     bool teach(int general, int item, bool buy);
 
-    // "refreshChanged", "updateItem", "fire": the server has told anything of the above.
+    // The server has told anything of the above.
     Signal<> changed;
     // The player has one more. Comes after `changed`.
     Signal<const General&> joined;

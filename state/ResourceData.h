@@ -33,7 +33,7 @@ public:
     const Store& operator[](Resource resource) const { return stores_[static_cast<size_t>(resource) - 1]; }
     std::int64_t value(Resource resource) const { return (*this)[resource].value; }
 
-    // "res_update": the server has told all of it anew.
+    // The server has told all of it anew.
     Signal<> updated;
     // The values to show are others; also while they grow.
     Signal<> grown;

@@ -59,10 +59,9 @@ public:
     bool speedUp(int action, Building place);
     bool heal(const std::vector<int>& soldiers, bool withGems);
 
-    // "idle", "hurt", "INIT", "CALL_UPDATE", "CALL_DELETE", "UPGRADE_ADD", "UPGRADE_DELETE": the server has
-    // told anything of the above.
+    // The server has told anything of the above.
     Signal<> changed;
-    // "SoldiersUpgradeSuccess": the barracks have trained soldiers.
+    // The barracks have trained soldiers.
     Signal<> trainingFinished;
     Signal<> trainingCancelled;
 

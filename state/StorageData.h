@@ -56,9 +56,9 @@ public:
     bool buy(int item, int number = 1);
     static constexpr int fromShop = 100;  // the buyType of such a purchase
 
-    // "propUpdate"
+    // The bag holds something else.
     Signal<> changed;
-    // "propuse": the player has used this item. Comes after `changed`.
+    // The player has used this item. Comes after `changed`.
     Signal<int> used;
 
     // One for each item.

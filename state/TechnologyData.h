@@ -70,9 +70,9 @@ public:
     bool cancel(Technology type);
     bool speedUp(Technology type);
 
-    // "tech_update", "del_action", "add_action": the server has told anything of the above.
+    // The server has told anything of the above.
     Signal<> changed;
-    // "technology_train_complete": this research is done.
+    // This research is done.
     Signal<Technology> finished;
 
     // One for each technology, by its number.

@@ -88,7 +88,7 @@ public:
     void askForCity();
     Question alliancesAsked, searched, membersAsked, applicantsAsked, logAsked, cityAsked;
 
-    // "init": the player's own place is another one.
+    // The player's own place is another one.
     Signal<> changed;
     // He is no longer in the alliance that he was in. Comes before `changed`.
     Signal<> left;

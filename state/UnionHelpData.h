@@ -48,11 +48,11 @@ public:
     // As many as are left today. False when they don't suffice for all.
     bool askForAll();
 
-    // "HelpOtherList", "HELPRequest": the requests, those of others or the player's own.
+    // The requests, those of others or the player's own.
     Signal<> changed;
     // The alliance has been asked.
     Signal<> asked;
-    // "HelpOther": how many the player has helped, perhaps nobody.
+    // How many the player has helped, perhaps nobody.
     Signal<int> helped;
     // Somebody has helped the player.
     Signal<const pb::SseUnionHelpResultNotice&> received;

@@ -64,9 +64,9 @@ public:
 
     // The server has told anything of the lord, but for the energy.
     Signal<> changed;
-    // "levelChanged": the lord has risen to this level, since the login. Comes after `changed`.
+    // The lord has risen to this level, since the login. Comes after `changed`.
     Signal<int> risen;
-    // "nowenergy": the energy to show is another one.
+    // The energy to show is another one.
     Signal<> energyChanged;
 
     // Recounts the energy for now.

@@ -39,7 +39,7 @@ public:
     // Hires one more builder, if the player pays for him; else the same.
     void offerBuilder() const { offerBuilder("KV_VIP_BUY_BUILD_COUNT_GEM"); }
 
-    // "vip"
+    // The level, or the gems bought so far.
     Signal<> changed;
     // The player has come to this level, since the login. Comes after `changed`.
     Signal<int> risen;

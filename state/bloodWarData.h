@@ -73,7 +73,7 @@ public:
     bool canWatch() const;
     bool watchFight(int tier);
 
-    // "SseTower"
+    // Anything of the run is different.
     Signal<> changed;
     // A floor was won, or the run has ended. Comes after `changed`, once.
     Signal<> won, finished;

@@ -42,8 +42,8 @@ size_t itemKey(const T& item) {
     }
 }
 
-// The scrolling list of the game, in a panel of a layout, with rows made from another layout: XListPanel,
-// XExpandListPanel (rows that open) and XSListPanel (newestLast) in one.
+// The scrolling list of the game, in a panel of a layout, with rows made from another layout. Rows may open,
+// and chats begin at the bottom.
 //
 //     List<Ship> ships_{view("ships"), "row_ship"};
 //

@@ -93,11 +93,11 @@ public:
     void endWait();
     void buyChallenge();
 
-    // "pvp_update"
+    // The player's own place, or what he may still do today.
     Signal<> changed;
-    // "rank_update", "rank_info"
+    // The ranking, or an opponent whom he looks at.
     Signal<> othersChanged;
-    // "battle_report_info"
+    // The last fights.
     Signal<> reportsChanged;
     OneAtATime orders{changed};
 

@@ -75,7 +75,7 @@ public:
     // Something that missions count may have changed: has uiTaskShowNum told in the next step.
     void countTasksAnew();
 
-    // "taskChanged": the server has told the tasks anew.
+    // The server has told the tasks anew.
     Signal<> changed;
     // The player has got what this mission or affair promises. Comes before `changed`.
     Signal<const Row&> rewarded;
