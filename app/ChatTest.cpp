@@ -1,6 +1,7 @@
 // Two lords talk with each other through the real server.
 #include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
+#include "base/ItemId.h"
 #include "game/battle/testing/TestBattle.h"
 #include "game/chat/NChatWindow.h"
 #include "game/mail/BattleReportWindow.h"
@@ -64,7 +65,7 @@ TEST_P(ChatTest, LordsHearEachOtherAlsoAfterALostConnection) {
     EXPECT_TRUE(reads(ChatChannel::Private, {"Psst", "Yes?"}));
     road.picture("chat");
 
-    server->change("Ada", [](server::Player& ada) { server::giveItem(ada, BagModel::rename, 1); });
+    server->change("Ada", [](server::Player& ada) { server::giveItem(ada, ItemId::NewSeal, 1); });
     openWindow("PropChangeName");
     road.waitFor("shuru");
     pilot.type("shuru", "Eve");

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "app/testing/AgreementTest.h"
+#include "base/ItemId.h"
 #include "net/ConnectServerManager.h"
 #include "net/IODefines.h"
 #include "net/LoginServer.h"
@@ -166,7 +167,7 @@ TEST_F(HourTest, ClientAndServerAgreeAllTheTime) {
     EXPECT_EQ(ask<pb::SsePropUse>("boost", [] { StorageData->use(12002); }), 0);
     EXPECT_EQ(ask<pb::SseEnergyFill>("energy", [] { UserData->buyEnergy(); }), 0);
     EXPECT_EQ(ask<pb::SseSkillUpgrade>("no medals", [] { RoleSkillData->upgrade(1); }), impossible);
-    EXPECT_EQ(buy(BagModel::skillMedal), 0);
+    EXPECT_EQ(buy(ItemId::SkillMedal), 0);
     EXPECT_EQ(ask<pb::SseSkillUpgrade>("skill", [] { RoleSkillData->upgrade(1); }), 0);
     develop([&] { return ServerTimeData->serverNowTimeS() >= begin + 3600; });
     EXPECT_EQ(SoilderData->idle(10002), 15);

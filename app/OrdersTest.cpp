@@ -6,6 +6,7 @@
 #include "app/testing/AgreementTest.h"
 #include "base/Dates.h"
 #include "base/GameData.h"
+#include "base/ItemId.h"
 #include "game/army/SoldierWindow.h"
 #include "game/challenge/CampaignWindow.h"
 #include "game/challenge/Story.h"
@@ -297,7 +298,7 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
     const auto ungifted = [](Player& ada) { ada.mutable_user()->set_lastaward(0); };
     order({"gift", with(ungifted, [&] { show("JiaJiangWindow", "btnReward"); }), "btnReward",
            [](const Player& ada) { return ada.user().lastaward() > 0 ? 1 : 0; }, true});
-    const auto medals = [](Player& ada) { hold(ada, BagModel::skillMedal, 90); };
+    const auto medals = [](Player& ada) { hold(ada, ItemId::SkillMedal, 90); };
     order({"skill", with(medals, [&] { show("PlayerInfoWindow", "getBtn", 2); }), "getBtn",
            [](const Player& ada) {
                int levels = 0;
@@ -1031,14 +1032,14 @@ TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
 
     const auto move = [&] {
         change([](Player& ada) {
-            hold(ada, BagModel::relocateHere, 50);
+            hold(ada, ItemId::TrueMap, 50);
             while (!ada.march().march().empty()) server::disband(ada, ada.march().march(0).id());
             server::settle(ada);
         });
         tapTile(free, "TextButton_gongji");
     };
     order({"move", move, "TextButton_gongji",
-           [](const Player& ada) { return 50 - count(ada.prop().prop(), BagModel::relocateHere); }, true});
+           [](const Player& ada) { return 50 - count(ada.prop().prop(), ItemId::TrueMap); }, true});
 
     const std::string uid = server->player("Bell").uid();
     const auto write = [&] {

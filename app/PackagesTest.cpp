@@ -1,6 +1,7 @@
 // A lord buys what activities sell, and collects all that comes with it. Pictures: build/pictures/road_*.png.
 #include "app/testing/LocalGameTest.h"
 #include "base/GameData.h"
+#include "base/ItemId.h"
 #include "base/Packages.h"
 #include "base/ServerTimeData.h"
 #include "game/activity/ActDayChargeData.h"
@@ -68,7 +69,7 @@ TEST_F(PackagesTest, BringWhatTheyPromise) {
     road.agree("gift");
     road.waitUntil("the gift", [] { return GrouponModel->gift() == Goal::Taken; });
     const server::Player player = server->player(lord);
-    EXPECT_EQ(server::count(player.prop().prop(), GameDataActivity::groupbuyaward), 1);
+    EXPECT_EQ(server::count(player.prop().prop(), ItemId::WarHorn), 1);
 
     server->pass(86'400);
     ServerTimeData->reset(server->player(lord).now());  // the next day

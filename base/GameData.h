@@ -121,7 +121,6 @@ inline constexpr int unlocklevel = 3;
 
 namespace GameDataActivity {
 inline constexpr int maigcboxbuygemcost = 99, maigcboxbuymagic = 10;
-inline constexpr int groupbuyaward = 10016;  // the item that a group gets
 }  // namespace GameDataActivity
 
 // The resource points of the world map, by the resource they give (1 to 5): the key of their name, and what

@@ -1,5 +1,6 @@
 // The models of the player's state against the real server.
 #include "base/DBCManager.h"
+#include "base/ItemId.h"
 #include "base/testing/BaseTest.h"
 #include "engine/Stage.h"
 #include "net/Answers.h"
@@ -154,7 +155,7 @@ TEST_F(LocalServerTest, GrantsALordWhoHasEnoughWhateverIsOrderedAtHome) {
             piece.set_cfgid(10001 + id % 2);
             piece.set_level(1);
         }
-        for (const int item : {static_cast<int>(BagModel::rename), 50003, 40001}) {
+        for (const int item : {int{ItemId::NewSeal}, 50003, 40001}) {
             auto& held = *player.mutable_prop()->add_prop();
             held.set_index(item);
             held.set_num(5);

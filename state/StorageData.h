@@ -25,15 +25,6 @@ enum class ItemTab { All, Gain, Chests, Other };
 // The player's items: what they are is a row of "Prop".
 class BagModel : public Watcher {
 public:
-    // Items that the code knows by name.
-    enum Item {
-        forceAttack = 10016,
-        relocateAnywhere = 30001,
-        relocateHere,
-        rename,
-        skillMedal = 40001,
-    };
-
     // From which generals learn.
     static constexpr std::array lessons{20005, 20006, 20007};
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "base/ItemId.h"
 #include "protocol/item.pb.h"
 #include "state/ShopData.h"
 #include "state/testing/StateTest.h"
@@ -34,7 +35,7 @@ protected:
 TEST_F(StorageDataTest, ListsWhatThePlayerHas) {
     tell<pb::SseProp>({{40001, 3}, {20001, 1}, {13001, 2}, {7, 5}, {14001, 0}});
     tell<pb::SsePropUpdate>({{13001, 0}, {11011, 4}, {40001, 2}, {12001, 0}});
-    EXPECT_EQ(StorageData->count(BagModel::skillMedal), 2);
+    EXPECT_EQ(StorageData->count(ItemId::SkillMedal), 2);
     EXPECT_EQ(StorageData->count(13001), 0);
     EXPECT_THAT(tab(ItemTab::All), ElementsAre(11011, 20001, 40001)) << "7 is no item";
     EXPECT_THAT(tab(ItemTab::Gain), ElementsAre(11011));

@@ -10,6 +10,7 @@
 #include "base/Config.h"
 #include "base/DBCManager.h"
 #include "base/GameData.h"
+#include "base/ItemId.h"
 #include "base/ServerTimeData.h"
 #include "engine/Scheduler.h"
 #include "game/activity/ActivitiesLotteryData.h"
@@ -275,7 +276,7 @@ void Habits::emptyTheBag() {
             for (int left = count; left > 0; --left)
                 if (!done("teaches", GeneralData->teach(best, item, false))) break;
         }
-        const bool isKept = prop.integer("mode") == 1 || item == truce || item == BagModel::forceAttack ||
+        const bool isKept = prop.integer("mode") == 1 || item == truce || item == ItemId::WarHorn ||
                             (type == Special && prop.integer("Param1") == 0) ||
                             (type == Hourglass && CityData->actions().empty());
         for (int left = isKept ? 0 : count; left > 0; --left)
@@ -538,7 +539,7 @@ void Habits::rise() {
                                                      [](const auto& skill) { return skill.second; });
         const int next = lowest->second + 1;
         if (next > SkillModel::topLevel || next > UserData->level() ||
-            StorageData->count(BagModel::skillMedal) < next ||
+            StorageData->count(ItemId::SkillMedal) < next ||
             !done("learns", RoleSkillData->upgrade(lowest->first)))
             break;
     }

@@ -1,4 +1,5 @@
 #include "base/GameData.h"
+#include "base/ItemId.h"
 #include "base/Packages.h"
 #include "game/activity/ActivityData.h"
 #include "game/activity/ActivityWindow.h"
@@ -28,7 +29,7 @@ private:
 Groupon::Groupon()
     : ActivityWindow(*GrouponModel, phrase("KV_SuperGroupon"), "huodong_chaojituangou"),
       bundles_(view("Root"), "huodong_chaojituangou_0") {
-    showReward(*this, "rewardImage", {RewardType::Prop, std::to_string(GameDataActivity::groupbuyaward), 1});
+    showReward(*this, "rewardImage", {RewardType::Prop, std::to_string(ItemId::WarHorn), 1});
     text("jiangli", ColoredText("KV_Groupon_des01", bundleCount));
     showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(ActivityId::BundleSale));
 }

@@ -5,6 +5,7 @@
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/IconsConfig.h"
+#include "base/ItemId.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
 #include "ui/Price.h"
@@ -13,11 +14,9 @@
 namespace korvalt {
 namespace {
 
-constexpr int firstAward = 20001, lastAward = 20004;
-
 std::vector<Row> awards() {
     std::vector<Row> awards;
-    for (int item = firstAward; item <= lastAward; ++item)
+    for (int item = ItemId::FirstTreat; item <= ItemId::LastTreat; ++item)
         if (const Row row = DBCManager->get("Prop", item)) awards.push_back(row);
     return awards;
 }

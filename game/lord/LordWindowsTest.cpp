@@ -1,3 +1,4 @@
+#include "base/ItemId.h"
 #include "game/lord/JiaJiangWindow.h"
 #include "game/lord/NextStep.h"
 #include "game/lord/PlayerInfoWindow.h"
@@ -138,7 +139,7 @@ TEST_P(LordWindowsTest, GiveOneGiftADay) {
 }
 
 TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
-    const int medals = StorageData->count(BagModel::skillMedal);
+    const int medals = StorageData->count(ItemId::SkillMedal);
     auto& skill = *lord.mutable_skill()->mutable_skill(0);
     skill.set_level(medals);
     lord.mutable_skill()->mutable_skill(1)->set_level(SkillModel::topLevel);
@@ -149,7 +150,7 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
     EXPECT_FALSE(upgrade.enabled()) << "the next level takes one more";
 
     pb::SsePropUpdate won;
-    won.add_prop()->set_index(BagModel::skillMedal);
+    won.add_prop()->set_index(ItemId::SkillMedal);
     won.mutable_prop(0)->set_num(medals + 1);
     tell(won);
     pilot.tap("d_wanjia_jineng/getBtn");

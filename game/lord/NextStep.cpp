@@ -3,6 +3,7 @@
 #include <string>
 
 #include "base/IconsConfig.h"
+#include "base/ItemId.h"
 #include "game/lord/RoleSkillWindow.h"
 #include "state/ResourceData.h"
 #include "state/RoleSkillData.h"
@@ -77,7 +78,7 @@ void SkillDetail::refresh() {
     showNeeds(*this, next <= SkillModel::topLevel);
     showNeed(*this, "levelText", phrase("Skill_levelNeed_text", next), UserData->level() >= next);
     showNeed(*this, "itemText", phrase("Skill_itemNeed_text", next),
-             StorageData->count(BagModel::skillMedal) >= next);
+             StorageData->count(ItemId::SkillMedal) >= next);
 }
 
 }  // namespace korvalt

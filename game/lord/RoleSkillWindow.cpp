@@ -5,6 +5,7 @@
 #include "base/DBCManager.h"
 #include "base/Format.h"
 #include "base/IconsConfig.h"
+#include "base/ItemId.h"
 #include "game/lord/NextStep.h"
 #include "game/shop/ItemWindow.h"
 #include "state/RoleSkillData.h"
@@ -21,13 +22,13 @@ constexpr int perPercent = 10;  // effects are told in thousandths
 
 RoleSkillWindow::RoleSkillWindow(const View& page)
     : View(page.fillWith("wanjia_jineng")), skills_{view("ScrollView"), "d_wanjia_jineng"} {
-    onSafeClick(buyButton, [] { ItemWindow::openAt(ItemWindow::Shop, BagModel::skillMedal); });
+    onSafeClick(buyButton, [] { ItemWindow::openAt(ItemWindow::Shop, ItemId::SkillMedal); });
     onClick(resetButton, [this] { ask("Skill_reset_test", {.ok = [] { RoleSkillData->reset(); }}); });
     refresh();
 }
 
 void RoleSkillWindow::refresh() {
-    const int held = StorageData->count(BagModel::skillMedal);
+    const int held = StorageData->count(ItemId::SkillMedal);
     text(medals, phrase("Skill_xunzhang_text", held));
     enable(resetButton, RoleSkillData->totalLevel() > 0 && RoleSkillData->orders.free());
 

@@ -7,6 +7,7 @@
 #include "base/DBCManager.h"
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
+#include "base/ItemId.h"
 #include "base/Sound.h"
 #include "game/reward/OpenedChest.h"
 #include "game/shop/ItemUse.h"
@@ -115,9 +116,9 @@ void ItemWindow::use(const Row& prop) {
     if (StorageData->count(item) < (recipe ? recipe->number : 1))
         return AlertMsg->showFloatMsg(phrase("Prop_describe_" + std::to_string(item)));
     if (const char* idle = idleness(prop)) return AlertMsg->showFloatMsg(phrase(idle));
-    if (item == BagModel::rename) {
+    if (item == ItemId::NewSeal) {
         openWindow("PropChangeName");
-    } else if (item == BagModel::relocateAnywhere) {
+    } else if (item == ItemId::BlindMap) {
         Relocate();
     } else if (recipe) {
         StorageData->make(item);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/ItemId.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "game/reward/OpenedChest.h"
@@ -110,7 +111,7 @@ TEST_P(ItemWindowTest, EatsABreadAtEachSteadyTap) {
 TEST_P(ItemWindowTest, OpensAtOneItem) {
     for (const auto& [tab, place] : {std::pair(ItemWindow::Shop, "page_1/ScrollView_xunlian"),
                                      std::pair(ItemWindow::Bag, "page_2/ScrollView_xunlian")}) {
-        ItemWindow::openAt(tab, BagModel::skillMedal);
+        ItemWindow::openAt(tab, ItemId::SkillMedal);
         pilot.wait(0.5f);
         picture(tab == ItemWindow::Shop ? "medal_sold" : "medal_held");
         const auto& list = dynamic_cast<ListPanel&>(*pilot.get<Widget>(place).children().back());

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "base/ItemId.h"
 #include "state/StorageData.h"
 
 namespace korvalt {
@@ -12,7 +13,7 @@ QGAlert::QGAlert(std::function<void()> blow) : Dialog("sec_qiancheng") {
     text("Label_dengji", phrase("KV_PROTECTEDING"));
     text("Label_mengzhu", phrase("KV_QG_MSG"));
     text("Label_mengzhu_Clone_Clone", phrase("KV_QG_NUM"));
-    text("Label_mengzhu_Clone_Clone_Clone", std::to_string(StorageData->count(BagModel::forceAttack)));
+    text("Label_mengzhu_Clone_Clone_Clone", std::to_string(StorageData->count(ItemId::WarHorn)));
     text("TextButton_gongji", phrase("KV_QG"));
     onSafeClick("TextButton_gongji", [this, blow = std::move(blow)] {
         const auto kept = blow;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "base/ItemId.h"
 #include "game/march/Army2War.h"
 #include "game/world/QGAlert.h"
 #include "state/BuffData.h"
@@ -34,7 +35,7 @@ void giveUpShield(std::function<void()> attack) {
 // Whoever attacks a protected city breaks its shield, which takes a horn that is blown or one to blow.
 void force(const WorldTarget& city) {
     if (BuffData->find(BuffType::ForceAttack)) return raid(city);
-    if (StorageData->count(BagModel::forceAttack) == 0) return void(AlertMsg->showDialog("KV_QG_NO_QG_PROP"));
+    if (StorageData->count(ItemId::WarHorn) == 0) return void(AlertMsg->showDialog("KV_QG_NO_QG_PROP"));
     open<QGAlert>([city] { Army2War::create({.place = city, .force = true}); });
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/DBCManager.h"
+#include "base/ItemId.h"
 #include "game/march/ArmyRow.h"
 #include "game/shop/Relocation.h"
 #include "game/world/CityWorld.h"
@@ -81,7 +82,7 @@ void TilePopup::spread(std::string_view panel) const {
 
 EmptyTilePopup::EmptyTilePopup(Tile tile) : TilePopup("sec_qiancheng", tile) {
     text("Label_mengzhu", coordinate(tile));
-    text("Label_mengzhu_Clone_Clone", phrase(DBCManager->get("Prop", BagModel::relocateHere).text("Name")));
+    text("Label_mengzhu_Clone_Clone", phrase(DBCManager->get("Prop", ItemId::TrueMap).text("Name")));
     text("TextButton_gongji", phrase("KV_Relocate_LBL"));
     onAction("TextButton_gongji", [tile] { offerRelocation(tile); });
     watch(StorageData->changed, [this] { refresh(); });
@@ -99,7 +100,7 @@ void EmptyTilePopup::giveWay() {
 
 void EmptyTilePopup::refresh() {
     const bool isFree = WorldData->isTold(tile_);
-    const int items = StorageData->count(BagModel::relocateHere);
+    const int items = StorageData->count(ItemId::TrueMap);
     text("Label_dengji", phrase(isFree ? "KV_EmptyEarth" : "KV_Loading"));
     text("Label_mengzhu_Clone_Clone_Clone", std::to_string(items));
     const bool waits = items > 0 && !mayRelocate();

@@ -7,8 +7,6 @@
 
 namespace korvalt::server {
 
-inline constexpr int renameItem = 30003, skillMedal = 40001;
-
 void giveItem(Player& player, int item, int number);
 // Refuses the request when the player has too few.
 void takeItem(Player& player, int item, int number = 1);

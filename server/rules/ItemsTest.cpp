@@ -1,5 +1,6 @@
 #include "server/rules/Items.h"
 
+#include "base/ItemId.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/rules/Equipment.h"
@@ -36,7 +37,7 @@ TEST_F(ItemsTest, AreBoughtAndUsed) {
     EXPECT_EQ(player.user().gem(), 10'000 - 2 * 10);
     EXPECT_EQ(buy(40001, -5), Refusal::Impossible);
     EXPECT_EQ(buy(11013), Refusal::Resources) << "costs a million gold";
-    EXPECT_EQ(use(renameItem, true), Refusal::Impossible) << "other requests use it";
+    EXPECT_EQ(use(ItemId::NewSeal, true), Refusal::Impossible) << "other requests use it";
     EXPECT_EQ(player.user().gem(), 10'000 - 2 * 10);
 }
 

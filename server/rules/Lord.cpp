@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Dates.h"
+#include "base/ItemId.h"
 #include "server/Chance.h"
 #include "server/Tables.h"
 #include "server/rules/Affairs.h"
@@ -45,7 +46,7 @@ void completeGuide(Player& player, const pb::SceGuideComplete&) {
 
 // Whether the name is free, the accounts know.
 void changeName(Player& player, const pb::SceChangeName& request) {
-    takeItem(player, renameItem);
+    takeItem(player, ItemId::NewSeal);
     player.mutable_user()->set_name(request.name());
 }
 
@@ -59,9 +60,8 @@ void upgradeTitle(Player& player, const pb::SceTitleUpgrade&) {
 }
 
 void award(Player& player, const pb::SceAward& request) {
-    constexpr int firstAward = 20001, lastAward = 20004;
     const int today = dateNumber(player.now());
-    require(request.propindex() >= firstAward && request.propindex() <= lastAward &&
+    require(request.propindex() >= ItemId::FirstTreat && request.propindex() <= ItemId::LastTreat &&
                 player.user().lastaward() != today,
             Refusal::Impossible);
     payPrice(player, tables().get("Prop", request.propindex()));

@@ -1,5 +1,6 @@
 #include "server/rules/Lord.h"
 
+#include "base/ItemId.h"
 #include "server/rules/Items.h"
 #include "server/testing/RulesTest.h"
 
@@ -38,14 +39,14 @@ TEST_F(LordTest, SkillsCostMedals) {
     pb::SceSkillUpgrade upgrade;
     upgrade.set_id(1);
     EXPECT_EQ(ask(upgrade), Refusal::Impossible);
-    giveItem(player, skillMedal, 10);
+    giveItem(player, ItemId::SkillMedal, 10);
     EXPECT_EQ(ask(upgrade), none);
     EXPECT_EQ(ask(upgrade), Refusal::Level);
     player.mutable_user()->set_level(10);
     EXPECT_EQ(ask(upgrade), none);
-    EXPECT_EQ(count(player.prop().prop(), skillMedal), 7);
+    EXPECT_EQ(count(player.prop().prop(), ItemId::SkillMedal), 7);
     EXPECT_EQ(ask(pb::SceSkillReset()), none);
-    EXPECT_EQ(count(player.prop().prop(), skillMedal), 10);
+    EXPECT_EQ(count(player.prop().prop(), ItemId::SkillMedal), 10);
 }
 
 TEST_F(LordTest, TheGuideEndsWithOneGift) {

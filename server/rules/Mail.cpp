@@ -1,5 +1,6 @@
 #include "server/rules/Mail.h"
 
+#include "base/ItemId.h"
 #include "base/Strings.h"
 #include "server/Lists.h"
 #include "server/World.h"
@@ -93,8 +94,7 @@ void enclose(PB_Mail::Mail_SystemText& letter, PB_Item::Type type, int index, in
 }
 
 void greet(Player& player) {
-    constexpr int randomMove = 30001;
-    enclose(writeText(player, PB_Mail::SystemText, "KV_LETTER_WELCOME"), PB_Item::Prop, randomMove, 1);
+    enclose(writeText(player, PB_Mail::SystemText, "KV_LETTER_WELCOME"), PB_Item::Prop, ItemId::BlindMap, 1);
     PB_Mail::Mail_SystemText& gift = writeText(player, PB_Mail::SystemReward, "KV_LETTER_GIFT");
     enclose(gift, PB_Item::Resource, pb::SseResource::GOLD, 1000);
     enclose(gift, PB_Item::Gem, 0, 5);

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "base/GameData.h"
+#include "base/ItemId.h"
 #include "protocol/attack.pb.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -29,8 +30,6 @@ namespace {
 
 using pb::SseGeneral;
 using pb::SseMarch;
-
-constexpr int forcedAttackItem = 10016;
 
 bool isMoving(const March& march) {
     return march.state() != SseMarch::Defend && march.state() != SseMarch::AttackResourceDig &&
@@ -101,8 +100,8 @@ void attackCity(Player& player, const pb::SceMarchAttackCity& request) {
     const bool isForced = secondsOfShield(lord) > 0;
     if (isForced && buffBonus(player, pb::SseBuff::ForceAttack) == 0) {
         require(request.useforceattack(), Refusal::Shield);
-        takeItem(player, forcedAttackItem);
-        useItem(player, forcedAttackItem);
+        takeItem(player, ItemId::WarHorn);
+        useItem(player, ItemId::WarHorn);
     }
     // Who attacks, can be attacked.
     remove(player.mutable_buff()->mutable_buff(), pb::SseBuff::AttackImunity);

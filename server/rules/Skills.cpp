@@ -1,5 +1,6 @@
 #include "server/rules/Skills.h"
 
+#include "base/ItemId.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
@@ -26,14 +27,14 @@ void upgrade(Player& player, const pb::SceSkillUpgrade& request) {
     require(skill && skill->level() < topLevel, Refusal::Impossible);
     const int next = skill->level() + 1;
     require(player.user().level() >= next, Refusal::Level);
-    takeItem(player, skillMedal, next);
+    takeItem(player, ItemId::SkillMedal, next);
     skill->set_level(next);
 }
 
 void reset(Player& player, const pb::SceSkillReset&) {
     for (auto& skill : *player.mutable_skill()->mutable_skill()) {
         const int medals = skill.level() * (skill.level() + 1) / 2;
-        if (medals > 0) giveItem(player, skillMedal, medals);
+        if (medals > 0) giveItem(player, ItemId::SkillMedal, medals);
         skill.set_level(0);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/ItemId.h"
 #include "server/Chance.h"
 #include "server/Lists.h"
 #include "server/World.h"
@@ -17,7 +18,6 @@ namespace {
 using pb::SseBattleField;
 using pb::SseMarch;
 
-constexpr int randomMove = 30001, chosenMove = 30002;  // items
 constexpr int firstLevelWithoutProtection = 3;
 
 bool isIn(const Area& area, int x, int y) {
@@ -82,7 +82,7 @@ void relocate(Player& player, const pb::SceMarchRelocate& request, pb::SseMarchR
     SseMarch& place = *player.mutable_march();
     require(std::ranges::all_of(place.march(), [](const auto& march) { return march.id() == homeDefence; }),
             Refusal::Impossible);
-    takeItem(player, request.rand() ? randomMove : chosenMove);
+    takeItem(player, request.rand() ? ItemId::BlindMap : ItemId::TrueMap);
     if (request.rand()) {
         settle(player);
     } else {

@@ -4,6 +4,7 @@
 
 #include "base/Dates.h"
 #include "base/GameData.h"
+#include "base/ItemId.h"
 #include "base/Packages.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
@@ -39,7 +40,7 @@ void takeGiftForAll(Player& player, const pb::SceActivitySuperGroupBuyTake&) {
     pb::SseActivitySuperGroupBuy& bought = *player.mutable_bundles();
     require(bought.shoppingcar_size() == bundleCount && !bought.take(), Refusal::Impossible);
     bought.set_take(true);
-    giveItem(player, GameDataActivity::groupbuyaward, 1);
+    giveItem(player, ItemId::WarHorn, 1);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "base/Dates.h"
 #include "base/GameData.h"
+#include "base/ItemId.h"
 #include "base/Packages.h"
 #include "server/Lists.h"
 #include "server/rules/Lord.h"
@@ -66,7 +67,7 @@ TEST_F(PackagesTest, WhoHasAllBundlesGetsAGift) {
     givePackage(player, firstBundle + 2);  // as a store reports it
     EXPECT_EQ(ask(take), none);
     EXPECT_EQ(ask(take), Refusal::Impossible);
-    EXPECT_EQ(count(player.prop().prop(), GameDataActivity::groupbuyaward), 1);
+    EXPECT_EQ(count(player.prop().prop(), ItemId::WarHorn), 1);
 }
 
 }  // namespace
