@@ -59,18 +59,24 @@ public:
 
     class Iterator {
     public:
+        using value_type = Row;
+        using difference_type = std::ptrdiff_t;
+
+        Iterator() = default;
         Iterator(const Table& table, size_t line) : table_(&table), line_(line) {}
         Row operator*() const { return (*table_)[line_]; }
         Iterator& operator++() { return ++line_, *this; }
+        Iterator operator++(int) { return {*table_, line_++}; }
         bool operator==(const Iterator&) const = default;
 
     private:
-        const Table* table_;
-        size_t line_;
+        const Table* table_ = nullptr;
+        size_t line_ = 0;
     };
     Iterator begin() const { return {*this, 0}; }
     Iterator end() const { return {*this, size()}; }
-    std::vector<Row> rows() const {
+    // For lists: ships_.show(DBCManager->getAll("Ship"), …).
+    operator std::vector<Row>() const {
         std::vector<Row> rows;
         for (const Row row : *this) rows.push_back(row);
         return rows;

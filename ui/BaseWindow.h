@@ -28,7 +28,7 @@ struct WindowTabs {
 // public:
 //     HarbourWindow() : BaseWindow("harbour", phrase("KV_Harbour")) {
 //         onClick("sail", [this] { HarbourData->sail(ships_.chosen()); });
-//         watch(HarbourData->changed, [this] { refresh(); });
+//         watch(*HarbourData, [this] { refresh(); });  // also what is under way
 //         refresh();
 //     }
 //

@@ -14,8 +14,8 @@ namespace korvalt {
 // Shows one on a picture of the panel, which tells more about it when it is tapped. Answers what it is.
 RawItem showReward(const View& panel, std::string_view picture, const Reward& reward);
 
-// Shows each on a picture of the panel, "icon1", "icon2" and so on, with its number, and its name where there
-// is a "Label_name"; pictures that are left over hide.
+// Shows each on a picture of the panel, "icon1", "icon2" and so on; pictures that are left over hide. Inside the
+// picture lie the label of its number and, if the name is to be told, a "Label_name".
 void showRewards(const View& panel, const std::vector<Reward>& rewards,
                  std::string_view countLabel = "textField");
 

@@ -573,7 +573,7 @@ void Habits::drawStarsAgain(int kept) {
         if (!stars_.contains(id)) stars_[id] = look(id).now;
         return (most - stars_[id]) / (most - least);
     };
-    const auto& all = DBCManager->getAll("StarMap").rows();
+    const auto& all = DBCManager->getAll("StarMap");
     while (true) {
         const Row star = *std::ranges::max_element(all, {}, lack);
         constexpr double good = 0.1;

@@ -25,7 +25,7 @@ ActDayChargeWindow::ActDayChargeWindow()
       meals_(view("Root"), "huodong_shouchongjiangli_xdl_0") {}
 
 void ActDayChargeWindow::refresh() {
-    meals_.show(DBCManager->getAll("EveryFirstPay").rows(), [](ListRow row, const Row& meal) {
+    meals_.show(DBCManager->getAll("EveryFirstPay"), [](ListRow row, const Row& meal) {
         const int id = meal.integer("Id");
         const RawItem food{.name = phrase(meal.text("FoodName")),
                            .icon = IconsConfig::resource(meal.text("FoodIcon")),

@@ -49,7 +49,7 @@ void ActivitiesLotteryWindow::showChests() const {
 void ActivitiesLotteryWindow::refresh() {
     const int fragments = ActivitiesLotteryData->state().fragment();
     text("lblPrice_Clone", whole(fragments));
-    offers_.show(DBCManager->getAll("DailylotteryBonus").rows(), [fragments](ListRow row, const Row& offer) {
+    offers_.show(DBCManager->getAll("DailylotteryBonus"), [fragments](ListRow row, const Row& offer) {
         const int price = offer.integer("FragmentPrice");
         showOffer(row, rewardsOf(offer).front(), phrase("KV_day_lottery10", price),
                   price <= fragments && ActivitiesLotteryData->orders.free(),

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "base/Reward.h"
@@ -54,7 +55,7 @@ void showGoal(const View& row, Model& model, const Row& goal) {
 
 // Begins a list where something waits for the player, however far down that is.
 template <class Item, std::predicate<const Item&> Waits>
-void revealFirst(const List<Item>& list, const std::vector<Item>& items, Waits waits) {
+void revealFirst(const List<Item>& list, const std::type_identity_t<std::vector<Item>>& items, Waits waits) {
     const auto first = std::ranges::find_if(items, waits);
     if (first != items.end()) list.reveal(static_cast<int>(first - items.begin()) + 1);
 }

@@ -11,7 +11,7 @@ namespace {
 // What a table says about a resource.
 std::vector<Row> rowsOf(const char* table, int resource) {
     const std::string& name = pb::SseResource::Type_Name(static_cast<pb::SseResource::Type>(resource));
-    std::vector<Row> rows = DBCManager->getAll(table).rows();
+    std::vector<Row> rows = DBCManager->getAll(table);
     std::erase_if(rows, [&](const Row& row) { return row.text("TargetType") != name; });
     return rows;
 }

@@ -28,11 +28,11 @@ protected:
 
     void postInit() override {
         ActivityWindow::postInit();
-        revealFirst(goals_, model_.goals().rows(),
+        revealFirst(goals_, model_.goals(),
                     [this](const Row& goal) { return model_.goal(goal) == Goal::Ready; });
     }
     void refresh() override {
-        goals_.show(model_.goals().rows(), [this](const ListRow& row, const Row& goal) {
+        goals_.show(model_.goals(), [this](const ListRow& row, const Row& goal) {
             fill(row, goal);
             showGoal(row, model_, goal);
         });

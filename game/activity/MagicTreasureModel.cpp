@@ -8,7 +8,7 @@ namespace korvalt {
 namespace {
 
 std::vector<Row> rowsOf(int type) {
-    std::vector<Row> rows = DBCManager->getAll("MagicBox").rows();
+    std::vector<Row> rows = DBCManager->getAll("MagicBox");
     std::erase_if(rows, [type](const Row& row) { return row.integer("Type") != type; });
     return rows;
 }

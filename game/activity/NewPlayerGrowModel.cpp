@@ -36,7 +36,7 @@ int GrowthPlan::waiting(Ladder ladder) const {
 }
 
 std::vector<Row> GrowthPlan::steps(Ladder ladder) const {
-    std::vector<Row> steps = DBCManager->getAll("NewPlayerGrow").rows();
+    std::vector<Row> steps = DBCManager->getAll("NewPlayerGrow");
     std::erase_if(steps, [=](const Row& step) { return step.integer("NewerType") != ladder; });
     std::ranges::sort(steps, {}, [](const Row& step) { return step.integer("Id"); });
     return steps;

@@ -33,7 +33,7 @@ midAutumnActivityWindow::midAutumnActivityWindow()
 void midAutumnActivityWindow::refresh() {
     // The one of tomorrow is announced once that of today is eaten.
     const int next = midAutumnActivityData->isEaten() ? midAutumnActivityData->state().day() + 1 : 0;
-    cakes_.show(DBCManager->getAll("Mooncake").rows(), [this, next](ListRow row, const Row& cake) {
+    cakes_.show(DBCManager->getAll("Mooncake"), [this, next](ListRow row, const Row& cake) {
         const Goal goal = midAutumnActivityData->goal(cake);
         const bool ready = goal == Goal::Ready, taken = goal == Goal::Taken;
         const RawItem item{.name = phrase(cake.text("MooncakeName")),

@@ -89,7 +89,7 @@ void showBestGeneral(const View& card, const pb::SceShareInfo::General& told) {
 
 void showSkill(const View& panel, const PowerData& card) {
     const std::string& icon = card.skill().id();
-    const bool isKnown = std::ranges::any_of(DBCManager->getAll("PersonalSkill").rows(), [&](const Row& row) {
+    const bool isKnown = std::ranges::any_of(DBCManager->getAll("PersonalSkill"), [&](const Row& row) {
         return !icon.empty() && row.text("SkillIcon") == icon;
     });
     panel.show("icon_jineng", isKnown);

@@ -94,7 +94,7 @@ void LoginRewardWindow::refreshChests() {
 }
 
 void LoginRewardWindow::refreshDays() {
-    days_.show(DBCManager->getAll("LoginRewards").rows(), [](ListRow row, const Row& gift) {
+    days_.show(DBCManager->getAll("LoginRewards"), [](ListRow row, const Row& gift) {
         const int today = DailyData->daysInARow();
         const bool isToday = row.number == today, isOpen = DailyData->canGetLoginReward(),
                    isPast = row.number < today,

@@ -84,7 +84,7 @@ const Feature feature([](Rules& rules) {
 
 bool isCleared(const Player& player, int chapter) {
     const Table& points = tables().getAll("FightPoint");
-    return std::ranges::all_of(points.rows(), [&](const Row& point) {
+    return std::ranges::all_of(points, [&](const Row& point) {
         return point.integer("ChapterId") != chapter || starsAt(player, point) > 0;
     });
 }

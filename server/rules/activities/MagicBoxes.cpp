@@ -32,7 +32,7 @@ void buy(Player& player, const pb::SceActivityVipMagicBoxBuy&, pb::SseActivityVi
     payGems(player, maigcboxbuygemcost);
     boxes.set_buycount(boxes.buycount() + 1);
     boxes.set_magic(boxes.magic() + maigcboxbuymagic);
-    std::vector<Row> contents = tables().getAll("MagicBox").rows();
+    std::vector<Row> contents = tables().getAll("MagicBox");
     std::erase_if(contents, [](const Row& row) { return row.integer("Type") != Content; });
     answer.set_rewardid(drawPrize(player, contents).integer("Id"));
     answer.set_magic(maigcboxbuymagic);

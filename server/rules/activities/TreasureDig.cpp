@@ -54,7 +54,7 @@ bool isBest(const Row& prize) {
 void dig(Player& player, const SceActivityFindFortuneDig& request, pb::SseActivityFindFortuneDig& answer) {
     requireRunning(player, ActivityId::TreasureDig);
     payFor(player, request.type());
-    const std::vector<Row> prizes = tables().getAll("ActivityFindFortune").rows();
+    const std::vector<Row> prizes = tables().getAll("ActivityFindFortune");
     std::vector<Row> best;
     std::ranges::copy_if(prizes, std::back_inserter(best), isBest);
     const int number = request.type() == SceActivityFindFortuneDig::Gemx10 ? 10 : 1;
