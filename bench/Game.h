@@ -36,6 +36,7 @@ struct Game {
     void takeGift() {
         pb::SseLottery taken;
         taken.set_lastdailyrewarddate(ServerTimeData->dateNow());
+        taken.set_lastfreelotterydate(ServerTimeData->dateNow());
         server.send(taken);
     }
 

@@ -1,16 +1,14 @@
 // Measures what the city costs: to draw while everybody works, and to look at while nothing happens; and what
 // a window does that counts down above it.
 #include <cstdio>
-#include <optional>
 
 #include "base/ServerTimeData.h"
-#include "bench/Game.h"
 #include "bench/Ratio.h"
 #include "bench/Recording.h"
+#include "bench/SteppedGame.h"
 #include "engine/Touches.h"
 #include "game/army/CampWindow.h"
 #include "game/city/CityScene.h"
-#include "host/Clock.h"
 #include "protocol/army.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/player.pb.h"
@@ -20,9 +18,6 @@ namespace {
 using namespace korvalt;
 
 constexpr int framesASecond = 60;
-
-// Passes with the frames, so that what counts down does.
-std::optional<host::ManualClock> passing;
 
 pb::SseCity city(bool works) {
     pb::SseCity city;
@@ -52,22 +47,6 @@ pb::SseSoilder training() {
     return army;
 }
 
-void frame() {
-    passing->advance(1000. / framesASecond);
-    engine::stage().step();
-    engine::stage().draw();
-}
-
-// What goes on by itself is drawn at every second step.
-void drawnFrame() {
-    frame();
-    frame();
-}
-
-void aSecond() {
-    for (int i = 0; i < framesASecond; ++i) frame();
-}
-
 void windowMoves() {
     for (int i = 0; i < framesASecond / 2; ++i) frame();
 }
@@ -88,8 +67,7 @@ void aSecondUnderAFinger() {
 }  // namespace
 
 int main() {
-    passing.emplace();
-    Game game;
+    SteppedGame game;
 
     pb::SseUserData lord;
     lord.set_level(20);
@@ -98,8 +76,9 @@ int main() {
     aSecond();
     const Recording recording;
     std::printf("%zu quads in %zu batches\n", recording.quads(), recording.batches());
-    printRatio("a frame of the city while all ten buildings work : its quads", 1.3, drawnFrame,
-               [&] { recording.draw(); });
+    printRatio(
+        "a frame of the city while all ten buildings work : its quads", 1.3, [] { frame(2); },
+        [&] { recording.draw(); });
 
     game.server.send(city(false));
     game.server.send(training());

@@ -1,10 +1,11 @@
 // Measures what a window costs in which only the time left changes, beside one that spins a reel.
 #include "base/Dates.h"
 #include "base/ServerTimeData.h"
-#include "bench/Game.h"
 #include "bench/Ratio.h"
-#include "game/activity/FindFortune.h"
-#include "game/activity/Yoyo.h"
+#include "bench/SteppedGame.h"
+#include "game/activity/YoyoModel.h"
+#include "ui/DialogManager.h"
+#include "ui/Windows.h"
 
 namespace {
 
@@ -12,27 +13,16 @@ using namespace korvalt;
 
 FakeServer* server = nullptr;
 
-void frames(int seconds) {
-    constexpr int framesASecond = 30, stepsAFrame = 2;
-    for (int i = 0; i < seconds * framesASecond; ++i) {
-        for (int step = 0; step < stepsAFrame; ++step) engine::stage().step();
-        engine::stage().draw();
-    }
-}
-
-void aSecond() { frames(1); }
-
-template <class Window>
-void openAlone() {
+void openAlone(const char* window) {
     DialogManager->closeAll(true);
-    open<Window>();
-    frames(1);
+    openWindow(window);
+    aSecond();
 }
 
 }  // namespace
 
 int main() {
-    Game game;
+    SteppedGame game;
     server = &game.server;
     const auto now = ServerTimeData->serverNowTimeS();
     pb::SseActivityFindFortune digs;
@@ -45,9 +35,10 @@ int main() {
     server->send(machine);
     printRatio(
         "a second of a window that counts down : one of a spinning reel", 0.1, aSecond, aSecond,
-        [] { openAlone<FindFortune>(); },
+        [] { openAlone("FindFortune"); },
         [] {
-            openAlone<Yoyo>();
+            openAlone("Yoyo");
+            YoyoModel->pull();
             pb::SseActivityGemRockStart answer;
             answer.set_day(1);
             answer.set_value(7);

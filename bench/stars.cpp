@@ -1,9 +1,9 @@
 // Measures what the star map costs to draw: the constellation in view, and one on each side.
 #include <cstdio>
 
-#include "bench/Game.h"
 #include "bench/Ratio.h"
 #include "bench/Recording.h"
+#include "bench/SteppedGame.h"
 #include "game/challenge/CampaignData.h"
 #include "game/lord/PlayerInfoWindow.h"
 #include "protocol/campaign.pb.h"
@@ -13,13 +13,6 @@
 namespace {
 
 using namespace korvalt;
-
-constexpr int stepsASecond = 60, stepsAFrame = 2;  // what goes on by itself is drawn at every second step
-
-void frame() {
-    for (int i = 0; i < stepsAFrame; ++i) engine::stage().step();
-    engine::stage().draw();
-}
 
 // Has won all chapters, and lights the third constellation.
 void enter(FakeServer& server) {
@@ -45,11 +38,13 @@ void enter(FakeServer& server) {
 }  // namespace
 
 int main() {
-    Game game;
+    SteppedGame game;
     enter(game.server);
     open<PlayerInfoWindow>({.tab = PlayerInfoWindow::Stars});
-    for (int i = 0; i < 2 * stepsASecond; ++i) frame();
+    for (int i = 0; i < 4; ++i) aSecond();
     const Recording recording;
     std::printf("%zu quads in %zu batches\n", recording.quads(), recording.batches());
-    printRatio("a frame of the star map with 21 stars : its quads", 1.3, frame, [&] { recording.draw(); });
+    printRatio(
+        "a frame of the star map with 21 stars : its quads", 1.3, [] { frame(2); },
+        [&] { recording.draw(); });
 }

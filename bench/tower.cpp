@@ -1,30 +1,16 @@
 // Measures what the endless tower costs to draw while an army climbs it.
 #include <cstdio>
-#include <optional>
 
 #include "base/ServerTimeData.h"
-#include "bench/Game.h"
 #include "bench/Ratio.h"
 #include "bench/Recording.h"
+#include "bench/SteppedGame.h"
 #include "game/challenge/BloodWarWindow.h"
-#include "host/Clock.h"
 #include "protocol/tower.pb.h"
 
 namespace {
 
 using namespace korvalt;
-
-constexpr int stepsASecond = 60, stepsAFrame = 2;  // what goes on by itself is drawn at every second step
-
-std::optional<host::ManualClock> passing;
-
-void frame() {
-    for (int i = 0; i < stepsAFrame; ++i) {
-        passing->advance(1000. / stepsASecond);
-        engine::stage().step();
-    }
-    engine::stage().draw();
-}
 
 void climb(Game& game) {
     pb::SseTower run;
@@ -37,12 +23,12 @@ void climb(Game& game) {
 }  // namespace
 
 int main() {
-    passing.emplace();
-    Game game;
+    SteppedGame game;
     climb(game);
     open<BloodWarWindow>();
-    for (int i = 0; i < stepsASecond; ++i) frame();
+    aSecond();
     const Recording recording;
     std::printf("%zu quads in %zu batches\n", recording.quads(), recording.batches());
-    printRatio("a frame of the tower during a climb : its quads", 1.3, frame, [&] { recording.draw(); });
+    printRatio(
+        "a frame of the tower during a climb : its quads", 1.3, [] { frame(2); }, [&] { recording.draw(); });
 }

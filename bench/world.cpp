@@ -1,16 +1,16 @@
 // Measures what the world map costs: to drag while armies cross all of it, and to look at while one of them
 // marches by.
 #include <cstdio>
-#include <optional>
+#include <utility>
 
 #include "base/ServerTimeData.h"
-#include "bench/Game.h"
 #include "bench/Ratio.h"
 #include "bench/Recording.h"
+#include "bench/SteppedGame.h"
 #include "engine/Touches.h"
 #include "game/main/MainScreen.h"
 #include "game/world/CityWorld.h"
-#include "host/Clock.h"
+#include "host/MainThread.h"
 #include "protocol/march.pb.h"
 
 namespace {
@@ -21,12 +21,12 @@ constexpr int framesASecond = 60;
 constexpr Tile home{150, 150};
 constexpr int secondsPerTile = 12;
 
-std::optional<host::ManualClock> passing;
+FakeServer* server = nullptr;
 
 // Something on every third tile around the player's city.
-pb::SseBattleField land() {
+pb::SseBattleField land(int query) {
     pb::SseBattleField land;
-    land.set_queryindex(1);
+    land.set_queryindex(query);
     for (int y = home.y - 20; y < home.y + 20; ++y)
         for (int x = home.x - 20; x < home.x + 20; ++x) {
             if ((x + y * 7) % 3 != 0) continue;
@@ -40,6 +40,12 @@ pb::SseBattleField land() {
             object.set_name("Thornwick");
         }
     return land;
+}
+
+// In the next step, as over a network.
+void answer(const google::protobuf::Message& question) {
+    if (const auto* asked = dynamic_cast<const pb::SceLoadBattleField*>(&question))
+        host::post([query = asked->queryindex()] { server->send(land(query)); });
 }
 
 // One army to each place, in the middle of its way.
@@ -63,16 +69,17 @@ pb::SseMarch armies(std::initializer_list<Tile> places) {
     return armies;
 }
 
-void frame() {
-    passing->advance(1000. / framesASecond);
-    engine::stage().step();
-    engine::stage().draw();
+// From home to the right, and in sight for half a minute.
+void sendArmy() {
+    server->send(armies({{299, home.y}}));
+    aSecond();
 }
 
-// The finger goes round in a circle, from frame to frame.
+// The finger goes away and back, from frame to frame. The next one goes the other way: the map follows each
+// a little late, and would wander off.
 class Finger {
 public:
-    Finger() { touches().down(1, at()); }
+    Finger() : side_(std::exchange(nextSide, -nextSide)) { touches().down(1, at()); }
     void drag() {
         step_ = (step_ + 1) % framesASecond;
         touches().move(1, at());
@@ -85,14 +92,12 @@ private:
     engine::Vec2 at() const {
         const int half = framesASecond / 2;
         const float way = static_cast<float>(step_ < half ? step_ : 2 * half - step_) * 8;
-        return {320 + way / 2, 300 + way};
+        return {320 + side_ * way / 2, 480 + side_ * way};
     }
+    static inline float nextSide = 1;
+    float side_;
     int step_ = 0;
 };
-
-void aSecond() {
-    for (int i = 0; i < framesASecond; ++i) frame();
-}
 
 void aSecondUnderAFinger() {
     Finger finger;
@@ -103,14 +108,14 @@ void aSecondUnderAFinger() {
 }  // namespace
 
 int main() {
-    passing.emplace();
-    Game game;
+    SteppedGame game;
+    server = &game.server;
+    server->asked = answer;
     pb::SseUserData lord;
     lord.set_level(10);
-    game.server.send(lord);
-    game.server.send(armies({{0, 10}, {299, 40}, {2, 290}, {290, 299}}));
+    server->send(lord);
+    server->send(armies({{0, 10}, {299, 40}, {2, 290}, {290, 299}}));
     Ui->toWorld();
-    game.server.send(land());
     aSecond();
 
     {
@@ -124,9 +129,7 @@ int main() {
         finger.lift();
     }
 
-    game.server.send(armies({{299, 150}}));
     game.takeGift();
-    aSecond();
     printRatio("a second of the resting map with one army : one of dragging", 0.3, aSecond,
-               aSecondUnderAFinger);
+               aSecondUnderAFinger, sendArmy, sendArmy);
 }
