@@ -139,7 +139,9 @@ function(korvalt_protocol)
   endif()
 endfunction()
 
-# Programs: the client, the local server, the tools (one .cpp each) and the measurements (one .cpp each).
+# Programs: the client, the local server, the tools (one .cpp each) and the measurements (one .cpp each). These are
+# compiled with everything else, so that they keep up with the game, but linked only for who measures: under the
+# sanitisers all of them take gigabytes.
 function(korvalt_programs)
   if(EXISTS ${PROJECT_SOURCE_DIR}/app/main.cpp)
     add_executable(korvalt app/main.cpp)
@@ -162,5 +164,8 @@ function(korvalt_programs)
     get_filename_component(name ${bench} NAME_WE)
     add_executable(bench_${name} EXCLUDE_FROM_ALL ${bench})
     korvalt_link(bench_${name} PRIVATE app server)
+    target_compile_options(bench_${name} PRIVATE ${PLAIN_BUILD})
+    list(APPEND compiled $<TARGET_OBJECTS:bench_${name}>)
   endforeach()
+  add_custom_target(measurements ALL DEPENDS ${compiled})
 endfunction()
