@@ -3,6 +3,8 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <chrono>
+#include <future>
 #include <memory>
 #include <utility>
 
@@ -56,9 +58,32 @@ private:
     SDL_AudioDeviceID device_ = 0;
 };
 
+// At its first picture; null when there is nothing to play.
+std::unique_ptr<Film> read(const std::string& file) {
+    auto data = host::readFile(file);
+    if (!data) {
+        host::log("There is no film ", file);
+        return nullptr;
+    }
+    auto film = Film::open(std::move(*data));
+    if (film)
+        film->advance(0);
+    else
+        host::warn("The film ", file, " can't be played.");
+    return film;
+}
+
+// Beside the main thread, since with its libraries the first film takes as long as several frames. Without a
+// window, where time passes by hand, it is there at the next step.
+std::future<std::unique_ptr<Film>> open(const std::string& file) {
+    const bool beside = SDL_RenderGetWindow(stage().canvas().renderer()) != nullptr;
+    return std::async(beside ? std::launch::async : std::launch::deferred, read, file);
+}
+
 class Video : public Widget {
 public:
-    Video(const std::string& file, std::function<void()> ended) : ended_(std::move(ended)) {
+    Video(const std::string& file, std::function<void()> ended)
+        : ended_(std::move(ended)), opening_(open(file)) {
         setName("video");
         setAnchor({0, 0});
         setSize(stage().size());
@@ -66,7 +91,6 @@ public:
             if (seconds_ >= untilTapsCount) end();
         });
         every([this] { step(); });
-        open(file);
     }
     ~Video() override {
         if (film_) stage().audio().setMusicVolume(1);
@@ -88,24 +112,28 @@ protected:
     }
 
 private:
-    void open(const std::string& file) {
-        auto data = host::readFile(file);
-        if (!data) return host::log("There is no film ", file);
-        film_ = Film::open(std::move(*data));
-        if (!film_) return host::warn("The film ", file, " can't be played.");
+    void begin() {
+        film_ = opening_.get();
+        if (!film_) return;
         picture_ = pictureOf(film_->width(), film_->height());
+        showPicture();
         if (!stage().audio().silent()) speaker_ = std::make_unique<Speaker>();
         stage().audio().setMusicVolume(0);
     }
 
+    void showPicture() {
+        SDL_UpdateTexture(picture_.texture->handle(), nullptr, film_->pixels().data(), film_->width() * 4);
+        changed();
+    }
+
     void step() {
+        if (opening_.valid()) {
+            if (opening_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return;
+            begin();
+        }
         if (!film_ || film_->over()) return end();
         seconds_ += Scheduler::step;
-        if (film_->advance(seconds_)) {
-            SDL_UpdateTexture(picture_.texture->handle(), nullptr, film_->pixels().data(),
-                              film_->width() * 4);
-            changed();
-        }
+        if (film_->advance(seconds_)) showPicture();
         const auto sound = film_->takeSound();
         if (speaker_) speaker_->play(sound);
     }
@@ -117,6 +145,7 @@ private:
     }
 
     std::function<void()> ended_;
+    std::future<std::unique_ptr<Film>> opening_;  // until it is open
     std::unique_ptr<Film> film_;
     std::unique_ptr<Speaker> speaker_;
     Picture picture_;

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+#include <utility>
+
 #include "engine/Film.h"
 #include "engine/Pilot.h"
 #include "host/testing/LogCapture.h"
@@ -66,6 +70,24 @@ TEST_F(VideoTest, WhatCannotBePlayedEndsAtOnce) {
         EXPECT_TRUE(ended_) << file;
         EXPECT_FALSE(pilot_.sees("video"));
     }
+}
+
+TEST(VideoInAWindowTest, BeginsWhenItIsOpen) {
+    const host::LogCapture log;
+    const host::TestFolders folders{"engine/testing"};
+    Stage stage({.title = "film"});
+    for (const auto& [file, least] : {std::pair("film.mp4", 50), std::pair("gone.mp4", 1)}) {
+        bool ended = false;
+        playVideo(file, [&] { ended = true; });
+        int steps = 0;
+        for (; !ended && steps < 10'000; ++steps) {
+            stage.step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_TRUE(ended) << file;
+        EXPECT_GE(steps, least) << file;
+    }
+    playVideo("film.mp4");  // and the game ends meanwhile
 }
 
 TEST(OpeningFilmTest, IsWhole) {
