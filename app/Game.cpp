@@ -76,13 +76,13 @@ void forgetOldFiles() {
 }
 
 // A battle can't wait for these.
-void loadBattleAnimations() {
+void prepareBattleAnimations() {
     const std::string war = "animation/war/anim_";
     for (int arm = 1; arm <= 4; ++arm)
         for (int tier = 1; tier <= 6; ++tier)
-            Animations->load(war + std::to_string(arm * 10'000 + tier) + ".xml");
-    for (const char* name : {"frog", "blow", "pkStar"}) Animations->load(war + name + ".xml");
-    Animations->load("animation/other/anim_pata.xml");
+            Animations->prepare(war + std::to_string(arm * 10'000 + tier) + ".xml");
+    for (const char* name : {"frog", "blow", "pkStar"}) Animations->prepare(war + name + ".xml");
+    Animations->prepare("animation/other/anim_pata.xml");
 }
 
 }  // namespace
@@ -112,7 +112,7 @@ void Game::enter() {
     if (startup_->hasNewFiles()) forgetOldFiles();
     if (const auto texts = host::readFile(customLanguage)) LanguageManager->useCustom(*texts);
     DBCManager->loadAll();
-    loadBattleAnimations();
+    prepareBattleAnimations();
 
     if (!PlatformManager->currentPlatform().isReady()) {
         AlertMsg->showDialog("KV_NO_STORE", {.cancel = [] { host::device().quit(); }});

@@ -286,10 +286,10 @@ TEST_F(RoadTest, ABrokenFileCostsNoMoreThanItself) {
 }
 
 TEST_F(RoadTest, AFailedEntryIsTold) {
-    ASSERT_TRUE(host::writeFile("animation/war/anim_10001.xml", "broken"));
+    ASSERT_TRUE(host::writeFile("animation/login/anim_title1.xml", "broken"));
     // Stands in for a mistake of our own at that moment.
     const auto writer = host::setLogWriter([](host::LogKind, const std::string& line) {
-        if (line.find("anim_10001.xml") != line.npos) throw std::runtime_error("a mistake");
+        if (line.find("anim_title1.xml") != line.npos) throw std::runtime_error("a mistake");
     });
     road.waitFor("2ji_tanchuang_tishi");
     host::setLogWriter(writer);

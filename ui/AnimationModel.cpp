@@ -5,6 +5,7 @@
 #include <cstring>
 #include <pugixml.hpp>
 
+#include "base/Timers.h"
 #include "base/Value.h"
 #include "engine/Node.h"
 #include "host/Files.h"
@@ -119,6 +120,18 @@ std::shared_ptr<const AnimationModel> AnimationCache::load(std::string_view path
             host::warn("The animation ", path, " is missing or can't be read; nothing is shown for it.");
     }
     return model;
+}
+
+void AnimationCache::prepare(std::string_view path) {
+    prepared_.emplace(path);
+    if (!reading_) reading_ = addEnterFrame([this] { readNext(); });
+}
+
+void AnimationCache::readNext() {
+    const std::string path = std::move(prepared_.front());
+    prepared_.pop();
+    if (prepared_.empty()) reading_.reset();
+    load(path);
 }
 
 }  // namespace korvalt

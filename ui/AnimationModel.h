@@ -2,12 +2,14 @@
 
 #include <cstdint>
 #include <memory>
+#include <queue>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
 
 #include "base/Module.h"
+#include "base/Observer.h"
 #include "engine/Geometry.h"
 
 namespace korvalt {
@@ -47,13 +49,19 @@ AnimationModel readAnimationModel(std::string_view text);
 // Keeps every model that was read, for all animations that show it.
 class AnimationCache {
 public:
-    // Reads the file the first time. Worth a call beforehand where a battle can't wait for it.
+    // Reads the file the first time.
     std::shared_ptr<const AnimationModel> load(std::string_view path);
+    // Something will soon play it. One is read at each step, since many at once would hold up the frame.
+    void prepare(std::string_view path);
     // Reads the files anew from now on, as after a pack was mounted.
     void forget() { models_.clear(); }
 
 private:
+    void readNext();
+
     std::unordered_map<std::string, std::shared_ptr<const AnimationModel>> models_;
+    std::queue<std::string> prepared_;  // and not read yet
+    Subscription reading_;
 };
 
 inline constinit Module<AnimationCache> Animations;

@@ -255,6 +255,20 @@ TEST_F(AnimationTest, ShowsTheFrameThatCameWhileItWasCovered) {
     EXPECT_EQ(picture() == second, true);
 }
 
+TEST_F(AnimationTest, IsReadBeforehandOneAStep) {
+    const std::vector<std::string> paths{"first.xml", "second.xml", "third.xml"};
+    for (const std::string& path : paths) {
+        write(path, {{"early", {0}}});
+        Animations->prepare(path);
+    }
+    steps(2);
+    for (const std::string& path : paths) write(path, {{"late", {0}}});
+    steps(2);
+    std::vector<std::string> read;
+    for (const std::string& path : paths) read.push_back(Animations->load(path)->actions.front().name);
+    EXPECT_THAT(read, ElementsAre("early", "early", "late"));
+}
+
 TEST_F(AnimationTest, FindsThePicturesOfAllShippedModels) {
     int models = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator("build/assets")) {
