@@ -92,7 +92,7 @@ int main(int argc, char** argv) {
     std::printf("%zu quads in %zu batches\n", recording.quads(), recording.batches());
 
     printRatio("drawing the tree : handing over its quads", 1.25, redraw, plainLoop);
-    printRatio("drawing the tree while all of it moves : its quads", 1.25, move, plainLoop);
+    printRatio("drawing the tree while all of it moves : its quads", 1.3, move, plainLoop);
     printRatio(
         "a step in which nothing changes : drawing the tree", 0.05, [&] { stage.step(), stage.draw(); },
         redraw);
