@@ -12,8 +12,8 @@ double getTimer();
 std::int64_t getTime();
 std::int64_t getTimeMS();
 
-// Takes the place of both clocks while it lives; time passes only by hand. For tests and for runs off the
-// screen.
+// Takes the place of both clocks while it lives. Time passes only through advance(). For tests, and for runs
+// without a window.
 class ManualClock {
 public:
     explicit ManualClock(std::int64_t time = 1'700'000'000);

@@ -6,7 +6,7 @@
 
 namespace host {
 
-// Bytes as a text of hexadecimal digits, and back: nothing when there is anything else in it.
+// Turns bytes into hexadecimal digits and back. fromHex() returns nothing when the text holds anything else.
 std::string toHex(std::string_view bytes);
 std::optional<std::string> fromHex(std::string_view digits);
 
@@ -21,8 +21,8 @@ bool isSigned(std::string_view text, std::string_view signature, const std::stri
 
 std::string randomBytes(std::size_t count);
 
-// Keeps a secret of the player, such as a password, readable on this device alone. The sealed form is
-// printable; what was changed or comes from another device gives nothing back.
+// Encrypts a secret of the player, such as a password, so that only this device can read it. The sealed form
+// is printable. unseal() returns nothing when the text was changed or comes from another device.
 std::string seal(std::string_view secret);
 std::optional<std::string> unseal(std::string_view sealed);
 

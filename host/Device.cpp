@@ -17,7 +17,8 @@ namespace {
 
 void quit() { raise(SIGTERM); }
 
-// With the same options, and as the same process: whoever waits for it goes on waiting.
+// Starts the program again with the same options. It stays the same process, so that a script that waits for
+// its end goes on waiting.
 void startAnew() {
     std::vector<std::string> options;
     std::ifstream line("/proc/self/cmdline");
@@ -42,7 +43,7 @@ Device thisDevice() {
     Device device;
     device.systemName = system.sysname;
     device.systemVersion = system.release;
-    device.name = device.model = system.machine;  // the name its owner gave it is nobody's business
+    device.name = device.model = system.machine;  // not the name that the owner gave it, which is private
     device.openAddress = [](const std::string& address) { log("open", address); };
     device.showMessage = [](const std::string& text, std::function<void()>) { warn("message box: ", text); };
     device.setClipboard = [](const std::string&) { log("clipboard set"); };

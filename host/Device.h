@@ -5,12 +5,12 @@
 
 namespace host {
 
-// What the client knows of the device and asks of its system. The functions that need a window are the
-// engine's to fill in; until then they only log what was asked for.
+// What the client knows of the device, and what it can ask its system to do. The engine replaces the
+// functions that need a window; until then they only log the call.
 struct Device {
     std::string systemName, systemVersion;
     std::string name, model;
-    std::string language;  // its owner's, such as "en"; nothing when nobody knows
+    std::string language;  // the owner's, such as "en"; empty when unknown
     bool isAndroid() const;
 
     // Shows a page in the system's browser.

@@ -23,7 +23,7 @@ namespace {
 constexpr PHYSFS_sint64 largestFile = 256 << 20;  // a pack that claims more than this is broken
 
 std::string packagedFolder, writable;
-int claim = -1;                            // the file that says whose the writable folder is
+int claim = -1;                            // the open lock file that reserves the writable folder
 std::map<std::string, std::string> packs;  // key to the path it was mounted from
 std::shared_mutex mounting;                // a pack that is being read can't be exchanged
 
@@ -93,7 +93,7 @@ bool openFolders(const std::string& packaged, const std::string& writableFolder)
 const std::string& writableFolder() { return writable; }
 
 bool claimWritableFolder() {
-    // First, since closing any handle of the file gives up the claim of the whole process.
+    // The old handle is closed first: closing any handle of the file gives up the claim of the whole process.
     if (claim >= 0) close(claim);
     claim = open((writable + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
     flock whole{};

@@ -17,7 +17,8 @@ namespace host {
 // can't.
 bool openFolders(const std::string& packaged, const std::string& writable);
 
-// Keeps the writable folder for this process until it ends, however it does. False while another one has it.
+// Reserves the writable folder for this process until the process ends, even by a crash. False while another
+// process has it.
 bool claimWritableFolder();
 
 // With a "/" at its end.
@@ -27,34 +28,40 @@ const std::string& writableFolder();
 // the same path. Another pack mounted under the same key replaces the earlier one.
 bool mountPack(const std::string& key, const std::string& path);
 
-// The whole file, or nothing; or only so many bytes from its beginning. From any thread.
+// Returns the whole file, or at most so many bytes from its beginning. Nothing when it can't be read. May be
+// called from any thread.
 std::optional<std::string> readFile(const std::string& path, std::size_t most = std::string::npos);
 bool fileExists(const std::string& path);
 
-// Where that file lies on the disk, for native classes that open it themselves. They don't look into packs.
+// Where a file lies on the disk, for native classes that open it themselves. Such classes can't read packs,
+// so files in packs are left out.
 std::string fullPath(const std::string& path);
 
-// The same, from one place alone. As the client was shipped, for what decides which packs may come; and what
-// it has written itself, such as accounts, for which no pack may stand in.
+// These read a file from one place alone. The first reads what the client was shipped with, for files that
+// decide which packs may be loaded. The second reads what the client has written itself, such as accounts,
+// which no pack may replace.
 std::optional<std::string> readPackagedFile(const std::string& path);
 std::optional<std::string> readOwnFile(const std::string& path);
 
 // The names of the files and folders in a folder, in order, "" being the uppermost.
 std::vector<std::string> listFolder(const std::string& path);
 
-// Writes the whole file or leaves the old one as it was. False for a full disk or a missing right, which is
-// also logged. A relative path lies in the writable folder, whose subfolders are made as needed. The old file
-// may stay beside the new one, under a name of its own, for when the new one gets damaged. From any thread.
+// Writes the whole file or leaves the old one as it was. False when the disk is full or a permission is
+// missing, which is also logged. A relative path lies in the writable folder, whose subfolders are made as
+// needed. With keepOldAs, the old file stays beside the new one under that name, in case the new one gets
+// damaged. May be called from any thread.
 [[nodiscard]] bool writeFile(const std::string& path, std::string_view content,
                              std::string_view keepOldAs = {}, SafeFrom danger = SafeFrom::PowerCut);
 
 // In the writable folder. True when the file is gone, also when it was never there.
 bool removeFile(const std::string& path);
 
-// Keeps a file that can't be read or understood, if there is one, from its successor under another name.
+// Renames a file that can't be read or understood, if there is one, so that the next one doesn't overwrite
+// it.
 void setAside(const std::string& path);
 
-// Whether a name from outside is a name alone: no folder, no "..", nothing that a path could hide in.
+// Whether a name from outside is the plain name of a file: no folder, no "..", no character that a path could
+// use.
 bool isPlainName(std::string_view name);
 
 // Whether a relative path is made of plain names and so stays below where it starts.

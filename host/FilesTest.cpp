@@ -55,7 +55,7 @@ TEST_F(FilesTest, PacksTakeThePlaceOfPackagedFiles) {
     EXPECT_THAT(readFile("config/Castle.txt"), Optional(std::string("third, longer")));
 }
 
-TEST_F(FilesTest, NothingStandsInForWhatComesFromOnePlace) {
+TEST_F(FilesTest, PacksDontHideOwnAndPackagedFiles) {
     pack("pack.zip", {{"config/Castle.txt", "a pack's"}, {"accounts", "a pack's"}});
     EXPECT_TRUE(mountPack("any", "pack.zip"));
     EXPECT_EQ(readOwnFile("accounts"), std::nullopt);
@@ -85,7 +85,7 @@ TEST_F(FilesTest, OneProcessAtATimeHasTheFolder) {
     EXPECT_FALSE(claimWritableFolder());
     kill(other, SIGKILL);
     waitpid(other, nullptr, 0);
-    for (int i = 0; i < 2; ++i) EXPECT_TRUE(claimWritableFolder()) << "as often as it likes";
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(claimWritableFolder()) << "a process may claim it again";
 
     const pid_t late = fork();
     if (late == 0) _exit(claimWritableFolder());

@@ -24,7 +24,7 @@ HttpLimits httpLimits;
 
 namespace {
 
-// Queries carry logins, so logs name an address without its own.
+// Queries may hold logins, so logs show addresses without them.
 std::string forLog(const std::string& address) { return address.substr(0, address.find('?')); }
 
 std::string withQuery(const std::string& address, const Query& query) {
@@ -46,14 +46,14 @@ struct Transfer : Subscription::Slot, std::enable_shared_from_this<Transfer> {
     HttpLimits limits = httpLimits;
     std::size_t mostBytes = limits.answerBytes;
 
-    // The network thread's.
+    // Used by the network thread until the request is over.
     std::string body;
     std::optional<NewFile> file;
     std::size_t received = 0;
     std::string problem;
     Fetched result = Fetched::Whole;
 
-    // The main thread's.
+    // Used by the main thread alone.
     std::function<void(Fetched result)> ended;
     std::function<void(std::int64_t, std::int64_t)> progress;
 
@@ -92,7 +92,7 @@ int tellProgress(void* user, curl_off_t total, curl_off_t bytes, curl_off_t, cur
     if (!transfer.progressPosted.exchange(true)) {
         post([transfer = transfer.shared_from_this()] {
             transfer->progressPosted = false;
-            const auto progress = transfer->progress;  // a copy, since it may let go of itself
+            const auto progress = transfer->progress;  // a copy, since the callback may end this request
             if (progress) progress(transfer->bytes, transfer->total);
         });
     }
@@ -103,7 +103,8 @@ int tellProgress(void* user, curl_off_t total, curl_off_t bytes, curl_off_t, cur
 class Network {
 public:
     static Network& instance() {
-        static auto& network = *new Network;  // outlives whoever still lets go of a request
+        // Never destroyed, since requests may be given up while the process ends.
+        static auto& network = *new Network;
         return network;
     }
 
@@ -138,7 +139,8 @@ private:
     }
 
     void run() {
-        sigset_t broken;  // what the system sends to who writes to a closed connection; curl leaves it to us
+        // SIGPIPE, which the system sends when a closed connection is written to; curl doesn't block it.
+        sigset_t broken;
         sigemptyset(&broken);
         sigaddset(&broken, SIGPIPE);
         pthread_sigmask(SIG_BLOCK, &broken, nullptr);
@@ -176,7 +178,8 @@ private:
             curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS,
                              static_cast<long>(transfer->limits.answerMilliseconds));
         } else {
-            // The update server may lie elsewhere tomorrow; but what was asked for in secret stays so.
+            // The update server may have moved, so redirects are followed, but never from https to plain
+            // http.
             const bool secret = transfer->address.starts_with("https:");
             curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
             curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
@@ -202,7 +205,7 @@ private:
         post([transfer] { transfer->finish(); });
     }
 
-    // Puts a whole download in its place.
+    // Puts a complete download in its place. Returns what went wrong, or "".
     static std::string problemOf(Transfer& transfer, CURL* handle, CURLcode result) {
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);

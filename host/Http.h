@@ -19,14 +19,14 @@ using Query = std::vector<std::pair<std::string, std::string>>;
 Subscription httpGet(const std::string& address, const Query& query,
                      std::function<void(const std::string& answer)> answered);
 
-// All that is fetched lies below this folder of the writable one, so that it stands in for nothing that the
-// client ships with or keeps.
+// Downloads lie below this subfolder of the writable folder, so that none of them can replace a file that the
+// client ships with or has written itself.
 inline const std::string downloads = "downloads/";
 
 enum class Fetched {
     Whole,
     NoAnswer,   // or a wrong one
-    CantBeKept  // the disk is full, or a right is missing
+    CantBeKept  // the disk is full, or a permission is missing
 };
 
 // Fetches a file; its name is a path below `downloads`. An older file of that name stays until the new one is

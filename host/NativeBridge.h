@@ -14,8 +14,8 @@ class NativeValue;
 using NativeFields = std::map<std::string, NativeValue>;
 using NativeCallback = std::function<void(const NativeValue& value)>;
 
-// What passes between the game and a native class. Asked for another kind than it is, a value gives "", 0 or
-// false.
+// What passes between the game and a native class. text(), number() and flag() return "", 0 and false when
+// the value is of another kind.
 class NativeValue {
 public:
     NativeValue() = default;
@@ -37,7 +37,7 @@ public:
     bool flag() const { return get<bool>(); }
     NativeFields fields() const { return get<NativeFields>(); }
     NativeValue field(const std::string& name) const;
-    // Calls back; on the main thread, as the game expects it.
+    // Calls the function that this value holds. The game expects such calls on the main thread.
     void call(const NativeValue& value = {}) const;
 
 private:
@@ -52,18 +52,18 @@ private:
 
 using NativeArguments = std::vector<NativeValue>;
 
-// A call of a static method. Android finds the method by its signature too, in the form that it has there:
-// "(Ljava/lang/String;I)V", where an I may stand for a function. Elsewhere there is none, and what the method
-// wants comes as the fields of one value.
+// A call of a static method. Android finds a method by its name and its signature, such as
+// "(Ljava/lang/String;I)V", where an I may stand for a function. Other systems have no signatures; there the
+// arguments are the fields of one value.
 struct NativeCall {
     std::string method, signature;
     NativeArguments arguments;
 };
-// Answers the calls of a class; throws what went wrong.
+// Answers the calls to a native class. Throws an exception when a call fails.
 using NativeClass = std::function<NativeValue(const NativeCall& call)>;
 
-// Puts a function in the place of a native class; an earlier one of that name is gone. The package in a class
-// name may be written with dots or slashes.
+// Puts a function in the place of a native class, and replaces an earlier one of the same name. The package
+// in a class name may be written with dots or slashes.
 void setNativeClass(const std::string& name, NativeClass answers);
 bool hasNativeClass(const std::string& name);
 

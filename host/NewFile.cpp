@@ -13,7 +13,7 @@ namespace host {
 
 namespace {
 
-// A new name is a change of the folder, which a power cut would undo.
+// A power cut can undo the renaming of a file until its folder is saved as well.
 void saveNamesIn(const std::filesystem::path& folder) {
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle < 0) return;  // the file itself is safe
@@ -24,7 +24,7 @@ void saveNamesIn(const std::filesystem::path& folder) {
 }  // namespace
 
 NewFile::NewFile(std::string path) : path_(std::move(path)), beside_(path_ + ".new") {
-    std::error_code ignored;  // a missing folder shows at once
+    std::error_code ignored;  // when this fails, so does opening the file
     std::filesystem::create_directories(std::filesystem::path(path_).parent_path(), ignored);
     file_ = open(beside_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0600);
     check(file_ >= 0);

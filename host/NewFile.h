@@ -9,8 +9,8 @@ namespace host {
 // the caller waits for them.
 enum class SafeFrom { PowerCut, Crash };
 
-// A file in the making. It lies beside the old one until it is whole, and is gone when it never gets there.
-// Its folder is made if need be.
+// A file that is being written. It lies beside the old one until it is complete, and is deleted if it never
+// is. Its folder is made if need be.
 class NewFile {
 public:
     explicit NewFile(std::string path);
@@ -18,12 +18,13 @@ public:
     NewFile(const NewFile&) = delete;
     NewFile& operator=(const NewFile&) = delete;
 
-    // Both are false when the disk is full, a right is missing or an earlier step failed.
+    // write() and putInPlace() return false when the disk is full, a permission is missing or an earlier step
+    // failed.
     bool write(std::string_view content);
-    // The old one is gone then, or stays under another name.
+    // Replaces the old file, which is deleted or kept under another name.
     bool putInPlace(const std::string& keepOldAs = "", SafeFrom danger = SafeFrom::PowerCut);
 
-    // Why the first of them failed.
+    // Why writing failed.
     std::string problem() const;
 
 private:

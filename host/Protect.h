@@ -7,8 +7,8 @@
 
 namespace host {
 
-// Calls something that may fail. A failure is reported, by the words that say what it was, and costs this one
-// call; whatever comes after it goes on.
+// Calls a function that may throw. An exception is logged, after the words that say what was tried, and goes
+// no further.
 template <std::invocable Function, class... Words>
 void protect(Function&& function, const Words&... words) {
     try {

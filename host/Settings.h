@@ -22,7 +22,7 @@ struct Settings : SettingsTable {
                                       "page that the store 360 reports payments to");
     bool& debug = flag("debug", "writes the developer's log and skips the update");
 
-    // Developers may log in past the login server; without these nobody does.
+    // With these settings developers can log in without the login server. While they are empty, nobody can.
     std::string& developerTaps =
         text("developer-taps", "", "corners of the login screen, as 3142, that let them type their id");
     std::string& developerAccount = text("developer-account", "", "account name of the developers");

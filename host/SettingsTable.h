@@ -23,16 +23,16 @@ public:
     SettingsTable& operator=(const SettingsTable&) = delete;
 
     // The file has lines of the form "name = value"; it may be missing. Options win over it. Returns the exit
-    // status when the program has nothing more to do: after --help, or after a wrong value, of which it has
-    // told then.
+    // status when the program should end: after --help, or after a wrong value, which it has reported by
+    // then.
     std::optional<int> read(const std::string& file, int argc, const char* const* argv);
 
 protected:
     std::string& text(const char* name, std::string standard, const char* help);
-    // One that is there, and one that is made when it isn't.
+    // The first wants a folder that exists, the second makes a missing one.
     std::string& folder(const char* name, std::string standard, const char* help);
     std::string& writableFolder(const char* name, std::string standard, const char* help);
-    // Of a server; ends with "/".
+    // The address of a server; ends with "/".
     std::string& address(const char* name, std::string standard, const char* help);
     // Not below 0.
     int& number(const char* name, int standard, const char* help);
@@ -46,7 +46,7 @@ protected:
 private:
     struct Setting {
         std::string name, help, standard;
-        const char* wanted;  // what a value must look like; nothing for a flag, which needs none as an option
+        const char* wanted;  // what a value must look like; null for a flag, which needs none
         std::function<bool(const std::string& value)> take;
     };
 

@@ -5,8 +5,8 @@
 
 namespace host {
 
-// What a subscriber holds: as long as it lives, its callback is called. Letting go ends it at once, also from
-// inside that very callback.
+// Held by whoever subscribes to something. The callback is called as long as this lives. Letting go of it
+// ends that at once, even from inside the callback.
 class [[nodiscard]] Subscription {
 public:
     struct Slot {

@@ -33,20 +33,22 @@ using asio::ip::tcp;
 using boost::system::error_code;
 
 constexpr auto patience = std::chrono::seconds(10);        // for connecting, greeting and closing, each
-constexpr auto longestSilence = std::chrono::seconds(60);  // the server is asked for a sign of life halfway
+constexpr auto longestSilence = std::chrono::seconds(60);  // the server gets a ping halfway
 constexpr std::size_t largestMessage = 1 << 20;
 
 // The thread that all sockets run on.
 class Network {
 public:
     static asio::io_context& context() {
-        static auto& network = *new Network;  // outlives whoever still closes a socket
+        // Never destroyed, since sockets may be closed while the process ends.
+        static auto& network = *new Network;
         return network.context_;
     }
 
 private:
     Network() {
-        OPENSSL_init_ssl(0, nullptr);  // before this thread, so that it is cleaned up after it
+        // Before the thread starts, so that OpenSSL cleans up after it has ended.
+        OPENSSL_init_ssl(0, nullptr);
         static Network* self = this;
         thread_ = std::thread([this] { context_.run(); });
         std::atexit([] {
@@ -162,7 +164,7 @@ private:
     auto& lowest() { return beast::get_lowest_layer(socket_); }
 
     void secure() {
-        error_code ignored;  // a socket that is closed already shows with the next step
+        error_code ignored;  // a closed socket makes the next step fail
         lowest().socket().set_option(tcp::no_delay(true), ignored);
         lowest().expires_after(patience);
         if constexpr (std::is_same_v<Layer, beast::tcp_stream>) {
@@ -190,7 +192,7 @@ private:
 
     void read() {
         socket_.async_read(buffer_, then([this](std::size_t) {
-                               // Texts mean nothing here.
+                               // Text messages are ignored.
                                if (socket_.got_binary())
                                    tell({Happening::Received, beast::buffers_to_string(buffer_.data())});
                                buffer_.clear();
@@ -217,7 +219,8 @@ private:
 
 }  // namespace
 
-// The main thread's end. Messages change hands in whole batches, so that each costs no lock of its own.
+// The main thread's end of the connection. It takes over messages in whole batches, so that not each of them
+// needs a lock.
 struct WebSocket::Connection : std::enable_shared_from_this<Connection> {
     Events events;
     int messagesPerFrame;

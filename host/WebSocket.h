@@ -7,8 +7,8 @@
 
 namespace host {
 
-// A connection to a server that both sides may speak on. Destroying it closes it, and nothing is called any
-// more, also from inside one of its own callbacks.
+// A connection on which both the client and the server can send messages. Destroying it closes it, and none
+// of its callbacks is called after that. It may be destroyed from inside a callback.
 class WebSocket {
 public:
     // Called on the main thread, in the order in which things happened. After closed or failed nothing
@@ -20,14 +20,15 @@ public:
         std::function<void(const std::string& reason)> failed;
     };
 
-    // The address begins with ws:// or wss://. A burst of messages is spread over frames of so many each.
+    // The address begins with ws:// or wss://. A burst of messages is spread over several frames, with at
+    // most messagesPerFrame in each.
     WebSocket(const std::string& address, Events events, int messagesPerFrame = 500);
     ~WebSocket();
     WebSocket(const WebSocket&) = delete;
     WebSocket& operator=(const WebSocket&) = delete;
 
-    // One message each. What is handed over before the connection opens follows what the opened callback
-    // sends.
+    // Each call sends one message. What is sent before the connection opens waits, and follows what the
+    // opened callback sends.
     void sendText(std::string text);
     void sendBinary(std::string bytes);
 

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using Client = TestServer::Client;
 
-// The server's side of the protocol, by hand, so that it can also break it.
+// The server's side of the protocol, written by hand so that a test can also break its rules.
 void greet(Client& client) {
     const std::string head = client.readHead(), field = "Sec-WebSocket-Key: ";
     const std::size_t begin = head.find(field) + field.size();
@@ -188,7 +188,7 @@ TEST_F(WebSocketTest, LettingGoInsideACallbackEndsItAtOnce) {
     EXPECT_EQ(seen.size(), 2u);
 }
 
-TEST_F(WebSocketTest, WhoIsLetGoWhileItConnectsHangsUp) {
+TEST_F(WebSocketTest, LettingGoWhileItConnectsHangsUp) {
     std::atomic<int> clients = 0;
     TestServer server([&](Client& client) {
         ++clients;

@@ -8,8 +8,8 @@
 
 namespace host {
 
-// Works beside the main thread, on one thing after the other, in a thread that begins with the first one.
-// What comes of it goes back by post().
+// Runs functions on a thread of its own, one after the other. The thread starts with the first function.
+// Results go back to the main thread through post().
 class Worker {
 public:
     Worker() = default;
@@ -17,7 +17,7 @@ public:
     Worker(const Worker&) = delete;
 
     void add(std::function<void()> work);
-    // Waits until all is done, as at the end.
+    // Waits until all functions are done, as the destructor does.
     void finish();
 
 private:

@@ -11,8 +11,8 @@
 
 namespace host {
 
-// Until when a test may go on that tries whatever comes to its mind: as many seconds as KORVALT_FUZZ says,
-// else a moment.
+// When a test that tries random input has to end: after as many seconds as KORVALT_FUZZ says, or after a
+// moment when it isn't set.
 inline std::chrono::steady_clock::time_point endOfFuzz(double moment = 0.1) {
     const char* seconds = std::getenv("KORVALT_FUZZ");
     const std::chrono::duration<double> time(seconds ? std::atof(seconds) : moment);
@@ -20,7 +20,8 @@ inline std::chrono::steady_clock::time_point endOfFuzz(double moment = 0.1) {
            std::chrono::duration_cast<std::chrono::steady_clock::duration>(time);
 }
 
-// While it lives, only faults are logged: what is refused and what can't be read is expected then.
+// While it lives, only faults are logged, since such tests expect warnings about refused and unreadable
+// input.
 class FaultsAlone {
 public:
     FaultsAlone()
@@ -33,8 +34,8 @@ private:
     LogWriter write_;
 };
 
-// Calls a reader of outside input with the samples and with countless damaged ones; the sanitisers do the
-// judging. The inputs are the same in each run.
+// Calls a reader of outside input with the samples and with countless damaged ones. It checks no results; the
+// sanitisers find the mistakes. The inputs are the same in each run.
 inline void fuzz(const std::vector<std::string>& samples,
                  const std::function<void(const std::string&)>& reader) {
     const auto end = endOfFuzz();

@@ -11,7 +11,7 @@
 
 namespace host {
 
-// An empty writable folder, and packaged files to choose, for as long as it lives.
+// An empty writable folder, together with the packaged files of a given folder, for as long as it lives.
 class TestFolders {
 public:
     explicit TestFolders(const std::string& packaged = "build/assets") { openFolders(packaged, writable); }
@@ -25,7 +25,7 @@ public:
     }();
 
 private:
-    // In memory where there is plenty: files are written safely, and a disk takes its time for that.
+    // In memory if there is enough of it: files are saved against power cuts, which takes time on a disk.
     static std::filesystem::path placeForFiles() {
         constexpr const char* memory = "/dev/shm";
         constexpr std::uintmax_t plenty = 1 << 30;

@@ -21,8 +21,8 @@ class TestServer {
 public:
     class Client {
     public:
-        // Up to a blank line, as the head of a request ends. A client that hangs up before is served no
-        // further.
+        // Reads up to a blank line, which ends the head of a request. A client that hangs up before that is
+        // served no further.
         std::string readHead() {
             std::size_t end;
             while ((end = received_.find("\r\n\r\n")) == std::string::npos)
@@ -73,8 +73,8 @@ public:
         std::string received_;
     };
 
-    // Every client is served in a thread of its own and hung up on when the function returns. With TLS the
-    // server shows a certificate that it made itself, for "localhost".
+    // Each client is served in a thread of its own. When the function returns, the server hangs up. With TLS
+    // the server shows a certificate that it made itself, for "localhost".
     explicit TestServer(std::function<void(Client& client)> serve, bool tls = false)
         : serve_(std::move(serve)) {
         if (tls) makeCertificate();
@@ -105,8 +105,9 @@ public:
 
 private:
     void accept() {
-        sigset_t broken;  // what the system sends to who writes to a closed connection, for the threads made
-                          // here too
+        // SIGPIPE, which the system sends when a closed connection is written to; the threads started here
+        // inherit the mask.
+        sigset_t broken;
         sigemptyset(&broken);
         sigaddset(&broken, SIGPIPE);
         pthread_sigmask(SIG_BLOCK, &broken, nullptr);
