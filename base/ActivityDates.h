@@ -14,12 +14,12 @@ struct Span {
     bool has(std::int64_t now) const { return start <= now && now < end; }
 };
 
-// When a row of the table "Activity" runs for players of a region that opened at that moment, in server
-// seconds. Client and server ask this one.
+// When an activity (a row of the table "Activity") runs for the players of a region that opened at the given
+// moment, in server seconds. The client and the local server both use this function.
 Span activityDates(const Row& row, int region, std::int64_t opened);
 
-// The hours of each day in which there is something to do, as minuteOfDay() tells them. Most activities have
-// none.
+// The hours of the day in which an activity is open, in minutes since midnight. Most activities have no such
+// hours.
 std::optional<Span> activityHours(const Row& row);
 
 }  // namespace korvalt

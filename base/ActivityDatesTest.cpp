@@ -8,7 +8,7 @@
 namespace korvalt {
 namespace {
 
-// A table file of these rows; '/' separates the cells.
+// A table file with these rows. '/' separates cells, '|' ends a row and '-' stands for a slash.
 std::string table(const std::string& rows) {
     const std::string all =
         "INT/STRING/STRING/INT/STRING/STRING/INT/INT/STRING/STRING/INT/INT|"

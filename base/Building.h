@@ -7,8 +7,8 @@
 
 namespace korvalt {
 
-// What can stand in the city, by its number on the wire. An inner building stands there once, with that
-// number as its construction id; the resource fields stand on plots, whose ids begin at 101 and 201.
+// The buildings of the city, with their numbers on the wire. There is one of each inner building, and its
+// number is its construction id too. Resource fields stand on plots, whose ids begin at 101 and 201.
 enum class Building {
     None = 0,
     Castle,
@@ -25,22 +25,23 @@ enum class Building {
     Sawmill = 201,
     Quarry,
     Mine,
-    Pata = 10001,  // the door to the campaign, which the server doesn't know
+    Pata = 10001,  // the entrance to the campaign; the server doesn't know this building
 };
 
-// Of an inner building; a field's is its plot.
+// The construction id of an inner building. A field has that of its plot instead.
 constexpr int idOf(Building building) { return static_cast<int>(building); }
 
 constexpr bool isField(Building type) { return type >= Building::Farm && type <= Building::Mine; }
 
-// "Castle": also its table's name and its picture's. Empty for what isn't a building.
+// Such as "Castle", which is also the name of its table and its picture. Empty for what isn't a building.
 std::string_view nameOf(Building type);
 
-// The plots of fields are open up to some number, by the row of the castle's level.
+// Whether a field may be built on this plot. The row of the castle's level says how many plots are open.
 bool isOpenPlot(int plot, const Row& castle);
 
-// A level that rows of tables ask for before work begins, in a column that may stand behind a prefix such as
-// "Train": how the player sees it, and what he has reached.
+// A level that the tables demand before something can be built or trained: the column that demands it (a
+// table may put a prefix such as "Train" before its name), its name and icon for the player, and the level
+// that the player has reached.
 struct NeededLevel {
     const char *column, *name, *icon;
     int reached;

@@ -21,22 +21,24 @@ struct GuideStep {
 // What windows and models of all features share, and nothing that one of them could keep for itself.
 class SharedState {
 public:
-    // No login empties it: who listens hears of the next one too.
+    // A new login doesn't clear it, so listeners stay subscribed.
     Observer dispather;
 
     // The player's id, "0" before the first login.
     const std::string& uid() const { return uid_; }
-    // His id, and more where a lord of another region has the same: begins his ownKey() of the local store.
+    // The player's id, and more if a player of another region has the same id. His keys in the local store
+    // begin with it, see ownKey().
     const std::string& prefix() const { return prefix_; }
     // Refuses an id that is more than letters, digits, "-" and "_".
     bool setUid(std::string_view uid, std::string_view more = {});
     static bool isUid(std::string_view text);
 
-    // The current login, as restoreOriginal() leaves it:
+    // These belong to the current login; restoreOriginal() resets them.
     SceneKind scene = SceneKind::City;
     // The tile of the player's own city on the world map.
     int mx = 0, my = 0;
-    // The one that is on the screen. The guide sets it; what it points at then leaves out all else.
+    // The step that the guide is showing, if any. The guide sets it, and the place that it points at then
+    // allows nothing else.
     std::optional<GuideStep> guideStep;
 
     void restoreOriginal();

@@ -10,12 +10,12 @@
 namespace korvalt {
 
 int dateNumber(std::int64_t seconds);
-// The midnight that ends it.
+// The midnight at the end of that date.
 std::int64_t endOfDate(int date);
 // Since midnight.
 int minuteOfDay(std::int64_t seconds);
 
-// So many days later at the same time of day, also when the clocks were changed meanwhile.
+// The same time of day so many days later, even if the clocks are changed in between.
 std::int64_t daysLater(std::int64_t seconds, int days);
 
 // The number of days from one date to the other.
@@ -30,7 +30,7 @@ std::string dateAndTime(std::int64_t seconds);
 // "2014/10/01 10:30"
 std::string dateAndMinute(std::int64_t seconds);
 
-// Marks of what this player has looked at today, so that its button flashes once a day at most.
+// These remember what this player has looked at today, so that its button flashes at most once a day.
 bool wasSeenToday(std::string_view key);
 void markSeenToday(std::string_view key);
 

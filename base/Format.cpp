@@ -11,7 +11,7 @@ std::string shortNumber(double amount) {
     if (!(amount < 1e15)) return "$$$$";
     const auto whole = static_cast<std::int64_t>(std::floor(std::max(amount, -1e15)));
     if (whole < 10'000) return std::to_string(whole);
-    std::int64_t place = 1;  // of the third digit; what follows is cut, not rounded
+    std::int64_t place = 1;  // of the third digit; the digits after it are cut off, not rounded
     while (whole / place >= 1000) place *= 10;
     const auto shown = static_cast<double>(whole / place * place);
     constexpr struct {

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <string_view>
 
-// Rules that stand in no config table. Prices are gems where nothing else is said.
+// Rules that no config table holds. Prices are in gems unless a comment says otherwise.
 namespace korvalt {
 
 // Seconds that one gem buys.
 namespace GameDataSpeed {
 inline constexpr int buildcost = 60, soildercost = 60, techcost = 60, marchcost = 15;
-// What it costs to end this now.
+// The price of finishing something now that would take so many more seconds.
 constexpr int gems(double secondsLeft, int secondsPerGem) {
     const auto full = static_cast<int>(secondsLeft / secondsPerGem);
     return secondsLeft <= 0 ? 0 : full * secondsPerGem < secondsLeft ? full + 1 : full;
@@ -31,7 +31,7 @@ inline constexpr int recover = 1800;  // seconds for one
 
 namespace GameDataEquipment {
 inline constexpr int maxcapacity = 60, upcapacityprice = 50, upcapacitynum = 6;
-// While the helmet isn't active, it looks like an ordinary one.
+// A pumpkin helmet looks like an ordinary one until the player activates it.
 inline constexpr int pumpkinhelmetid = 50010, pumpkinlanternid = 50004;
 }  // namespace GameDataEquipment
 
@@ -48,14 +48,14 @@ inline constexpr int recruitsprite = 900;  // souls for one general
 // The night of pumpkins. Fights are rows of "ActivityNPC".
 namespace GameDataHalloween {
 inline constexpr int freefights = 3;                                 // a day
-inline constexpr int firstfreefight = 10001;                         // one after the other
-inline constexpr int firstpaidfight = 10012, lastpaidfight = 10020;  // any of them
-inline constexpr int paidlevel = 2;     // the VIP level for these, as players see it
+inline constexpr int firstfreefight = 10001;                         // fought in order
+inline constexpr int firstpaidfight = 10012, lastpaidfight = 10020;  // fought in any order
+inline constexpr int paidlevel = 2;     // the VIP level for paid fights, as players see it
 inline constexpr int activecost = 200;  // of the helmet
-// The next fight for gems, after so many today: each five cost twice as much as those before.
+// The price of the next fight after so many today. It doubles after every five fights.
 constexpr int fightcost(int fought) { return 50 << std::clamp(fought / 5, 0, 24); }
 
-// What is made of so many of an item.
+// So many of an item make one piece of equipment.
 struct Recipe {
     int item, number, equipment;
 };
@@ -77,7 +77,7 @@ inline constexpr int freefragment = 10, bigfragment = 50, superfragment = 100;
 inline constexpr int bigcost = 50, supercost = 100;
 inline constexpr int supernum = 5;                                  // a day
 inline constexpr int superprizes[] = {10078, 10079, 10080, 10081};  // rows of "Dailylottery"
-inline constexpr int maxunbreak = 5;                                // days in a row, then they begin anew
+inline constexpr int maxunbreak = 5;                                // days in a row, then counted anew
 inline constexpr int superlimit = 20;                               // the lord's level
 }  // namespace GameDataLottery
 
@@ -111,8 +111,8 @@ inline constexpr int unlocklevel = 8;
 }
 namespace GameDataStarMap {
 inline constexpr int unlocklevel = 10;
-inline constexpr int constellation = 10'000;  // stars in one have the ids from 1 behind it
-inline constexpr int unit = 10'000;           // of what a star helps
+inline constexpr int constellation = 10'000;  // constellation 1 has the stars 10001, 10002 and so on
+inline constexpr int unit = 10'000;           // effects of stars are ten-thousandths
 inline constexpr int forGenerals = 2, forSoldiers = 3;
 }  // namespace GameDataStarMap
 namespace GameDataWorldMap {
@@ -138,7 +138,7 @@ constexpr std::string_view itemResource(int type) {
 // Features that can be switched off whole.
 namespace ModuleEnabled {
 inline constexpr bool YOYOLE = true, PVP = true, STAR_MAP = true;
-inline bool HELPDEFENDSE = false;  // tests try it
+inline bool HELPDEFENDSE = false;  // tests switch it on
 }  // namespace ModuleEnabled
 
 }  // namespace korvalt

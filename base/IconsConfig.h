@@ -28,8 +28,8 @@ std::string reward(RewardType type, Size size = Size::Large);
 // Of a building type ("Barrack2"); the alliance hall has none.
 std::string building(std::string_view type, Size size = Size::Large);
 
-// The badge of a rank. A lord shows another one every five levels: on the main screen and on the map larger
-// than in lists.
+// The badge of a rank. A lord gets the next one every five levels. The main screen and the map show it larger
+// than lists do.
 std::string rankBadge(int number, Size size = Size::Small);
 constexpr int rankOfLevel(int level) { return (level - 1) / 5 + 1; }
 // A plate with the VIP level on it.

@@ -17,7 +17,7 @@ namespace korvalt {
 
 // A number told in full: 9999, 12,345.
 std::string whole(std::int64_t number);
-// So many of so many: 3600/18,000.
+// An amount and its limit: 3600/18,000.
 std::string outOf(std::int64_t number, std::int64_t most);
 
 // One argument of phrase(): a text, or a number.
@@ -35,7 +35,7 @@ private:
     std::string text_;
 };
 
-// Puts the arguments in the places of "{1}", "{2}" and so on. What they say themselves stays as it is. One
+// Replaces "{1}", "{2}" and so on by the arguments. A "{1}" inside an argument stays as it is. An argument
 // that would make the text longer than `most` bytes is left out.
 std::string fill(std::string_view pattern, std::span<const std::string> arguments,
                  size_t most = std::string::npos);
@@ -47,7 +47,7 @@ std::string substitute(std::string_view pattern, const Arguments&... arguments) 
 // The text of a key in the player's language, else in English, else the key itself.
 std::string phrase(std::string_view key);
 
-// Nothing for a key that has none.
+// Nothing for a key that has no text.
 std::optional<std::string> findPhrase(std::string_view key);
 
 // phrase("KV_Attack_Won", name, level)
@@ -75,12 +75,12 @@ struct Language {
     std::string_view id, name, icon;  // name is the key of a text
 };
 
-// Knows the languages. Those on offer stand in "locales/", a folder each.
+// The languages of the game. Each has a folder in "locales/".
 class Languages {
 public:
     Languages();
 
-    // Another language for all texts from now on; "zh_CN" is "zh-CN".
+    // Shows all texts in another language from now on. "zh_CN" means the same as "zh-CN".
     void changeLang(std::string_view id);
     // Reads the texts anew, as after a pack was mounted.
     void reload();
@@ -93,7 +93,7 @@ public:
     const std::string& current() const { return current_; }
     bool isCnLan() const { return current_ == "zh-CN"; }
 
-    // Takes the player's own texts, a file of the same form, until he chooses a language.
+    // Uses texts that the player has written himself, a file of the same form, until he chooses a language.
     void useCustom(std::string_view file);
 
     // A surname and a boy's (0) or a girl's given name.

@@ -5,11 +5,11 @@
 
 namespace korvalt {
 
-// A list that fills itself: whatever belongs in it says so in its own file, and no other has to name it.
+// A list that fills itself: each entry is defined in its own file, and no other file has to name it.
 //     using Feature = Listed<void (*)(Rules&)>;
 //     const Feature supper([](Rules& rules) { … });  // in MoonSupper.cpp
 //     for (const auto& add : Feature::all()) add(*this);
-// It is complete before main() begins, in no order that anybody may rely on.
+// The list is complete before main() begins. Its order is arbitrary.
 template <class Entry>
 class Listed {
 public:

@@ -16,7 +16,8 @@ constexpr const char *path = "shareobjectdata.dat", *earlier = "shareobjectdata.
 
 std::string textOf(const json& values) { return values.dump(0, ' ', false, json::error_handler_t::replace); }
 
-// An empty store may be written as [], and older ones have no digest. Nothing for what is missing or damaged.
+// An empty store may be written as [], and older ones have no digest. Returns nothing when the file is
+// missing or damaged.
 std::optional<json> read(const char* name) {
     const auto file = host::readOwnFile(name);
     json values = json::parse(file.value_or(""), nullptr, false);
@@ -26,7 +27,7 @@ std::optional<json> read(const char* name) {
         values.erase(digest);
         if (kept.is_null() || kept == host::md5(textOf(values))) return values;
     }
-    // The next put() would take the place of what can't be read now, be it another user's file.
+    // Otherwise the next put() would overwrite what can't be read now, such as a file of another user.
     host::setAside(name);
     return std::nullopt;
 }
@@ -43,7 +44,7 @@ KeyValueFile::KeyValueFile() {
         else if (!value.is_null() && value != false)
             values_[key] = value.dump();
     }
-    if (!latest || !before) write();  // two again, before the other one is damaged too
+    if (!latest || !before) write();  // so that there are two files again before the other one is damaged too
 }
 
 KeyValueFile::~KeyValueFile() {

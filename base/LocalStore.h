@@ -14,10 +14,11 @@ public:
     KeyValueFile();
     ~KeyValueFile();
 
-    // False when it can't be written, as on a full disk. The file of before stays beside the new one, and
-    // takes its place when that is lost or damaged.
+    // False when the file can't be written, as on a full disk. The previous file stays beside the new one,
+    // and is read when the new one is lost or damaged.
     bool put(std::string_view key, std::string_view value);
-    // Writes it with the next put(), or at the end of the game: for what is found out again when it is lost.
+    // Leaves the writing to the next put() or to the end of the game. For values that the client can find out
+    // again when they get lost.
     void putLater(std::string_view key, std::string_view value);
     // Empty for a key that was never put.
     std::string getString(std::string_view key) const;
@@ -26,14 +27,14 @@ private:
     bool write();
 
     std::map<std::string, std::string, std::less<>> values_;
-    bool unwritten_ = false;  // the file lacks some of them
+    bool unwritten_ = false;  // some values aren't in the file yet
 };
 
 inline constinit Module<KeyValueFile> LocalStore;
 
-// For what it remembers of this player alone.
+// The key of something that is remembered for the current player alone.
 std::string ownKey(std::string_view name);
-// True once for each player, when it is asked first.
+// True only when it is asked for the first time for the current player.
 bool isFirstTime(std::string_view name);
 
 }  // namespace korvalt

@@ -53,7 +53,7 @@ TEST_F(LocalStoreTest, OneDamagedFileCostsNothing) {
         survives(flipped);
         if (place % 9 == 0) survives(sound.substr(0, place));
     }
-    // Each start makes good what the last damage has cost, whether or not anything else is written.
+    // Each start restores the file that was lost, even if nothing else is written.
     for (const std::string& lost : {file, std::string("shareobjectdata.old"), file}) {
         ASSERT_TRUE(host::removeFile(lost));
         EXPECT_EQ(KeyValueFile().getString("account"), "mine") << lost;

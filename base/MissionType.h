@@ -2,7 +2,8 @@
 
 namespace korvalt {
 
-// "Type" of "GrowMission"; its first digit is the group. "Param" and "Param2" say how much of it.
+// The column "Type" of the table "GrowMission". The first digit is the group. The columns "Param" and
+// "Param2" say how much the mission asks for.
 enum class MissionType {
     CampaignFight = 10100,
     AttackPlayer = 10110,
@@ -18,7 +19,7 @@ enum class MissionType {
     Academy = 20700,
     Depot = 20800,
     Barrack = 20900,
-    FirstSoldiers = 21010,  // and every tenth from there on
+    FirstSoldiers = 21010,  // and every tenth number from there to LastSoldiers
     LastSoldiers = 21160,
     Wood = 30100,
     Stone = 30200,

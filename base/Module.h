@@ -8,10 +8,9 @@
 
 namespace korvalt {
 
-// One part of the game that everybody above reaches by its name: CityData->level(Castle). A header declares
-// it,
+// A part of the game that others reach by its name: CityData->level(Castle). A header declares it,
 //     inline constinit Module<CityModel> CityData;
-// and a list such as makeBaseModules() makes it. Nothing runs before that.
+// and a list such as makeBaseModules() makes it. Before that it can't be used.
 template <class T>
 class Module {
 public:
@@ -60,7 +59,7 @@ public:
         for (auto& made : made_) made->restoreOriginal();
     }
 
-    // What listens, and nobody calls: make<PurchaseNews>().
+    // Makes a module that only listens to others, so that nobody needs a name for it: make<PurchaseNews>().
     template <class T>
     T& make() {
         static constinit Module<T> unnamed;

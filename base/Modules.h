@@ -4,7 +4,8 @@
 
 namespace korvalt {
 
-// Makes what all folders above this one stand on. Needs the folders of host/Files.h to be open.
+// Makes the modules of this folder, which the rest of the game stands on. The folders of host/Files.h must be
+// open by then.
 void makeBaseModules(Modules& modules);
 
 }  // namespace korvalt

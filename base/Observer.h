@@ -14,8 +14,8 @@ namespace korvalt {
 using engine::Signal;
 using engine::Subscription;
 
-// Something that happens, with what it says. Each is declared once, beside what causes it, and keeps its
-// name:
+// An event, with the types of the arguments that listeners get. Each event is declared once, beside the code
+// that sends it:
 //     inline constexpr Event<const BuildingTimer&> buildingStarted{"SseCityUpgrade"};
 template <class... Args>
 class Event {
@@ -31,9 +31,10 @@ private:
 };
 
 // Carries events between modules that don't know each other. Listeners are called from the newest to the
-// oldest, as they stood when the event was sent; one that fails doesn't keep the others from being called.
+// oldest. One that subscribes while an event is sent hears only later events, and one that fails doesn't keep
+// the others from being called.
 //
-// A notice of one model needs no bus: the model has a Signal, and whoever is interested knows the model.
+// A model that tells of its own changes needs no event: it has a Signal, and its listeners know the model.
 class Observer {
 public:
     template <class... Args>

@@ -25,7 +25,7 @@ protected:
     std::vector<std::string> calls;
 };
 
-TEST_F(ObserverTest, CallsFromTheNewestToTheOldestAsTheyStood) {
+TEST_F(ObserverTest, CallsFromTheNewestToTheOldest) {
     Observer& bus = Config->dispather;
     Subscription first = bus.watch(closed, [&] { calls.push_back("first"); }), late;
     const Subscription second = bus.watch(closed, [&] { calls.push_back("second"); });
@@ -41,7 +41,7 @@ TEST_F(ObserverTest, CallsFromTheNewestToTheOldestAsTheyStood) {
     EXPECT_THAT(calls, ElementsAre("third", "second", "late", "second"));
 }
 
-TEST_F(ObserverTest, WhoListensHearsOfTheNextLoginToo) {
+TEST_F(ObserverTest, ListenersStayForTheNextLogin) {
     const Subscription older = Config->dispather.watch(closed, [&] { calls.push_back("older"); });
     const Subscription newer = Config->dispather.watch(closed, [&] {
         calls.push_back("newer");

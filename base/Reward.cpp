@@ -13,7 +13,7 @@ std::vector<Reward> rewardsOf(const Row& row) {
             rewards.push_back({rewardType(type), index, row.number(kind + "Num" + place)});
         };
         add("");
-        // Some leave a place free.
+        // Some rows have an empty place between two rewards.
         for (int i = 0; i < mostPlaces; ++i) add(std::to_string(i));
     }
     return rewards;

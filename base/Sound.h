@@ -9,7 +9,7 @@ namespace korvalt {
 
 bool checkPlayMusic(const std::string& key);
 
-// By habit the click of every button.
+// By default the click of a button.
 void playEffect(const std::string& file = "sound/open.wav", bool loop = false);
 
 void playBackgroundMusic(const std::string& file, bool loop = true);

@@ -13,7 +13,7 @@ namespace korvalt {
 
 namespace {
 
-// Whatever the language of the device.
+// Works alike in every language of the device.
 wint_t lower(char32_t letter) {
     static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     return unicode ? towlower_l(letter, unicode) : towlower(letter);
@@ -59,7 +59,7 @@ std::string plainPunctuation(std::string_view text) {
     for (size_t at = 0, next; at < text.size(); at = next) {
         next = engine::nextCharacter(text, at);
         const char32_t character = engine::characterAt(text, at);
-        // The wide forms stand in the order of ASCII; their digits and letters stay.
+        // The wide characters have the same order as ASCII. Wide digits and letters are kept.
         const char plain = character == U'。'                         ? '.'
                            : character > 0xFF00 && character < 0xFF5F ? static_cast<char>(character - 0xFEE0)
                                                                       : 'a';

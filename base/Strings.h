@@ -12,16 +12,16 @@ std::vector<std::string> split(std::string_view text, std::string_view separator
 // The pieces that are not empty, between any of the separating characters: " a  b " has two.
 std::vector<std::string> words(std::string_view text, std::string_view separators = " ");
 
-// Without its blanks, wherever they stand, and without the wide ones of Chinese keyboards.
+// Removes all blanks, also those inside the text and the wide ones of Chinese keyboards.
 std::string trim(std::string_view text);
 
-// Whether all of it can be shown in one line: valid UTF-8, and nothing that only steers the text.
+// Whether all of it can be shown in one line: valid UTF-8 without control characters.
 bool isShowable(std::string_view text);
 
 // The whole number that the text begins with, or 0.
 int numberOf(std::string_view text);
 
-// Whether there is nothing but digits, as in an empty text.
+// Whether the text holds nothing but digits. True for an empty text.
 bool isDigits(std::string_view text);
 
 // Turns the wide punctuation of Chinese keyboards into the plain one.

@@ -95,7 +95,7 @@ private:
     std::string_view textKey(const Line& line) const { return cells_[line.cells]; }
     void sort();
 
-    std::string text_;  // what all views look into
+    std::string text_;  // the text that all the views point into
     std::vector<std::string_view> cells_;
     std::vector<Column> columns_;
     std::vector<Line> lines_;

@@ -51,7 +51,7 @@ TEST(Table, Cells) {
     const Table table(file("INT/FLOAT/STRING/INT|Id/Share/Name/Cost|-|7/ -0.5 //x|8/1e3/5/+2.9|"));
     const Row row = table.find(7);
     EXPECT_EQ(row.number("Share"), -0.5);
-    EXPECT_FALSE(row.has("Cost"));  // no number is not 0
+    EXPECT_FALSE(row.has("Cost"));  // a missing number isn't 0
     EXPECT_EQ(row.number("Cost", 3), 3);
     EXPECT_FALSE(row.has("Missing"));
     EXPECT_EQ(table.find(8).integer("Cost"), 2);

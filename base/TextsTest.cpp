@@ -37,7 +37,7 @@ TEST_F(TextsTest, Texts) {
     EXPECT_EQ(phrase("KV_Fight", "Ann", "50%", 3), "Ann attacked 50%(3), and won.");
     EXPECT_EQ(phrase("KV_Fight", "Ann", 2.5), "Ann attacked 2.5({3}), and won.");
     EXPECT_EQ(phrase("KV_Twice", 0.1 + 0.2, "{1}"), "0.3/0.3\n{1}");
-    EXPECT_EQ(substitute("{2}{{1}{0}{", "{2}", "b"), "b{{2}{0}{") << "nobody's name is a place";
+    EXPECT_EQ(substitute("{2}{{1}{0}{", "{2}", "b"), "b{{2}{0}{") << "arguments are not filled in again";
     EXPECT_THAT(phrases("KV_List"), ElementsAre("a", "b"));
     EXPECT_EQ(LanguageManager->getRndRoleName(), "AshTom");
     host::LogCapture log;
@@ -116,7 +116,7 @@ TEST_F(TextsTest, TextsOfTheServer) {
     EXPECT_EQ(toldText(Record{"", "KV_Fight", {{"Ann"}, {"", "KV_Twice", {{"5%"}, {"x"}}}}}),
               "Ann attacked 5%/5%\nx({3}), and won.");
 
-    // Each doubles what is in it.
+    // Each level doubles the text inside it.
     Record bomb{"Ann"};
     for (int depth = 0; depth < 20; ++depth) bomb = {"", "KV_Twice", {bomb}};
     EXPECT_LT(toldText(bomb).size(), 11'000u);

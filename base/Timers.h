@@ -4,8 +4,8 @@
 
 #include "engine/Signal.h"
 
-// Functions over time for those who aren't nodes, such as models. (A node has every() and after() of its
-// own.) Whoever holds the subscription is called.
+// Timers for objects that aren't nodes, such as models. (A node has its own every() and after().) A function
+// is called only while its subscription is held.
 namespace korvalt {
 
 // At every step of the game, from the next one on.

@@ -27,7 +27,7 @@ void writeText(std::string& out, std::string_view text) {
     out += '"';
 }
 
-// Reads a text, and stops at the first thing that doesn't belong there.
+// Reads the text form of a value, and fails at the first thing that doesn't belong there.
 class Reader {
 public:
     explicit Reader(std::string_view text) : rest_(text) {}

@@ -54,11 +54,12 @@ private:
 std::string serialize(const Value& value);
 Value unserialize(std::string_view text);
 
-// Such a file of the current player, by its name: "mailData". One that can't be read is set aside.
+// Read and write such a file of the current player, by its name: "mailData". A file that can't be read is
+// kept under another name, see host::setAside().
 Value readUserFile(std::string_view name);
 bool writeUserFile(std::string_view name, const Value& value,
                    host::SafeFrom danger = host::SafeFrom::PowerCut);
-// Where it lies.
+// The path of such a file.
 std::string userFile(std::string_view name);
 
 }  // namespace korvalt

@@ -12,8 +12,8 @@
 
 namespace korvalt {
 
-// What can be watched without a word about it: a notice, or a model with all that a window shows of it, which
-// is what it knows (`changed`) and what is under way (`orders`). Whatever else it has is watched by name.
+// Something that can be watched: a signal, or a whole model. To watch a whole model is to watch what it knows
+// (`changed`) and its requests under way (`orders`). Its other signals are watched by name.
 class Watched {
 public:
     Watched(Signal<>& signal) : signals_{&signal} {}
@@ -28,11 +28,11 @@ private:
     std::array<Signal<>*, 2> signals_{};
 };
 
-// For whoever listens to others, as windows, scenes and some models do: holds the subscriptions and lets go
-// of them with itself, or earlier with stopWatching().
+// The base of what listens to others, such as windows, scenes and some models. Holds the subscriptions until
+// it is destroyed, or until stopWatching().
 //     watch(*CityData, [this] { refresh(); });
 //     watch(buildingStarted, [this](const BuildingTimer& timer) { … });
-// A callback may leave out what the notice says.
+// A callback may leave out the arguments of the signal.
 class Watcher {
 public:
     Watcher() = default;
@@ -46,7 +46,7 @@ protected:
     void watch(Signal<Args...>& signal, Callback callback) {
         hold(signal.subscribe(fitted<Args...>(std::move(callback))));
     }
-    // Several that lead to the same:
+    // Several signals or models with the same callback:
     //     watch({*CityData, UserData->energyChanged}, [this] { refresh(); });
     template <class Callback>
     void watch(std::initializer_list<Watched> all, const Callback& callback) {

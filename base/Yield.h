@@ -7,8 +7,8 @@
 
 namespace korvalt {
 
-// What a yield brings in an hour. Rounded, since a speed is exact to a ten-thousandth only: 880 an hour are
-// told as 0.2444 a second.
+// What a speed of production brings in an hour. Rounded, since speeds have only four decimals: 880 an hour
+// are told as 0.2444 a second.
 inline std::int64_t perHour(double perSecond) { return std::llround(perSecond * 3600); }
 
 // How much the soldiers of an army carry home.

@@ -9,8 +9,9 @@
 
 namespace korvalt {
 
-// As long as it lives it is about that hour where the player is: some things are open at noon alone, others
-// in the evening. A server of the test's own keeps the time of the machine, std::time(nullptr).
+// Changes the player's time zone, so that it is about that hour for him as long as this lives: some things
+// are open only at noon, others only in the evening. When the test runs a server of its own, `now` is
+// std::time(nullptr), the time of the machine.
 class AtHour {
 public:
     explicit AtHour(int hour, std::int64_t now = host::getTime()) {
@@ -18,7 +19,7 @@ public:
         const int west = (greenwich - hour + 36) % 24 - 12;
         live("HERE" + std::string(west < 0 ? "" : "+") + std::to_string(west));
     }
-    // Where the clocks are changed in spring and autumn, say: "CET-1CEST,M3.5.0,M10.5.0/3".
+    // With a time zone instead, such as one where the clocks are changed: "CET-1CEST,M3.5.0,M10.5.0/3".
     explicit AtHour(const std::string& zone) { live(zone); }
     ~AtHour() {
         if (before_.empty())

@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// A fresh set of this folder's modules, an empty writable folder, and time that passes by hand. Who needs the
-// config tables calls DBCManager->loadAll().
+// Fresh modules of this folder, an empty writable folder, and a clock that the test moves. A test that needs
+// the config tables calls DBCManager->loadAll().
 class BaseTest : public testing::Test {
 protected:
     BaseTest() { makeBaseModules(modules); }
