@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// Which message it is on the wire. Its schema says so, and protocol/MessageIds.h names them all.
+// The number of a message on the wire. Its schema sets it, and protocol/MessageIds.h lists them all.
 enum MessageId : std::uint16_t;
 
 }  // namespace korvalt

@@ -5,7 +5,8 @@
 namespace korvalt {
 
 std::unique_ptr<google::protobuf::Message> makeMessage(std::uint16_t id) {
-    // Each type makes its own: to make all of them here would take the compiler ten seconds.
+    // The default message of each type makes the new one. To construct all types here would cost the compiler
+    // ten seconds.
     const auto like = [](const google::protobuf::Message& message) {
         return std::unique_ptr<google::protobuf::Message>(message.New());
     };

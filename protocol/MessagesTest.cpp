@@ -94,7 +94,7 @@ TEST(Messages, AbsentKindsReadAsTheFirst) {
     EXPECT_TRUE(pb::PB_Mail::Mail_SystemText().take());
 }
 
-TEST(Messages, WhatIsCountedStaysWithinSense) {
+TEST(Messages, AmountsAndLevelsAreLimited) {
     struct Case {
         const google::protobuf::Message& type;
         std::string told, read;
@@ -106,7 +106,7 @@ TEST(Messages, WhatIsCountedStaysWithinSense) {
          "res { base: 9223372036854775807 full: -9223372036854775808 protect: 5 }",
          "res { base: 4611686018427387903 full: -4611686018427387903 protect: 5 }"},
         {pb::SseUserData::default_instance(), "level: 2147483647 exp: -1", "level: 100000 exp: -1"},
-        // Ids and moments may be as large as they like.
+        // Ids and times are not limited.
         {pb::SseMarchUpdate::default_instance(),
          "update { id: 2147483647 start: 2147483647 } delete: 2147483647",
          "update { id: 2147483647 start: 2147483647 } delete: 2147483647"},

@@ -3,14 +3,16 @@
 #include <algorithm>
 #include <cstdint>
 
-// Whatever a peer says, what a message counts is limited to more than any game has, with room to add as much
-// again. What may exceed a billion travels in 64 bits. The decoders of all messages call these functions
-// (protocol/numbers.sed): a look at each number after decoding would take longer than that itself.
+// Limits for the amounts, counts and levels in messages, whatever the other side sends. They are higher than
+// anything in the game, and low enough that two numbers can be added. What may exceed a billion travels in 64
+// bits. The decoders of all messages call these functions (protocol/numbers.sed): to check each number after
+// decoding would take longer than the decoding itself.
 namespace korvalt {
 
 inline constexpr std::int32_t mostNumber = 1'000'000'000;
 inline constexpr std::int64_t mostAmount = (std::int64_t{1} << 62) - 1;
-// Levels are added up by the dozen, and looked up one by one.
+// Levels have a lower limit, since dozens of levels are added up, and some code counts through all levels up
+// to one.
 inline constexpr std::int32_t mostLevel = 100'000;
 
 constexpr std::int32_t numberWithin(std::uint32_t told) {

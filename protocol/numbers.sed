@@ -1,5 +1,5 @@
-# Lets the decoders that protoc has made limit the numbers of a message: protocol/Numbers.h. Ids and moments may
-# be as large as they like, and lists hold little else.
+# Makes the decoders that protoc generates limit the numbers of a message, see protocol/Numbers.h. Ids and
+# times are not limited, and neither are lists, which hold hardly anything else.
 /@@protoc_insertion_point\(includes\)/i #include "protocol/Numbers.h"
 /_impl_\.\w*(id|time|date|start|reach|expire|now|leave)_ = /b
 s/(_impl_\.\w*level\w*_ = )(.*ReadVarint32.*);/\1::korvalt::levelWithin(\2);/
