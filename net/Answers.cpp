@@ -64,7 +64,8 @@ bool answers(MessageId answer, MessageId request) {
 
 int resultOf(const google::protobuf::Message& answer) {
     using google::protobuf::FieldDescriptor;
-    static std::unordered_map<const void*, const FieldDescriptor*> fields;  // of the messages met so far
+    // The field "result" of each message type met so far.
+    static std::unordered_map<const void*, const FieldDescriptor*> fields;
     const auto* type = answer.GetDescriptor();
     const auto [known, isNew] = fields.try_emplace(type);
     if (isNew) {

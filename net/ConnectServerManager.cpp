@@ -46,7 +46,7 @@ std::string tipOf(int code) {
     }
 }
 
-// Whether it is a name or an address of either kind; one of version 6 may stand in brackets.
+// Whether this is a host name or an IP address. An IPv6 address may stand in brackets.
 bool isHost(std::string_view name) {
     if (name.starts_with('[') && name.ends_with(']')) name = name.substr(1, name.size() - 2);
     return !name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char c) {
@@ -54,7 +54,7 @@ bool isHost(std::string_view name) {
     });
 }
 
-// The region entered now comes first; one that was never entered before, last.
+// Moves the region to the front of the list. One that isn't in the list yet goes to its end.
 std::string withRegion(const std::string& lastLogins, const std::string& region) {
     std::vector<std::string> regions = words(lastLogins, "_");
     const auto known = std::find(regions.begin(), regions.end(), region);
@@ -67,7 +67,8 @@ std::string withRegion(const std::string& lastLogins, const std::string& region)
     return list;
 }
 
-// Two regions may have lords of the same id. The files of the one who was here first have the plain names.
+// Lords of two regions may have the same id. The one who came first on this device keeps his files under the
+// plain id; the other's files carry his region too.
 bool setLord(const std::string& uid, int region) {
     const std::string key = uid + "home", here = std::to_string(region);
     if (LocalStore->getString(key).empty()) LocalStore->put(key, here);
@@ -87,14 +88,14 @@ void ConnectionControl::closeWindows() {
 }
 
 void ConnectionControl::restoreOriginal() {
-    // Windows would go on showing what the models have forgotten.
+    // Otherwise windows would go on showing what the models have forgotten.
     closeWindows();
     modules_.restoreOriginal();
     Config->dispather.send(forgotten);
 }
 
 void ConnectionControl::login() {
-    // What was under way must not bring the player in behind that screen's back.
+    // A login that is still under way must not bring the player into the game behind the login screen.
     giveUp();
     restoreOriginal();
     entry_ = Entry::LoginScreen;
@@ -121,7 +122,8 @@ void ConnectionControl::changeRegion(int region) {
 void ConnectionControl::comeBack() {
     if (Login->opened()) return;
     Transport->Dispose();
-    // Windows stay, unless one asks what to do about a loss.
+    // Windows stay open. But after a loss one of them may be asking the player what to do, so then they
+    // close.
     if (std::exchange(lost_, true)) closeWindows();
     waitForEntry();
     connectLoginServer(IODefines->openid, IODefines->region);
@@ -147,7 +149,7 @@ void ConnectionControl::askForRole(const Role& role, host::Query more) {
 void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
     const std::string server = answer.text("server"), id = answer.text("id");
     const int port = answer.number("port");
-    // They become an address and the names of files.
+    // These values become an address and parts of file names.
     if (!isHost(server) || port < 1 || port > 65535 || !SharedState::isUid(id)) {
         host::warn("the login server names no usable game server, the login is refused");
         return refuseRole(role, LoginAnswer(""));
@@ -156,8 +158,9 @@ void ConnectionControl::takeRole(const Role& role, const LoginAnswer& answer) {
     const std::string region = std::to_string(role.region);
     LocalStore->put(role.openid + region, toJson({{"openid", role.openid}, {"region", region}}));
     if (waiting_) wait(longestSilence);  // the next answer gets its own time
-    // The game server may have to hear of the login first. Where the answer was as long on its way, so is
-    // what follows.
+    // The login server may still have to tell the game server about this login, so the client waits a moment
+    // before it connects. The time that the answer took counts: on a slow network, connecting takes as long
+    // again.
     const double waited = host::getTimer() - roleAsked_;
     connecting_ = setTimeout(
         [this, role, answer] {
@@ -187,7 +190,7 @@ void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) 
     if (code == StopServe) {
         const std::string content = answer.text("content"),
                           notice = content.empty() ? phrase("KV_STOP_SERVE") : content;
-        // Of another region, where the player isn't yet.
+        // The notice is about another region, which the player hasn't entered.
         if (entry_ == Entry::Game && role.region != IODefines->region)
             AlertMsg->showDialog(notice, {.title = phrase("KV_STOP_SERVE.title")});
         else
@@ -196,15 +199,16 @@ void ConnectionControl::refuseRole(const Role& role, const LoginAnswer& answer) 
     if (code == NoRole) createRole(role);
     if (code == NameTaken || code == NameForbidden) Login->handleInvalidName(code);
     Config->dispather.send(loginResult, {.phase = 1, .pass = false});
-    // As at the start, the player gets another identity.
+    // The login screen finds out who the player is, as at the start; he may get another identity.
     if (code == LoginAnswer::unknownIdentity) login();
-    // The network may need a moment, and the game server still knows the player.
+    // The network may need a moment, and the last login is still valid at the game server.
     if (waiting_ && code == LoginAnswer::noAnswer) return tryAgain();
     if (const std::string tip = tipOf(code); !tip.empty()) AlertMsg->showFloatMsg(phrase(tip));
     if (!waiting_) {
         Login->showLoading(false);
     } else if (code == StopServe || code == NoRole) {
-        // The player is told already. If he stays, the next silence counts as a loss of its own.
+        // The player has been told already. If he stays and the connection breaks again, that counts as a new
+        // loss.
         giveUp();
         lost_ = false;
     } else {
@@ -266,14 +270,15 @@ void ConnectionControl::reconnect(const std::string& reason) {
     // There is nothing to lose yet, and the login screen has a time limit of its own.
     if (entry_ == Entry::LoginScreen) return;
     if (Login->opened()) {
-        // The player was being let in, and that screen waits for what will never come.
+        // The player was being let in, and the login screen still waits for a state that will never come.
         login();
         AlertMsg->showFloatMsg(phrase("SocketCloseTip"));
         return;
     }
     broken_ = true;
     if (!std::exchange(lost_, true)) return reconnectSilently();
-    // On the way back. A mere silence ends no try, and without a wait the player is being asked.
+    // The connection broke again while it was being restored. A timeout doesn't end the current try, and when
+    // no wait is running, the player is already being asked.
     if (waiting_ && reason != "timeout") tryAgain();
 }
 
@@ -281,8 +286,8 @@ void ConnectionControl::tryAgain() {
     connecting_ = setTimeout([this] { connectGameServer(); }, betweenTries);
 }
 
-// On a slow line its answer may need as long as the break has taken. One that hangs up each time gets no
-// more.
+// On a slow line the server's answer may take as long as the break did, so the wait begins anew when the
+// server is reached. It does so only once, since a server may also hang up each time.
 void ConnectionControl::reached() {
     if (waiting_ && !std::exchange(reached_, true)) wait(longestSilence);
 }

@@ -28,20 +28,20 @@ public:
     void connectLoginServer(const std::string& openid, int region);
     // The same from within the game. The player stays in his city until he has a role there.
     void changeRegion(int region);
-    // Back from a long stay in the background.
+    // Connects again when the game returns from a long stay in the background.
     void comeBack();
 
     // Straight to the developers' own game server.
     void connectAsDeveloper(const std::string& openid, int region);
     // The game server has let the player in.
     void takeEntry();
-    // It has told the city and its stores, and the player can see them.
+    // The game server has sent the city and the resources, so the player can see them.
     void stateTold();
 
     // The connection is lost: "socketClose", "socketError", or "timeout" when the server has gone silent.
     void reconnect(const std::string& reason);
 
-    // Logs in with the name and password of an account. Who lets go of the subscription stays who he is.
+    // Logs in with the name and password of an account. Letting go of the subscription cancels that.
     [[nodiscard]] Subscription changeAccount(const std::string& account, const std::string& password,
                                              std::function<void(const LoginAnswer&)> answered);
 
@@ -59,7 +59,7 @@ private:
     void takeRole(const Role& role, const LoginAnswer& answer);
     void refuseRole(const Role& role, const LoginAnswer& answer);
     void createRole(Role role);
-    // For that of another role.
+    // Leaves the player's city, to enter that of another role.
     void leaveCity();
     void connectGameServer();
 
@@ -74,11 +74,11 @@ private:
     Modules& modules_;
     enum class Entry { None, LoginScreen, Game } entry_ = Entry::None;
     bool lost_ = false;    // until the player sees the city again
-    bool broken_ = false;  // by itself, of which he reads then
+    bool broken_ = false;  // it broke by itself; the player is told when it is back
     Subscription roleRequest_, connecting_;
     double roleAsked_ = 0;  // when, in milliseconds
-    Subscription waiting_;  // for the way back to succeed, before the player is asked
-    bool reached_ = false;  // the server, since that wait began
+    Subscription waiting_;  // the time to reconnect in, before the player is asked
+    bool reached_ = false;  // whether the server was reached since that wait began
 };
 
 inline constinit Module<ConnectionControl> ConnectServerManager;

@@ -13,7 +13,7 @@ namespace {
 
 enum Code { NoGems = 202, Silent = 204, NoEnergy = 14001 };
 
-// Once, until the player has closed that box.
+// Opens no second box with the same text while the first is open.
 void tell(const BoxText& text, const AlertOptions& options = {}) {
     if (!AlertMsg->openBox(text.key())) AlertMsg->showDialog(text, options);
 }

@@ -16,7 +16,7 @@ public:
         std::string_view payload;  // lasts until the next call, and no longer than the frame
     };
 
-    // The message that this frame completes. A first frame that is too short to say what it is, is dropped.
+    // The message that this frame completes. A first frame too short for an id and a length is dropped.
     std::optional<Message> read(std::string_view frame);
 
 private:

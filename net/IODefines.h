@@ -12,10 +12,10 @@ struct LoginValues {
     int region = 1;      // the game server's number
     std::string server, port;
     std::string secret;                     // lets the player into the game server
-    std::string mid;                        // of the device, where the app store gives it one
-    std::string scriptVersion = "0.0.0.0";  // of the packs in force
+    std::string mid;                        // the device's id, where the app store gives it one
+    std::string scriptVersion = "0.0.0.0";  // of the packs in use
 
-    // Developers may enter as somebody else: what they type takes the place of the login's own.
+    // Developers may enter as another player: the id and secret that they type replace those of the login.
     struct SuperUser {
         bool mark = false;
         std::string uid, secret;

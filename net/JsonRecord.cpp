@@ -8,7 +8,7 @@
 namespace korvalt {
 namespace {
 
-// Some servers know no whole numbers, and write 0.0.
+// Some servers write whole numbers as 0.0.
 std::string textOf(double number) {
     constexpr double exactUpTo = 1LL << 53;
     const bool whole = std::abs(number) <= exactUpTo && std::trunc(number) == number;

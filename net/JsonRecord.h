@@ -7,11 +7,11 @@
 namespace korvalt {
 
 // A flat JSON object from outside or from a file, whose values may be texts or numbers and are read as
-// either. What is missing, or no such object, reads as "" and 0.
+// either. A missing value reads as "" or 0. A text that is no such object has no values.
 class JsonRecord {
 public:
     explicit JsonRecord(const std::string& json);
-    // One that stands inside of another.
+    // Reads an object that stands inside another one.
     static JsonRecord of(const nlohmann::json& object);
 
     bool has(const std::string& name) const { return values_.contains(name); }

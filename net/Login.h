@@ -14,20 +14,21 @@ struct Account {
     std::string openid, act, pwd;
 };
 
-// How an app store changes the login screen. What isn't said stays as it is.
+// How an app store changes the login screen. What isn't set stays as it is.
 struct LoginLook {
-    std::optional<bool> registers = {};  // has the button for it
-    std::optional<bool> shines = {};     // a light runs over "enter", unless the store's kit is being asked
-    // A second way in, beside "enter", with an account of somebody else.
+    std::optional<bool> registers = {};  // whether there is a button to register
+    // Whether a light runs over "enter"; off while the store's kit is asked.
+    std::optional<bool> shines = {};
+    // Adds a second button beside "enter", which logs in with another kind of account.
     std::function<void()> otherAccount = {};
 };
 
-// What the connection asks of the screens of the login, which lie above this folder.
+// The screens of the login, as far as the connection needs them. They are made in game/login.
 class LoginScreens {
 public:
     virtual ~LoginScreens() = default;
 
-    // A fresh login screen in place of one that is open.
+    // Opens a new login screen, also in place of one that is open.
     virtual void open() = 0;
     virtual void close() = 0;
     virtual bool opened() const = 0;

@@ -15,24 +15,24 @@ class LoginAnswer;
 // player by; it may be bound to an account with name and password.
 class AccountStore {
 public:
-    // What the login server has said of the identity that was used last, and that identity alone, "" for
-    // none.
+    // The login server's last answer about the identity that was used last. lastOpenid() is that identity
+    // alone, "" for none.
     LoginAnswer identity() const;
     std::string lastOpenid() const;
-    // Tells the player when the device can't remember it.
+    // Remembers an identity, and tells the player when the device can't store it.
     void putIdentity(const LoginAnswer& answer);
     void forgetIdentity();
 
-    // The login server doesn't know it, which may be a mistake: one with a city is asked for again at each
-    // login, before a newer one.
+    // Called when the login server doesn't know an identity. That may be a mistake. So an identity that has a
+    // city is remembered, and asked for again at each login, before newer ones.
     void loseIdentity(const std::string& openid);
     std::vector<std::string> lostIdentities() const;  // the oldest first
     bool hasCity(const std::string& openid) const;
 
-    // Asks for a new guest in place of an identity. It stays the same until that identity is known, so that
-    // asking again doesn't make another guest.
+    // The key with which the login server makes a new guest. It stays the same until the guest's identity is
+    // known, so that asking again doesn't make another guest.
     std::string newGuestKey();
-    // The next one will be another.
+    // The next guest will get another key.
     void forgetGuestKey();
 
     // Passwords are kept encrypted.

@@ -18,7 +18,7 @@ public:
 
     explicit LoginAnswer(std::string json) : JsonRecord(json), json_(std::move(json)) {}
 
-    // Nobody could ask for a player with an openid that fits into no address.
+    // An openid too long for an address couldn't be used in requests, so such an answer counts as none.
     int code() const { return text("openid").size() <= longestOpenid ? number("ret", noAnswer) : noAnswer; }
     bool succeeded() const { return code() == 0 || code() == 1; }
     const std::string& json() const { return json_; }

@@ -220,10 +220,10 @@ TEST_F(LoginTest, AfterALossTheGameComesBackOrAsks) {
         {"close 7 back 1 accept 9", nullptr, true, false, false},
         {"close refused-back", question, false, false, false},
         {"refused-back", question, false, false, false},
-        // The network needs a moment too, and the login of before is still good.
+        // The network needs a moment too, and the previous login is still valid.
         {"lost-back 1 accept 9", nullptr, true, false, false},
         {"lost-back 1 fail 8", question, false, false, false},
-        {"closed-back 9", nullptr, false, false, false},  // which a notice tells
+        {"closed-back 9", nullptr, false, false, false},  // a notice tells the player
         {"close 8 back accept", back, true, false, false},
     };
     for (const auto& [steps, key, connected, loading, atLogin] : cases) {
@@ -278,12 +278,12 @@ TEST_F(LoginTest, ThePlayerStaysInHisCityUntilHeHasAnother) {
     ConnectServerManager->changeRegion(6);
     loginServer.answer(R"({"ret":16,"content":"until 5 pm"})");
     EXPECT_THAT(told(), Contains("until 5 pm"));
-    EXPECT_EQ(login().notice, "") << "which would end the game";
+    EXPECT_EQ(login().notice, "") << "that notice would end the game";
     pilot.tap("queding");
 
     ConnectServerManager->changeRegion(6);
     loginServer.answer(R"({"ret":101})");
-    EXPECT_TRUE(isAtHome()) << "while he thinks of a name, or of something else";
+    EXPECT_TRUE(isAtHome()) << "while he is asked for a name";
     login().nameChosen("Bo");
     EXPECT_TRUE(login().loading);
     loginServer.answer(R"({"ret":204})");
@@ -309,7 +309,7 @@ TEST_F(LoginTest, LordsOfTwoRegionsMayHaveTheSameId) {
         pilot.wait(0.72f);
         EXPECT_EQ(Config->scene, SceneKind::City) << "nothing is left of the other one";
         EXPECT_EQ(Config->uid(), "1017");
-        EXPECT_EQ(Config->prefix(), prefix) << "each has letters of his own";
+        EXPECT_EQ(Config->prefix(), prefix) << "each has his own files";
         server.open();
         letIn();
     }
@@ -343,7 +343,7 @@ TEST_F(LoginTest, ALossKeepsWhatThePlayerSees) {
     EXPECT_EQ(Config->scene, SceneKind::Resource) << "nothing is reset";
 }
 
-TEST_F(LoginTest, WhatWasGivenUpBringsNobodyIn) {
+TEST_F(LoginTest, ALoginThatWasGivenUpBringsNobodyIn) {
     ConnectServerManager->connectLoginServer("guest", 5);
     ConnectServerManager->login();  // the login screen's time is up
     EXPECT_FALSE(loginServer.answer(goodRole));
@@ -370,9 +370,9 @@ TEST_F(LoginTest, ASlowFirstStartMakesOneGuest) {
     const std::string key = loginServer.heard[0];
     EXPECT_THAT(key, testing::MatchesRegex("index.game mac=[0-9]+"));
     EXPECT_THAT(loginServer.heard, testing::Each(key));
-    loginServer.answer(R"({"ret":0})");  // names nobody
+    loginServer.answer(R"({"ret":0})");  // without an openid
     loginServer.answer(R"({"ret":0,"openid":")" + std::string(2000, 'x') +
-                       R"("})");  // nobody could ask for him
+                       R"("})");  // with one too long for an address
     loginServer.answer(R"({"ret":"0","openid":"first","bind":1})");
     EXPECT_FALSE(loginServer.answer(R"({"ret":0,"openid":"second"})"));
     pilot.wait(4);
@@ -423,7 +423,7 @@ TEST_F(LoginTest, AWrongAnswerCostsNobodyHisCity) {
     }
 }
 
-TEST_F(LoginTest, WhoCantBeRememberedIsTold) {
+TEST_F(LoginTest, ThePlayerIsToldWhenHeCantBeRemembered) {
     const std::string unwritable = host::writableFolder() + "shareobjectdata.dat.new";
     std::filesystem::create_directory(unwritable);
     host::LogCapture log;

@@ -6,13 +6,14 @@
 
 namespace korvalt {
 
-// The ways out of this device; tests put a scripted server there.
+// How the game reaches its servers. Tests put scripted servers in their place.
 struct NetworkDoors {
     SocketMaker socket = webSocket;
     LoginRequests::Get get = host::httpGet;
 };
 
-// Makes the connection and all that belongs to it. Login must be made too, before anything happens.
+// Makes the connection and all that belongs to it. The module Login must be made as well before they are
+// used.
 void makeNetModules(Modules& modules, NetworkDoors doors = {});
 
 }  // namespace korvalt

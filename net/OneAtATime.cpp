@@ -12,8 +12,8 @@ namespace {
 
 // Milliseconds.
 constexpr double longestWait = 15'000;
-constexpr double stateFollows = 2'000;  // when it doesn't, there was nothing to change
-constexpr double moreFollows = 200;     // when something has changed before the answer, this may be all
+constexpr double stateFollows = 2'000;  // if nothing follows, there was nothing to change
+constexpr double moreFollows = 200;     // a change before the answer may have been the only one
 
 }  // namespace
 
@@ -40,11 +40,11 @@ bool OneAtATime::send(const google::protobuf::Message& message, int key, OnAnswe
     return true;
 }
 
-// A line that stands still may yet deliver the order. Once the server answers something that was asked later,
-// it has passed it over.
+// Called when an order gets no answer for long. A connection that stands still may yet deliver it. But once
+// the server answers something that was sent later, it won't answer this order any more.
 void OneAtATime::doubt(Place request) {
     request->patience = Transport->ask(pb::SceHeartBeat(), [this, request](const auto* answer) {
-        if (!answer) return;  // the order hears of the end itself
+        if (!answer) return;  // the connection has ended; the order's own callback deals with that
         request->free = true;
         changed.emit();
     });
@@ -62,7 +62,7 @@ void OneAtATime::hear(Place request, const google::protobuf::Message* answer) {
     request->state = awaitState_([this, request] { finish(request); });
 }
 
-// Once everybody has heard the answer.
+// Ends the order in the next step, when everybody has heard the answer.
 void OneAtATime::finishSoon(Place request) {
     request->free = true;
     request->state.reset();

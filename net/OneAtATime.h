@@ -9,8 +9,8 @@
 
 namespace korvalt {
 
-// Keeps the player from ordering twice on a slow line. Whoever asks the server to do something, mostly a
-// model, has one and sends through it:
+// Keeps the player from ordering the same thing twice while the first order is under way. A model that sends
+// orders to the server has one of these, and sends through it:
 //
 //     Signal<> changed;
 //     OneAtATime orders{changed};
@@ -20,23 +20,23 @@ namespace korvalt {
 //         return orders.send(request, id, [this, id] { crew_.insert(id); changed.emit(); });
 //     }
 //
-// The function is called when the server has granted it, however late, and changes the model at once: the
-// state may follow, have come before, or never be told. So it says what is so from then on, never what is
-// added, and takes from the answer only what the request doesn't know. Without it, the server must tell.
-// A second one hears the code of a refusal, which the player is told in any case.
+// The function is called when the server has granted the order, however late, and changes the model at once.
+// The server may send the changed state as well: before that, after it, or never. So the function has to set
+// what is true from then on, never add to what was there, and it takes from the answer only what the request
+// doesn't know. Without a function, the change has to come from the server. A second function gets the code
+// of a refusal; the player is told of refusals in any case.
 //
-// Buttons rest meanwhile, and wake by themselves:
+// Buttons are disabled meanwhile, and enabled again by themselves:
 //
 //     watch(*ShipData, [this] { refresh(); });
 //     panel.enable("hire", met && ShipData->orders.free(id_));
 //
-// It is free again when the request is refused; when it is granted and the state has changed; when the
-// connection is lost or another login begins; and when 15 seconds are over and the server answers later
-// requests, but not this one. Since windows only look at it, closing and opening one again doesn't make it
-// free.
+// free() is true again when the order is refused; when it is granted and the state has changed; when the
+// connection is lost or another login begins; or when the order had no answer for 15 seconds and the server
+// answers later requests. Windows only read free(), so closing and opening one again changes nothing.
 class OneAtATime {
 public:
-    // Where each request says what it changes, there is no state to wait for.
+    // For models whose functions say what each request changes, so that there is no state to wait for.
     OneAtATime() = default;
     template <class... Args>
     explicit OneAtATime(Signal<Args...>& state)
@@ -48,7 +48,7 @@ public:
     // connection. Things that don't disturb each other, like the rows of a list, have a key each.
     bool send(const google::protobuf::Message& request, int key = 0, OnAnswer granted = {},
               std::function<void(int)> refused = {});
-    // What a request is about, by the field that names it, is its key as well:
+    // For requests that name what they are about in one field, which becomes the key as well:
     //     return orders.send(&pb::SceShipHire::set_id, id);
     template <class Request, class Id>
     bool send(void (Request::*name)(Id), std::type_identity_t<Id> id, OnAnswer granted = {}) {
@@ -60,7 +60,7 @@ public:
     // Nothing at all is under way.
     bool rests() const;
 
-    // free() answers otherwise for one of the keys.
+    // free() has changed for one of the keys.
     Signal<> changed;
 
 private:
@@ -68,8 +68,8 @@ private:
         int key;
         OnAnswer granted;
         std::function<void(int)> refused;
-        bool free = false;       // for the next one, though it may still be answered
-        bool stateTold = false;  // since it was sent
+        bool free = false;       // another may be sent, though this one may still be answered
+        bool stateTold = false;  // whether the state has changed since this was sent
         Subscription answer = {}, state = {}, patience = {};
     };
     using Place = std::list<Request>::iterator;

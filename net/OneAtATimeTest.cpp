@@ -31,8 +31,8 @@ struct OneAtATimeTest : NetTest {
 };
 
 TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
-    // What happens, one step after the other, and whether it is free then: S sends an order (s one that says
-    // itself what it changes), g grants it, r refuses it, c changes the state, x cuts the connection, n
+    // The steps of a case, and whether another order could be sent after each. S sends an order, s one whose
+    // function says what it changes, g grants it, r refuses it, c changes the state, x cuts the connection, n
     // begins another, a digit lets as many seconds pass, b asks something else, h answers that.
     const struct {
         const char *steps, *free;
@@ -70,7 +70,7 @@ TEST_F(OneAtATimeTest, IsFreeAgainWithTheAnswerAndWhatItChanges) {
     }
 }
 
-TEST_F(OneAtATimeTest, EachKeyHasItsOwnTurnAndWhoWaitsIsTold) {
+TEST_F(OneAtATimeTest, EachKeyIsFreeByItselfAndChangesAreTold) {
     int told = 0;
     const auto turns = orders.changed.subscribe([&] { ++told; });
     EXPECT_TRUE(orders.send(pb::SceCityUpgrade(), 1));
@@ -85,10 +85,10 @@ TEST_F(OneAtATimeTest, EachKeyHasItsOwnTurnAndWhoWaitsIsTold) {
     Transport->Dispose();
     EXPECT_EQ(told, 4);
     EXPECT_FALSE(orders.send(pb::SceCityUpgrade(), 1));
-    EXPECT_TRUE(orders.free(1)) << "nothing has left";
+    EXPECT_TRUE(orders.free(1)) << "nothing was sent";
 }
 
-TEST_F(OneAtATimeTest, WhatIsGrantedIsKnownToWhoHasAskedHoweverLate) {
+TEST_F(OneAtATimeTest, AGrantedOrderCallsItsFunctionHoweverLate) {
     std::string granted;
     const auto upgrade = [&](int id) {
         pb::SceCityUpgrade request;
@@ -126,7 +126,7 @@ TEST_F(OneAtATimeTest, AQuestionIsAwaitedToldOrRefused) {
     ask();
     EXPECT_EQ(question.answer(), Answer::Awaited);
     server.send(pb::SseUnionMemberList());
-    EXPECT_EQ(question.answer(), Answer::Told) << "that there is nobody";
+    EXPECT_EQ(question.answer(), Answer::Told) << "an empty list is an answer too";
     ask();
     pilot.wait(16);
     EXPECT_EQ(question.answer(), Answer::Told) << "what was told once is still known";

@@ -24,7 +24,7 @@ struct OpenRequests::Request : host::Subscription::Slot {
 
 namespace {
 
-// Whether the answer speaks of something else.
+// Whether the answer belongs to another request, since it repeats a field with another value.
 bool contradicts(const google::protobuf::Message& answer, const google::protobuf::Message& request) {
     using google::protobuf::FieldDescriptor;
     const auto &asks = *request.GetReflection(), &says = *answer.GetReflection();

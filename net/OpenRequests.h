@@ -21,9 +21,9 @@ public:
     using Answered = std::function<void(const Message* answer)>;
 
     host::Subscription add(const Message& request, Answered answered);
-    // Answers come in the order of the requests, and what they repeat of them isn't read, but for one thing:
-    // a request is passed over for good when the answer to a later one is there.
-    // False: nobody waits for it.
+    // Gives an answer to its request, and returns false when nobody waits for it. Answers come in the order
+    // of the requests. But some requests are never answered: if the answer repeats values of a later request,
+    // it belongs to that one, and those before it hear that none will come.
     bool hear(MessageId id, const Message& answer);
     // The connection has ended.
     void end();

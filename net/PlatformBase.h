@@ -24,15 +24,15 @@ struct ServerCountry {
     std::vector<ServerRegion> list;
 };
 
-// A package that the player wants to buy: the id that servers and stores know it by, its row of the table
-// "Pay", and how the store shows it. A limited package has the id of the regular one that takes its place.
+// A package that the player wants to buy: the id by which servers and stores know it, its row of the table
+// "Pay", and how the store shows it. A limited package is sold under the id of its regular one.
 struct PayPackage {
     int id;
     Row pay;
     std::string itemName, itemIcon;
 };
 
-// What stores like to hear of players who stay: each once.
+// Milestones that stores want to hear of, each once for a player.
 enum class Milestone { SecondDay, FifthDay, FifthLevel };
 
 // How one app store logs players in and sells to them. Each store's adapter overrides what it does
@@ -44,9 +44,9 @@ public:
     // The build's store id.
     std::string name;
 
-    // A build for a store is nothing without that store's kit.
+    // False when the kit of the store is missing. Such a build can't be played.
     virtual bool isReady() const { return true; }
-    // Those that its players have, and others don't.
+    // The buttons that some stores have and others don't.
     struct Buttons {
         bool registers = false, accounts = true, storePage = false;  // on the login screen
         bool otherAccount = true, center = false;                    // among the settings
@@ -57,12 +57,12 @@ public:
     virtual std::vector<ServerCountry> getServerList() const;
     virtual void showLogin();
 
-    // It will soon be asked who the player is: what he doesn't see of that may begin.
+    // getLoginInfo() will follow soon. What the player doesn't see of it may begin now.
     virtual void expectLogin() {}
     // Finds out who the player is. Without "retry" it asks only once.
     using IdentityCallback = std::function<void(const LoginAnswer&)>;
     virtual void getLoginInfo(IdentityCallback /*known*/, bool /*retry*/) {}
-    // The login screen is gone, and with it whoever waits for an identity.
+    // The login screen has closed, so nobody waits for an identity any more.
     virtual void clearLoginWindow() {}
 
     // What the store wants before the player enters; "ok" tells whether the player may.
@@ -73,10 +73,10 @@ public:
                              std::function<void(const Account&)> /*registered*/) {}
     virtual void switchAccount(IdentityCallback /*changed*/) {}
     virtual void loginOut() {}
-    // During play, which ends with it.
+    // Leaves the account in the middle of the game, and returns to the login screen.
     virtual void leaveAccount();
 
-    // The game server agrees to the purchase.
+    // Sells the package in the store. The game server has agreed to it.
     virtual void serverCharge(const PayPackage& /*package*/) {}
     virtual void invokeActionComplete(Milestone /*reached*/) {}
 

@@ -10,7 +10,7 @@ namespace korvalt {
 namespace {
 
 constexpr double betweenTries = 3000;
-// An answer may take longer than the next try; these are all that can still come.
+// An answer may take longer than the time between tries. Older tries than these have timed out.
 constexpr std::size_t mostTries = 6;
 
 }  // namespace
@@ -73,7 +73,7 @@ void PlatformLocal::answered(const std::string& openid, const LoginAnswer& answe
         return;
     }
     host::log("no identity, code", answer.code());
-    if (!known_) tries_.clear();  // whoever expects a login next asks anew
+    if (!known_) tries_.clear();  // the next expectLogin() asks again
 }
 
 void PlatformLocal::choose() {
@@ -81,8 +81,8 @@ void PlatformLocal::choose() {
     std::vector<LoginAnswer> found;
     for (const std::string& openid : identities_) {
         const auto answer = answers_.find(openid);
-        if (answer == answers_.end()) return;  // it may be he
-        // Who is told of somebody else isn't known either.
+        if (answer == answers_.end()) return;  // this may be the player's identity
+        // When the answer names another identity, the login server doesn't know this one either.
         if (answer->second.succeeded() && answer->second.text("openid") == openid)
             found.push_back(answer->second);
         else
@@ -104,7 +104,7 @@ void PlatformLocal::choose() {
 }
 
 void PlatformLocal::take(const LoginAnswer& answer) {
-    const LoginAnswer identity = answer;  // a copy, since it may be kept here
+    const LoginAnswer identity = answer;  // a copy, since it may be one of answers_
     const IdentityCallback known = known_;
     clearLoginWindow();
     LoginData->putIdentity(identity);

@@ -32,9 +32,10 @@ private:
     void choose();
     void take(const LoginAnswer& answer);
 
-    IdentityCallback known_;  // nobody waits without it
+    IdentityCallback known_;  // empty while nobody waits
     std::deque<std::vector<Subscription>> tries_;
-    // Of the latest try. Who has lost a city may be several, and a new guest ("") besides.
+    // The latest try asks for the last identity, and for those that the login server may have lost. The
+    // answer about a new guest has the key "".
     std::vector<std::string> identities_;
     std::map<std::string, LoginAnswer> answers_;
     Subscription retry_;

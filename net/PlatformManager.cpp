@@ -40,8 +40,8 @@ void StorePlatform::clearLoginWindow() {
 }
 
 void StorePlatform::serverCharge(const PayPackage& package) {
-    // Where nobody asks before he pays, the answer may come between the two taps of a hasty thumb, and
-    // another package stand there for the second one.
+    // Some stores sell at once, without asking the player again. On a double tap the answer could come
+    // between the two taps, and the second tap could hit another package.
     if (host::getTimer() < nextSale_) return;
     pb::SceClientUserPayCheck request;
     request.set_payid(package.id);
@@ -57,7 +57,7 @@ void StorePlatform::serverCharge(const PayPackage& package) {
     ordered.emit(package);
 }
 
-// The first answer counts: another one, to an order that seemed lost, must not open the store again.
+// Only the first answer counts. A second one, to an order that seemed lost, must not open the store again.
 bool StorePlatform::settle(int package) {
     if (pending_ != package) return false;
     pending_ = 0;

@@ -30,7 +30,7 @@ private:
     std::unique_ptr<PlatformBase> adapter_;
     Subscription identity_;
     int pending_ = 0;      // the package that was asked for last, until it is answered
-    double nextSale_ = 0;  // not before, by getTimer()
+    double nextSale_ = 0;  // no sale before this time, by getTimer()
 };
 
 inline constinit Module<StorePlatform> PlatformManager;

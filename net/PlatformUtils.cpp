@@ -76,7 +76,7 @@ void DeviceServices::setPasteboard(const std::string& text) {
 
 void DeviceServices::restart() {
     if (systemName() == "ios") {
-        // No program may start itself there, but a page may start it.
+        // There no program can start itself again, but a web page can start it.
         host::device().openAddress(host::settings().downloadUrl + "restart" + host::settings().store +
                                    ".html");
         host::device().quit();

@@ -17,8 +17,8 @@ public:
     // Phones that need another clipping of lists.
     bool isMIPhone() const;
 
-    // The opening film, once for each key, to its end or until a tap. Then the game goes on, at once if there
-    // is nothing to play.
+    // Plays the opening film, once for each key, until it ends or the player taps. Then the function is
+    // called, or at once if there is nothing to play.
     void playMp4(const std::string& key, std::function<void()> then);
     // The player's id becomes the name under which push messages arrive.
     void setAlias();

@@ -62,7 +62,7 @@ void Question::forget() {
     changed.emit();
 }
 
-// Who has been told once, keeps what he knows.
+// What was told once stays known, even when a later question fails.
 void Question::become(Answer answer) {
     if (answer_ != Answer::Told) answer_ = answer;
     changed.emit();

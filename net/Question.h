@@ -10,22 +10,24 @@
 
 namespace korvalt {
 
-// Something that the server tells when it is asked, such as a ranking. Whoever asks, mostly a model, has one
-// for each thing. An answer that says all is heard like any message; one that needs what was asked, in the
-// same place:
+// Something that the server tells when it is asked, such as a ranking. A model has one for each thing that it
+// asks for. When the answer says all by itself, the model hears it like any other message. When the model
+// also needs to know what was asked, it hands over a function:
 //
 //     Question crewAsked;
 //     …
 //     crewAsked.ask(request, [this, ship](const pb::SseShipCrew& told) { keep(ship, told); });
 //
-// Windows ask when they open, and show how it stands (ui/List.h `tells`, ui/Answer.h).
+// Windows ask when they open, and show whether the answer is there (ui/List.h `tells`, ui/Answer.h).
 class Question : public Asked, Watcher {
 public:
     Question();
 
-    // Each answer is heard. While the same is asked already, its answer does for both.
+    // Different questions may be under way together. The same one isn't sent twice: its answer goes to
+    // everybody who has asked.
     void ask(const google::protobuf::Message& request, OnAnswer told = {});
-    // What was told is no longer true, or about something else. Another login does so by itself.
+    // Forgets the answer, because it is no longer true or was about something else. A new login does that by
+    // itself.
     void forget();
 
     // An answer is on its way.

@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// What the update server's "region_list.txt" says: {"root": [countries with their regions]}. Nothing when it
-// says something else. What has no number is left out.
+// Reads the update server's "region_list.txt": {"root": [countries with their regions]}. Nothing when the
+// file has another form. Regions without a number are left out.
 std::optional<std::vector<ServerCountry>> readRegionList(std::string_view json);
 
 }  // namespace korvalt

@@ -41,7 +41,7 @@ void RequestCounter::back() {
     if (--count_ <= 0) reset();
 }
 
-// An answer that never comes counts as one when its time is up.
+// When an answer doesn't come in time, it is counted as if it had.
 void RequestCounter::waitForAnswer() {
     fallback_ = setTimeout(
         [this] {

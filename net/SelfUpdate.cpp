@@ -26,7 +26,7 @@ std::string fetched(const std::string& name) {
     return host::readOwnFile(host::downloads + name).value_or("");
 }
 
-// Neither a pack nor anything else that was fetched has a say in what may be fetched.
+// Reads a file that decides what may be downloaded. No pack and no other download can replace it.
 std::string packaged(const std::string& file) { return host::readPackagedFile(file).value_or(""); }
 
 bool isHere(const VersionFile::Pack& pack) {
@@ -130,7 +130,7 @@ void SelfUpdate::mountPacks() {
     loadRegions();
 }
 
-// Nothing else depends on them, so they come in beside the rest.
+// The region list is fetched beside the rest, since nothing else depends on it.
 void SelfUpdate::askForRegions() {
     awaitsRegions_ = false;
     regionsFetched_.reset();

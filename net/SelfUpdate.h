@@ -22,7 +22,7 @@ public:
     enum class End {
         Done,
         Failed,  // by the network or the server: to be tried again
-        NoRoom,  // for the files on this device: the same
+        NoRoom,  // for the files on this device: to be tried again too
         TooOld,  // the player needs a new package from the store
     };
 

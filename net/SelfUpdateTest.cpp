@@ -156,8 +156,8 @@ TEST_F(SelfUpdateTest, TrustsOnlyTheSignedFile) {
     EXPECT_EQ(run(), "loading linkFail failed");
 }
 
-// Such files were brought by somebody who isn't the publisher.
-TEST_F(SelfUpdateTest, NoFileThatWasFetchedDecidesWhatMayCome) {
+// The files here come from somebody who isn't the publisher.
+TEST_F(SelfUpdateTest, DownloadedFilesDontDecideWhatIsDownloaded) {
     const std::string pack = host::makeZip({{"update-key.pem", "another key"}});
     for (const std::string& folder : {std::string(), host::downloads}) {
         ASSERT_TRUE(host::writeFile(folder + "update-key.pem", "another key"));

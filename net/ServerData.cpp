@@ -23,7 +23,7 @@ int Regions::getDefaultRegion() const {
     const ServerRegion* first = nullptr;
     for (const ServerCountry& country : serverList_)
         for (const ServerRegion& region : country.list) {
-            if (first && region.isDefault) return region.id;  // the first one needs no mark
+            if (first && region.isDefault) return region.id;  // the first region needs no mark
             if (!first) first = &region;
         }
     return first ? first->id : withoutList;

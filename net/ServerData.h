@@ -21,9 +21,9 @@ public:
     bool hasRegion(int id) const { return getServer(id) != nullptr; }
     // "" when there is no such region.
     std::string getRegionName(int id) const;
-    // For who has never played. A number even without any region.
+    // The region for a new player. A number even when the list is empty.
     int getDefaultRegion() const;
-    // In seconds since 1970. What has no such time opens now.
+    // In seconds since 1970. For a region without an opening time it is the current time.
     std::int64_t getServerOpenTime(int id) const;
 
 private:

@@ -31,7 +31,7 @@ constexpr MessageId requests[] = {
     ID_SceUnionLoadUnionDetail, ID_SceUnionLoadUnionList, ID_SceUnionLoadCity, ID_SceUnionLoadMessage,
 };
 
-// They answer requests for which nobody waits, or come unasked, and end a wait all the same.
+// These end a wait too, though they come unasked or answer requests that nobody waits for.
 constexpr MessageId answersOnly[] = {
     ID_SseChatPrivate, ID_SseShareInfo, ID_SseSystemNotification, ID_SseShareNotification,
 };

@@ -19,7 +19,7 @@ GameConnection::~GameConnection() = default;
 
 void GameConnection::Connect(const std::string& host, const std::string& port, std::string authentication) {
     Dispose();
-    const bool bare = host.find(':') != host.npos && !host.starts_with('[');  // an address of version 6
+    const bool bare = host.find(':') != host.npos && !host.starts_with('[');  // an IPv6 address
     const std::string place = (bare ? "[" + host + "]" : host) + ":" + port;
     host::log("Transport.Connect, begin " + place);
     const auto begin = [this, authentication] {
@@ -85,7 +85,7 @@ void GameConnection::catchUp() {
 }
 
 void GameConnection::lose(const char* reason) {
-    // What the server said before comes first: it may be the reason.
+    // Messages that came before the loss are handled first: one of them may be the reason for it.
     if (!delayed_.empty()) {
         delayedLoss_ = reason;
         return;
@@ -137,7 +137,8 @@ void GameConnection::dispatch(std::uint16_t id, std::string_view payload) {
         !message.IsInitialized()) {
         host::warn("can't read a ", message.GetTypeName(), " from the server");
         if (std::exchange(kind->unreadable, true)) return;
-        // Without it the player would see wrong numbers, and the next connection tells everything anew.
+        // Without this message the player would see wrong numbers. The next connection sends everything
+        // again.
         Dispose();
         return lost.emit("socketError");
     }

@@ -23,12 +23,11 @@ class Message;
 
 namespace korvalt {
 
-// The one connection to the game server. Whoever has something to ask, fills a message and sends it:
+// The connection to the game server. To send something, fill in a message:
 //     pb::SceCityUpgrade request;
 //     request.set_id(Castle);
 //     Transport->Send(request);
-// Whoever wants to hear, holds a subscription, which outlives this connection and works with the next one
-// too:
+// To hear messages, hold a subscription. It outlives the connection and works with the next one too:
 //     hold(Transport->on([this](const pb::SseCityUpdate& update) { … }));
 //     hold(Transport->on<pb::SseCityUpdate>([this] { … }));
 class GameConnection {
@@ -38,10 +37,11 @@ public:
     explicit GameConnection(SocketMaker makeSocket);
     ~GameConnection();
 
-    // Without a connection the message is dropped: false.
+    // False when there is no connection. The message is dropped then.
     bool Send(const AnyMessage& message);
-    // The same, and whoever holds the subscription hears the answer before everybody else, or nothing when
-    // the connection ends first. Empty when the message was dropped.
+    // The same, with a function that gets the answer before any other handler does, or null when the
+    // connection ends first. It is called only while the subscription is held. The subscription is empty when
+    // the message was dropped.
     [[nodiscard]] engine::Subscription ask(const AnyMessage& request, OpenRequests::Answered answered);
 
     // Handlers of one message are called in the order in which they subscribed; one that fails keeps no other
@@ -61,7 +61,7 @@ public:
     // Begins a new connection in place of the current one. The text is the first thing that the server hears,
     // also when something is sent before the connection is open.
     void Connect(const std::string& host, const std::string& port, std::string authentication);
-    // Ends the connection; nobody is told.
+    // Ends the connection. That is told by `ended`, but not by `lost`.
     void Dispose();
 
     // Hands a message from the mailbox's files to its handlers, as if it had just arrived. Other messages are
@@ -71,7 +71,7 @@ public:
     // Every message that has left, and every one that has arrived, before its handlers are called.
     engine::Signal<MessageId> sent;
     engine::Signal<MessageId, const AnyMessage&> received;
-    // The server is there, and will answer in its time.
+    // The connection is open. The server hasn't answered anything yet.
     engine::Signal<> opened;
     // There is no connection any more, whoever has ended it: what was asked on it gets no answer.
     engine::Signal<> ended;
@@ -84,7 +84,7 @@ private:
     struct Kind {
         std::unique_ptr<AnyMessage> message;  // refilled each time
         Handlers handlers;
-        bool unreadable = false;  // the last one; when the next is too, another connection doesn't help
+        bool unreadable = false;  // the last one was; if the next is too, a new connection won't help
     };
 
     template <class Message>

@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// Which versions a package or an update server has, and its packs. One thing a line; other lines mean
-// nothing:
+// The versions and packs of a package or an update server. Each line holds one thing; lines of other forms
+// are ignored:
 //     verlua:1.0.3.0                     the game's files
 //     vercpp:1.0.0.0                     the program
 //     icons:<MD5 of it>:48213:icons.zip  a pack, with its size
@@ -21,7 +21,7 @@ struct VersionFile {
     std::map<std::string, Pack> packs;  // by key
 };
 
-// Packs that could not be kept under their name are left out.
+// Packs whose names can't be file names are left out.
 VersionFile load_version_file(std::string_view text);
 
 // What the update server says, if its publisher has signed it: the last line is "signature:" and the

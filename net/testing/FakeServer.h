@@ -15,8 +15,8 @@ namespace korvalt {
 class FakeServer {
 public:
     std::vector<std::string> addresses, heard;
-    std::string said;  // by the last message, as "type: Prop position: M"
-    std::function<void(const google::protobuf::Message&)> asked;  // for who answers at once
+    std::string said;  // the fields of the last message, as "type: Prop position: M"
+    std::function<void(const google::protobuf::Message&)> asked;  // for tests that answer at once
 
     SocketMaker sockets() {
         return [this](const std::string& address, SocketEvents events) {

@@ -9,7 +9,7 @@
 
 namespace korvalt {
 
-// The screens of the login, as notes.
+// Login screens that only note what they are asked to do.
 class FakeLogin : public LoginScreens {
 public:
     bool isOpen = false, loading = false;
