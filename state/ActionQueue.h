@@ -17,7 +17,7 @@ struct TimedAction {
 
     bool waits() const { return time <= 0; }
     int secondsLeft() const { return ServerTimeData->secondsUntil(time); }
-    // The gems that finish it at once, by what one gem buys: GameDataSpeed::buildcost.
+    // The price in gems to finish it at once. One gem buys so many seconds, such as GameDataSpeed::buildcost.
     int speedUpPrice(int secondsPerGem) const { return GameDataSpeed::gems(secondsLeft(), secondsPerGem); }
 };
 
@@ -34,7 +34,7 @@ public:
     size_t size() const { return actions_.size(); }
     bool empty() const { return actions_.empty(); }
 
-    // Takes the place of what had that id.
+    // Adds an action, in the place of an earlier one with the same id.
     void put(Action action) {
         const auto found = std::ranges::find(actions_, action.id, &Action::id);
         if (found == actions_.end())

@@ -32,7 +32,7 @@ BattleModel::BattleModel() {
         Config->my = answer.y();
         changed.emit();
     }));
-    // A march that the server won't change is no longer what it seems here.
+    // When the server refuses to change a march, the list here is out of date.
     hold(Transport->on([](const pb::SseMarchCallback& answer) {
         if (answer.result() != 0) ask();
     }));

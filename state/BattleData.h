@@ -14,7 +14,8 @@
 #include "protocol/march.pb.h"
 
 namespace pb {
-// Tells one coming army from all others: a sender counts his marches from 1, and starts several in a second.
+// A key that no other incoming army has. Every sender counts his marches from 1, and may start several in one
+// second.
 inline std::string keyOf(const SseMarchIncome::MarchIncome& march) {
     return march.uid() + "/" + std::to_string(march.start()) + "/" + march.marchid();
 }
@@ -43,49 +44,49 @@ public:
     int out() const;
     // How many have gathered all there was and wait to be called back.
     int gathered() const;
-    // The one that gathers there, or null.
+    // The army that gathers on this tile, or null.
     const March* gatheringAt(int x, int y) const;
 
-    // Those who help the player defend, in the order in which they will fight, and whom the player helps.
+    // The allied armies that help to defend the city, in the order in which they fight, and the player's
+    // armies that help others.
     const std::vector<March>& alliesHere() const { return alliesHere_; }
     const std::vector<March>& helpForOthers() const { return helpForOthers_; }
 
     const std::vector<IncomingMarch>& incoming() const { return incoming_; }
-    // How many of them are no help.
     int enemies() const;
 
-    // Calls an army home. The defence leaves its posts.
+    // Calls an army home. Soldiers who defend the city leave their posts.
     bool callBack(int march);
-    // For gems, an army is there or at home at once.
+    // Lets an army arrive at once, for gems.
     bool speedUp(int march);
-    // Has the server tell all marches anew.
+    // Asks the server to send all marches again.
     static void ask();
 
-    // Pays for the names of the soldiers who come. Once they are known, spied() tells of that army, a single
-    // time.
+    // Pays to see the soldiers of an incoming army. Once the server has sent them, spied() returns that army,
+    // a single time.
     bool detect(const IncomingMarch& march);
     const IncomingMarch* spied();
     static int detectionPrice(const IncomingMarch& march) { return 2 * march.level(); }
 
-    // Help among allies: the lists of it; an army of the player's that comes home, one of an ally's that
-    // fights before all others, and one that arrives at once for gems.
+    // Help among allies: asks for the two lists above; calls one of the player's armies home; lets an ally's
+    // army fight before all others, or arrive at once for gems.
     void askForHelp();
     bool callHelpBack(const March& march);
     bool putFirst(const March& march);
     bool speedUpHelp(const IncomingMarch& march);
 
-    // The player's own marches, those of help, or the place of the city.
+    // The player's marches, the help among allies or the place of the city has changed.
     Signal<> changed;
-    // Other lords' armies on their way to the player.
+    // The list of incoming armies has changed.
     Signal<> incomingChanged;
-    // One more of those is an enemy. Comes after `incomingChanged`.
+    // Another enemy army is on its way. Comes after `incomingChanged`.
     Signal<> enemyComes;
     // One more army has gathered all there was, perhaps while the player was away. Comes after `changed`.
     Signal<> gatheringFinished;
 
-    // One for each march; 0 is for armies that set out.
+    // Keys are the ids of marches; 0 is for armies that set out.
     OneAtATime orders{changed};
-    // About the marches of others.
+    // For orders about the marches of others.
     OneAtATime lookout{incomingChanged};
 
     void restoreOriginal();
@@ -100,17 +101,17 @@ private:
     std::map<int, March> marches_;
     std::vector<March> alliesHere_, helpForOthers_;
     std::vector<IncomingMarch> incoming_;
-    std::set<int> toldOfGathered_;  // marches that gatheringFinished has told of, while they wait
-    std::string paidFor_;           // the army that the player wants to see, by its key
+    std::set<int> toldOfGathered_;  // marches that `gatheringFinished` was sent for
+    std::string paidFor_;           // the key of the army that the player has paid to see
 };
 
 inline constinit Module<BattleModel> BattleData;
 
-// What an army is doing, whatever for.
+// What an army is doing, whatever its aim.
 enum class Errand { Goes, Gathers, Returns, Stays };
 Errand errandOf(pb::SseMarch::State state);
 
-// What it costs at the moment to have an army there at once.
+// What it costs now to let an army arrive at once.
 template <class AnyMarch>
 int speedUpPrice(const AnyMarch& march) {
     return GameDataSpeed::gems(ServerTimeData->secondsUntil(march.reach()), GameDataSpeed::marchcost);

@@ -37,7 +37,7 @@ TEST_F(BattleDataTest, TellsOnceOfEachArmyThatHasGatheredAll) {
     server.send(update);
     EXPECT_EQ(told, 1);
     EXPECT_EQ(BattleData->gathered(), 1);
-    // Windows ask for the list, and the server tells whatever else has changed of an army.
+    // The same marches come again: a window asks for the list, or something else about an army changes.
     server.send(all);
     server.send(update);
     EXPECT_EQ(told, 1);
@@ -48,7 +48,7 @@ TEST_F(BattleDataTest, TellsOnceOfEachArmyThatHasGatheredAll) {
     EXPECT_EQ(told, 2);
     EXPECT_EQ(BattleData->gathered(), 1);
     server.send(all);
-    EXPECT_EQ(told, 3) << "another one of the same number";
+    EXPECT_EQ(told, 3) << "another march with the same id";
 }
 
 TEST_F(BattleDataTest, FollowsWhatTheServerAnswers) {

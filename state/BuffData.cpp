@@ -27,7 +27,7 @@ void BuffModel::keep(const pb::SseBuff_Buff& entry) {
         buffs_.push_back(buff);
     else
         *held = buff;
-    // How one ends before its time.
+    // To end a buff before its time, the server sends one that is over already.
     std::erase_if(buffs_, [](const Buff& each) { return each.secondsLeft() == 0; });
 }
 

@@ -13,7 +13,7 @@ class SseBuff_Buff;
 
 namespace korvalt {
 
-// Items that boost something name its kind by this number, as the server does.
+// The kinds of buffs, by the numbers that the server and the tables of items use.
 enum class BuffType {
     March = 1,
     ProduceFood,

@@ -11,7 +11,7 @@
 namespace korvalt {
 namespace {
 
-// What is said of the first barracks holds for the second too.
+// The table and the texts of the first barracks hold for the second one too.
 Building alike(Building type) { return type == Building::Barrack2 ? Building::Barrack : type; }
 
 }  // namespace

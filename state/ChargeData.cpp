@@ -89,7 +89,7 @@ void ChargeModel::takeReward() {
     });
 }
 
-// The next one is that of the next level.
+// The reward of the next VIP level follows.
 void ChargeModel::takeVipReward() {
     pb::SceActivityVipRewardTake request;
     request.set_rewardid(vipReward_);

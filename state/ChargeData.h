@@ -17,27 +17,27 @@ std::string priceOf(const PayPackage& package);
 // What kind of package it is, for the texts "KV_GemDescAndIcon_…".
 std::string getChargeType(const Row& pay);
 
-// What the player can buy for money, and what is promised for it. PlatformManager->serverCharge(package)
-// sells.
+// What the player can buy for money, and the rewards for buying. A purchase begins with
+// PlatformManager->serverCharge(package).
 class ChargeModel : public Watcher {
 public:
     ChargeModel();
 
-    // The packages of the recharge window, the dearest first: each size of gems as the limited package, until
-    // the player has bought that.
+    // The packages of the recharge window, the dearest first. Each size of gems is offered as the limited
+    // package until the player has bought that, then as the regular one.
     std::vector<PayPackage> onSale() const;
 
-    // What the next purchase is rewarded with, or what can be taken already. The first purchase ever has a
-    // reward of its own; after it come those of the VIP levels.
+    // The reward for the next purchase, or the one that can be taken already. The first purchase ever has a
+    // reward of its own; after it come the rewards of the VIP levels.
     enum class FirstPay { NothingBought, RewardReady, RewardTaken };
-    // None when the last one has been taken.
+    // Empty when the last one has been taken.
     Row reward() const;
     // The VIP level that it needs; 0 for the reward of the first purchase.
     int rewardLevel() const;
     bool canTakeReward() const;
     void takeReward();
 
-    // The server has told anything of the above.
+    // Something of the above has changed.
     Signal<> changed;
     OneAtATime orders{changed};
 

@@ -55,7 +55,7 @@ ChatLine lineOf(const pb::SseChat& message) {
 
 void draw(const std::string& text) { engine::Label(text, {.font = "sentence"}).prepare(); }
 
-// Whether the player says both in the same place.
+// Whether a line belongs to this channel, and in private to this partner.
 bool isBeside(const ChatLine& line, ChatChannel channel, const std::string& partner) {
     return line.channel == channel && (channel != ChatChannel::Private || line.uid == partner);
 }
@@ -113,7 +113,7 @@ std::vector<ChatLine> ChatStore::linesIn(ChatChannel channel) const {
     const std::string* partner = nullptr;
     for (const ChatLine& line : kept) {
         if (channel == ChatChannel::Private && (!partner || *partner != line.uid))
-            // Perhaps he has another name by now.
+            // The latest line has the partner's current name.
             tell(-line.id,
                  phrase("KV_Chat_Private",
                         std::ranges::find(kept.rbegin(), kept.rend(), line.uid, &ChatLine::uid)->name));
@@ -133,12 +133,12 @@ bool ChatStore::say(ChatChannel channel, const std::string& text, const ChatPart
                         .time = static_cast<int>(ServerTimeData->serverNowTimeS()),
                         .chatId = ++sent_};
     if (!send(line)) return false;
-    // What got lost there before has been said again, or is no longer worth it.
+    // Lines that got lost there before are forgotten: the player has said them again, or doesn't want to.
     std::erase_if(saying_,
                   [&](const ChatLine& said) { return isLost(said) && isBeside(said, channel, to.uid); });
     saying_.push_back(line);
     if (channel != ChatChannel::Private) return true;
-    take();  // what was said before
+    take();  // the lines that came before this one
     keep(line);
     arrived.emit(of(channel).back());
     changed.emit();
@@ -163,7 +163,7 @@ bool ChatStore::send(const ChatLine& line) {
 void ChatStore::answered(const ChatLine& line, bool granted) {
     std::erase_if(saying_, [&](const ChatLine& said) { return said.chatId == line.chatId; });
     if (granted && !isLost(line)) return;
-    // Refused, or granted when nobody waited for it any more.
+    // The line was refused, or it was granted after it had counted as lost.
     takeBack(line);
     if (granted && line.channel == ChatChannel::Private) keep(line);
     changed.emit();
@@ -182,7 +182,7 @@ void ChatStore::hear(const pb::SseChat& message) {
     if (!taking_) taking_ = setTimeout([this] { take(); }, 0);
 }
 
-// Everything that has come in one step, so that a busy chat costs no more than a frame's worth.
+// Takes all lines of one step together, so that a busy chat is drawn only once in a frame.
 void ChatStore::take() {
     taking_.reset();
     std::vector<Heard> heard = std::exchange(heard_, {});
@@ -192,7 +192,7 @@ void ChatStore::take() {
     std::array<size_t, std::size(chatChannels)> counts{};
     for (auto it = heard.rbegin(); it != heard.rend(); ++it) {
         ChatLine& line = it->line;
-        // Nobody will see the others.
+        // Older lines won't be shown.
         if (++counts[static_cast<size_t>(line.channel) - 1] > most) continue;
         if (guard_.exist(it->uniqId)) {
             line.isBroken = true;
@@ -206,7 +206,7 @@ void ChatStore::take() {
     });
     for (Heard& one : heard) {
         one.line.isNews = one.line.time > toldUntil_;
-        // Only others were told in the same second.
+        // A line from the same second as the newest known one may be new.
         if (one.line.isMine && one.line.time >= toldUntil_) confirm(one.line);
         keep(one.line);
     }
@@ -226,7 +226,7 @@ void ChatStore::takeBack(const ChatLine& line) {
         takenBack.emit(line);
 }
 
-// It was heard, though the answer may be lost.
+// The server has sent a line of the player, so others have heard it, even if the answer was lost.
 void ChatStore::confirm(const ChatLine& told) {
     const auto said = std::ranges::find_if(saying_, [&](const ChatLine& line) {
         return isBeside(line, told.channel, told.uid) && plainPunctuation(line.text) == told.text;

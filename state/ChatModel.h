@@ -28,16 +28,16 @@ struct ChatLine {
     std::string uid = {}, name = {};
     bool isMine = false;
     std::string text = {};
-    pb::PB_TemplateText words = {};  // in place of the text: the same in every language
+    pb::PB_TemplateText words = {};  // used when `text` is empty; each player reads it in his language
     bool isBroken = false;           // it can't be shown
-    bool isNews = true;              // it wasn't told before the connection broke
+    bool isNews = true;              // false if it was known before the connection broke
     int vip = 0;                     // as players count it
     int time = 0;
     int infoType = 0, shareId = 0;  // of what is shared
     int chatId = 0;                 // of what the player has just said himself
 };
 
-// "Ann", "Me", or in private "Ann to me"; the game has a name too.
+// Who says it: "Ann", "Me", or in private "Ann to me". Lines of the game itself have a name too.
 std::string speakerOf(const ChatLine& line);
 // What it says, in the player's language.
 std::string wordsOf(const ChatLine& line);
@@ -56,16 +56,17 @@ public:
     // The oldest first. In private, a line of the game announces each partner.
     std::vector<ChatLine> linesIn(ChatChannel channel) const;
 
-    // Without a connection false. A private line shows at once, the others when the server tells them.
+    // False without a connection. A private line is shown at once, others when the server sends them back.
     bool say(ChatChannel channel, const std::string& text, const ChatPartner& to = {});
-    // What he has said there, in private to that partner, and perhaps nobody has heard: its answer was lost.
+    // What the player has said there (in private, to that partner) and perhaps nobody has heard, since the
+    // answer was lost.
     std::string unheard(ChatChannel channel, const std::string& partner) const;
 
-    // Somebody has said something: once for each line. Then once for all that have come together, and when
-    // lines have gone.
+    // `arrived` is sent once for each new line. `changed` follows once for all lines that came together, and
+    // is also sent when lines are removed.
     Signal<const ChatLine&> arrived;
     Signal<> changed;
-    // A private line of the player, which had arrived, was refused or lost.
+    // A private line of the player, which was shown already, was refused or lost.
     Signal<const ChatLine&> takenBack;
 
     void restoreOriginal() {
@@ -87,7 +88,7 @@ private:
     void take();
     void keep(ChatLine line);
     bool send(const ChatLine& line);
-    // Of what the player has said: no answer will come.
+    // Whether a line of the player will get no answer any more.
     bool isLost(const ChatLine& line) const { return orders_.free(line.chatId); }
     void answered(const ChatLine& line, bool granted);
     void takeBack(const ChatLine& line);
@@ -101,7 +102,7 @@ private:
     std::int64_t lastId_ = 0;
     int toldUntil_ = 0;  // the time of the newest line of earlier connections
     int sent_ = 0;
-    std::vector<ChatLine> saying_;  // by the player; nobody has confirmed it
+    std::vector<ChatLine> saying_;  // lines of the player that nobody has confirmed yet
     OneAtATime orders_;
 };
 

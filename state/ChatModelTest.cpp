@@ -76,7 +76,7 @@ TEST_F(ChatModelTest, EachLineComesToItsChannel) {
     EXPECT_THAT(told(ChatChannel::Union), ElementsAre("Me: A battle"));
 
     Config->dispather.send(entryGameOk);
-    EXPECT_EQ(changes, 2) << "an open chat follows";
+    EXPECT_EQ(changes, 2) << "so that an open chat empties itself";
     EXPECT_THAT(told(ChatChannel::World), ElementsAre(tip));
     for (int i = 0; i < 60; ++i) hear(line(pb::SseChat::World, "7", std::to_string(i)));
     EXPECT_EQ(told(ChatChannel::World).size(), ChatStore::most);
@@ -96,7 +96,7 @@ TEST_F(ChatModelTest, PrivateLinesNameTheirPartner) {
                 ElementsAre(withA, "Lord A to me: one", "Lord A to me: two", withB, "Me to Lord B: three！"));
     const int first = ChatModel->linesIn(ChatChannel::Private).back().chatId;
 
-    // Only what was refused goes, and with it the mention of its partner.
+    // Only the refused line goes, and with it the line that names its partner.
     ChatModel->say(ChatChannel::Private, "four", {.uid = "A", .name = "Lord A"});
     refuse(first);
     EXPECT_THAT(told(ChatChannel::Private),
@@ -128,7 +128,7 @@ TEST_F(ChatModelTest, WhatNobodyHasHeardCanBeSaidAgain) {
     EXPECT_EQ(unheard(ChatChannel::Private, "B"), "");
     EXPECT_THAT(told(ChatChannel::Private), ElementsAre()) << "it wasn't said";
 
-    // The other connection tells what was heard, and what was said before.
+    // After the next login, the server sends what others have heard, and older lines.
     Transport->Connect("localhost", "1", "a");
     server.open();
     Config->dispather.send(entryGameOk);

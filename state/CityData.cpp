@@ -16,7 +16,8 @@ namespace {
 
 constexpr int firstPlot = 100;
 
-// Nothing when the entry can't be: an inner building stands only in its own place, a field only on a plot.
+// Returns nothing for an impossible entry: an inner building stands only in its own place, a field only on a
+// plot.
 std::optional<Construction> read(const pb::SseCity::Construction& entry) {
     const Construction construction{entry.id(), static_cast<Building>(entry.has_type() ? entry.type() : 0),
                                     entry.level()};

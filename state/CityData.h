@@ -29,7 +29,7 @@ class CityModel : public Watcher {
 public:
     CityModel();
 
-    // Of fields the highest. 0 when there is none.
+    // The highest level when there are several, as with fields. 0 when there is none.
     int level(Building type) const;
     // Where a table asks for the level of the barracks, the higher of the two counts.
     int barracks() const { return std::max(level(Building::Barrack), level(Building::Barrack2)); }
@@ -37,7 +37,8 @@ public:
     Construction at(int id) const;
     // The fields of a kind that have reached a level.
     int count(Building field, int minimumLevel = 0) const;
-    // What has been built, as lists show it: the lowest level first, the weightier first among equals.
+    // What has been built, in the order of lists: the lowest level first, and within a level the most
+    // important building first.
     std::vector<Construction> built() const;
 
     // Whether the castle is high enough for it. The alliance hall and the campaign are open from the start.
@@ -50,14 +51,15 @@ public:
     // Whether the player has what the next level costs and needs.
     bool canUpgrade(int id) const;
 
-    // What is being built or raised by a level, by construction id.
+    // What is being built or upgraded, by construction id.
     const ActionQueue<>& actions() const { return actions_; }
 
     // How much can be built at the same time.
     int queues() const { return queues_; }
     bool hasAllQueues() const;
 
-    // Nothing changes before the server's update. False when nothing was asked: `orders` has one under way.
+    // These ask the server, and the city changes with its answer. False when nothing was sent, since the same
+    // order is under way or there is no connection.
     bool build(int plot, Building field);
     bool upgrade(int id);
     bool cancel(int id);
@@ -65,14 +67,14 @@ public:
     bool speedUp(int id);
     bool buyQueue();
 
-    // The server has told the whole city anew, after a login or a rest; `changed` follows.
+    // The server has sent the whole city, after a login or a stay in the background. `changed` follows.
     Signal<> loaded;
-    // Anything of the above is different.
+    // Something of the above has changed.
     Signal<> changed;
-    // This has just reached its level. Comes after `changed`.
+    // This building has just reached its new level. Comes after `changed`.
     Signal<const Construction&> finished;
 
-    // One for each construction, by its id; 0 is the next queue.
+    // Keys are the ids of constructions; 0 is for buying a queue.
     OneAtATime orders{changed};
 
     void restoreOriginal();

@@ -21,13 +21,13 @@ public:
 
     std::vector<Mark> cities() { return list(true); }
     std::vector<Mark> resourcePoints() { return list(false); }
-    // In place of what was marked there.
+    // Replaces an earlier mark on the same tile.
     void add(const WorldTarget& target);
     void remove(const WorldTarget& target);
-    // The lord of that uid is no longer where he was.
+    // Called when the lord of that uid has moved away.
     void gray(std::string_view uid);
-    // For whoever orders something about a lord, as the last argument of OneAtATime::send(): the server may
-    // refuse because he is gone.
+    // For orders about a lord, as the last argument of OneAtATime::send(): if the server refuses because he
+    // has moved away, his mark turns grey.
     std::function<void(int)> missIfGone(const WorldTarget& target);
 
     Signal<> changed;

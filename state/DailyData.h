@@ -29,7 +29,7 @@ class DailyModel : public Watcher {
 public:
     DailyModel();
 
-    // Today among the days in a row, from 1 on, and whether its gift can be taken.
+    // Which of the days in a row today is, from 1 on, and whether its gift can be taken.
     int daysInARow() const;
     bool canGetLoginReward() const;
     void takeLoginReward();
@@ -42,17 +42,17 @@ public:
     bool hasFreeChest() const { return left(dailyChests.front()) != 0; }
     void open(const DailyChest& chest);
 
-    // Asks how things stand. It happens by itself when another day begins.
+    // Asks the server for all this. That also happens by itself when a new day begins.
     void sync();
 
-    // A chest, with that row of "Dailylottery" in it.
+    // A chest was opened, which holds what this row of "Dailylottery" says.
     Signal<int> opened;
-    // The gift of the day is his.
+    // The player has got the gift of the day.
     Signal<> given;
 
-    // The server has told anything of the above.
+    // Something of the above has changed.
     Signal<> changed;
-    // By SceTakeLottery::Type.
+    // Keys are the values of SceTakeLottery::Type.
     OneAtATime orders{changed};
 
     void restoreOriginal();

@@ -21,7 +21,7 @@ ClientTick::ClientTick() : lastSent_(-heartBeatPeriod) {
     const auto replied = [this] { lastReply_ = host::getTimer(); };
     hold(Transport->on<pb::SseHeartBeat>(replied));
     hold(Transport->on<pb::SseAuthState>(replied));
-    // While the player was away nobody listened, and much may have grown.
+    // While the game was in the background, it heard no answers, and much may have grown.
     watch(engine::stage().backgrounded(), [this, replied] {
         replied();
         untilGrowth_ = 1;
@@ -51,7 +51,8 @@ void ClientTick::heartBeat() {
     const double now = host::getTimer();
     if (now - lastSent_ >= heartBeatPeriod) {
         lastSent_ = now;
-        // Asked, so that others who ask the same aren't taken for answered by this one.
+        // Sent with ask(), so that the answer isn't taken for that of another heartbeat that somebody waits
+        // for.
         Transport->ask(pb::SceHeartBeat(), {}).keepForever();
     }
     if (now - lastReply_ < longestSilence) return;

@@ -5,9 +5,9 @@
 
 namespace korvalt {
 
-// The pulse of a connected game, once a second: resources and energy grow, the server hears that the player
-// is still there, and one that has gone silent counts as lost. It beats from the first resources after a
-// login until the next one begins.
+// Beats once a second while the game is connected: lets resources and energy grow, tells the server that the
+// player is still there, and reports the connection as lost when the server has gone silent. It starts with
+// the first resources after a login and stops when the next login begins.
 class ClientTick : Watcher {
 public:
     ClientTick();

@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// Asks whether the player buys energy, where he lacks it or wants more; or says why he can't.
+// Asks whether the player wants to buy energy, or tells him why he can't.
 void offerEnergy(const View& window);
 
 }  // namespace korvalt

@@ -33,7 +33,8 @@ EquipmentModel::EquipmentModel() {
 
 void EquipmentModel::load(const pb::SseEquipment& message) {
     restoreOriginal();
-    // Each place gets a cell of its own on the screen, and no message tells of more pieces.
+    // Each place gets a cell of its own on the screen, so their number is limited. No message holds more
+    // pieces.
     constexpr int mostPlaces = 10'000;
     capacity_ = std::clamp(message.capacity(), 0, mostPlaces);
     for (const auto& entry : message.equipment()) {

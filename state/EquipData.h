@@ -23,12 +23,12 @@ public:
     int capacity() const { return capacity_; }
     // How many there are of a quality, also those that the bag has no room to show.
     int total(int quality) const;
-    // Those that it shows: the best kind first, then the highest level.
+    // The pieces that the bag shows: the best kind first, then the highest level.
     std::vector<Equipment> shown(int quality) const;
-    // Of all qualities; to choose what to feed to another, the worst kind first.
+    // The same for all qualities. WorstFirst helps to choose what to feed to another piece.
     enum class Order { BestFirst, WorstFirst };
     std::vector<Equipment> shown(Order order = Order::BestFirst) const;
-    // The strongest that the general may wear on so many places, by id.
+    // The ids of the strongest pieces that the general may wear in so many places.
     std::vector<int> bestSet(int generalId, int places) const;
 
     bool putOn(int generalId, int place, int equipment);
@@ -36,13 +36,14 @@ public:
     bool takeOff(int generalId, int equipment);
     bool enhance(int equipment, const std::vector<int>& fed);
     bool buyCapacity();
-    // These generals have left, without what they wore.
+    // Called when generals have left. What they wore is free again.
     void takeOffAll(const std::vector<int>& generals);
 
     // Pieces have come, gone or changed.
     Signal<> changed;
 
-    // One for each piece that is put on or taken off; 0 is for what concerns several, and for the bag's size.
+    // Keys are the ids of pieces that are put on or taken off; 0 is for orders about several pieces or the
+    // bag's size.
     OneAtATime orders{changed};
 
     void restoreOriginal();

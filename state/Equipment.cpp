@@ -9,7 +9,7 @@ namespace korvalt {
 namespace {
 
 enum Target { general = 1, troops = 2 };
-constexpr int gatheringSpeed = 5;  // what helps troops
+constexpr int gatheringSpeed = 5;  // the "EffectTarget" of a piece for troops
 enum EffectType { thousandths = 1, plain = 2 };
 
 }  // namespace

@@ -15,12 +15,12 @@ struct Equipment {
     int level = 1;
     int exp = 0;               // towards the next level
     int generalId = 0;         // who wears it, 0 when it is free
-    bool active = true;        // one for a time may wait for the player to begin it
+    bool active = true;        // false while a time-limited piece waits to be activated
     std::int64_t expires = 0;  // server seconds, 0 for never
 
     Row row() const;
     int quality() const { return row().integer("Quality"); }  // 1 green, 2 blue, 3 purple, 4 orange
-    // A general is helped by one of each family only.
+    // A general can wear only one piece of each family.
     int family() const { return kind % 1000; }
 
     int power() const { return level * row().integer("Power"); }
@@ -28,21 +28,22 @@ struct Equipment {
     int price() const { return level * row().integer("GoldCost"); }
 
     int topLevel() const;
-    // From the level below to this one; 0 above the top level.
+    // The experience from the level below to this one; 0 above the top level.
     int expFor(int level) const;
-    // All that went into it, and what another gains by it.
+    // All the experience in it. A piece that it is fed to gains as much.
     int totalExp() const;
-    // What becomes of it when it gains so much. Above the top level nothing counts.
+    // The piece as it will be after gaining so much experience. Above the top level nothing counts.
     Equipment grown(int gained) const;
 
     std::string icon() const;
-    // A piece of an event, which can't be enhanced: the lantern, and the helmet until the player begins it.
+    // A piece of an event, which can't be enhanced: the lantern, and the helmet until the player activates
+    // it.
     bool ofEvent() const;
 
-    // With what it helps, and how much, in the player's language: "Speed", "2.5%".
+    // What it improves and by how much, in the player's language: "Speed", "2.5%".
     std::string attribute() const;
     std::string effect() const;
-    // By which part of it the troops gather faster.
+    // How much faster it lets the troops gather, as a fraction: 0.1 is 10%.
     double gathering() const;
 };
 

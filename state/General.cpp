@@ -14,7 +14,7 @@ Row promotion(int stars) { return DBCManager->reached("GeneralUpgrade", stars); 
 std::string pictureStem(const General& general) {
     const Row type = general.type(), name = DBCManager->get("GeneralName", general.nameId);
     if (!type || !name) return {};
-    // Women have names that begin with a 3. Heroes are themselves.
+    // The names of women have ids that begin with a 3. Heroes have pictures of their own.
     const bool woman = type.text("Name") != "General_Hero" && name.text("Id").starts_with("3");
     return type.text("IconPrefix") + (woman ? "_woman" : "");
 }

@@ -14,8 +14,8 @@ struct WornEquipment {
     Equipment item;
 };
 
-// A general, the player's own or another player's as reports and rankings tell of him. General and profession
-// are rows of "General" and "GeneralName".
+// A general: the player's own, or another player's as reports and rankings describe him. `typeId` is a row of
+// "General", `nameId` one of "GeneralName".
 struct General {
     static constexpr int places = 6;  // for equipment
 
@@ -23,7 +23,7 @@ struct General {
     int typeId = 0, nameId = 0;
     int level = 1, exp = 0;
     int stars = 0;    // of a promoted S general
-    int doubles = 0;  // of him that have come towards the next star
+    int doubles = 0;  // copies of him, collected for the next star
     int marchId = 0;  // 0 at home, 1 the defence of the city
     std::vector<WornEquipment> worn = {};
 
@@ -37,9 +37,9 @@ struct General {
     bool promoted() const;
     // "C", "B", "A", "S" or "SS".
     std::string quality() const;
-    // An SS general counts his stars anew.
+    // The stars that players see: as an SS general he counts them from 1 again.
     int starsShown() const;
-    // What the next star needs; 0 at the top.
+    // How many copies of him the next star takes; 0 at the top.
     int doublesNeeded() const;
 
     // The experience from this level to the next; 0 at the last one.
@@ -49,7 +49,7 @@ struct General {
     int openPlaces() const;
     // The battle value of all that he wears.
     int power() const;
-    // A free piece, of another family than those that he wears.
+    // Whether the piece is free, and of another family than those that he wears.
     bool mayPutOn(const Equipment& item) const;
 
     struct Attributes {
@@ -57,7 +57,7 @@ struct General {
     };
     // With what he wears, but without the stars of his lord's star map.
     Attributes attributes() const;
-    // How many soldiers he adds to each slot of an army, likewise.
+    // How many soldiers he adds to each slot of an army, also without the star map.
     int soldiers() const;
 };
 

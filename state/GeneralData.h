@@ -27,19 +27,18 @@ public:
     // Null when the player has no such general.
     const General* find(int id) const;
     int count() const { return static_cast<int>(generals_.size()); }
-    // The strongest first, but those who are away before all others.
+    // The strongest first; all() puts those who are busy before the others.
     std::vector<General> all() const;
     std::vector<General> strongest() const;
-    // Those at home who don't defend it either; the strongest first.
+    // Those who neither march nor defend the city, the strongest first.
     std::vector<General> idle() const;
-    // Who leads the next army, until the player says otherwise: whoever did last, or the strongest. 0 when all
-    // are busy.
+    // Who is suggested to lead the next army: the last leader, or else the strongest. 0 when all are busy.
     int nextLeader() const;
     void noteLeader(int id) { lastLeader_ = id; }
 
     enum class State { Waits, Defends, Marches };
     State state(const General& general) const;
-    // There still is such a general, and he waits.
+    // Whether the player still has this general, and he is free.
     bool isIdle(int id) const;
 
     // With what the star map gives to the player's generals.
@@ -57,12 +56,12 @@ public:
     // Gives him an item that brings experience, if need be a newly bought one.
     bool teach(int general, int item, bool buy);
 
-    // The server has told anything of the above.
+    // Something of the above has changed.
     Signal<> changed;
     // The player has one more. Comes after `changed`.
     Signal<const General&> joined;
 
-    // One for each general that learns; 0 is for those who come and go.
+    // Keys are the ids of generals who learn; 0 is for recruiting and dismissing.
     OneAtATime orders{changed};
 
     void restoreOriginal();

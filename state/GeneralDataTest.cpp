@@ -60,7 +60,7 @@ TEST_F(GeneralDataTest, TheStrongestComeFirstButForThoseWhoAreAway) {
     }
     EXPECT_EQ(GeneralData->state(*GeneralData->find(6)), GeneralModel::State::Defends);
 
-    // A rest later all are at home, and one has been dismissed elsewhere.
+    // Some time later all are at home, and one was dismissed on another device.
     server.send(pb::SseMarch());
     EXPECT_EQ(BattleData->defence(), nullptr);
     EXPECT_EQ(GeneralData->idle().size(), 6);
@@ -134,7 +134,7 @@ TEST_F(GeneralDataTest, AGeneralGrowsWithLevelStarsAndEquipment) {
     EXPECT_EQ(general.starsShown(), star.integer("LevelShow"));
     EXPECT_EQ(general.openPlaces(), 6);
 
-    // What has no promotion gains nothing by stars.
+    // A general who can't be promoted gains nothing by stars.
     const General recruit{.typeId = kinds.at("B"), .stars = 3};
     EXPECT_EQ(recruit.attributes().strength, DBCManager->get("General", kinds.at("B")).number("StrBase"));
     EXPECT_EQ(whoOpens(6), "1-star SS") << "as their cards show it";

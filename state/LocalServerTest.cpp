@@ -1,4 +1,4 @@
-// The models of the player's state against the real server.
+// The models of the player's state, connected to the local server.
 #include "base/DBCManager.h"
 #include "base/ItemId.h"
 #include "base/testing/BaseTest.h"
@@ -46,7 +46,7 @@ protected:
 
     server::LocalServer server;
     engine::Stage stage{{.headless = true}};
-    Modules boxes;  // say what has come
+    Modules boxes;  // for messages to the player
 };
 
 TEST_F(LocalServerTest, TheClientShowsWhatTheServerKnows) {
@@ -57,7 +57,7 @@ TEST_F(LocalServerTest, TheClientShowsWhatTheServerKnows) {
     ASSERT_TRUE(host::waitUntil([] { return CityData->level(Building::Sawmill) == 1; }));
     EXPECT_TRUE(CityData->actions().empty());
 
-    // Both count alike how much has grown by the time that something is paid.
+    // When something is paid, client and server agree on how much has grown until then.
     pass(1000);
     ResourceData->grow();
     const auto shown = ResourceData->value(Resource::Wood);

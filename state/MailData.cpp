@@ -19,7 +19,7 @@
 namespace korvalt {
 namespace {
 
-// The player's files, and the key of the newest mail that stands there.
+// The names of the player's files, and the key under which the store keeps the id of the newest mail in them.
 constexpr const char *mailFile = "mailData", *markFile = "mailStatusData", *sentFile = "mailSendData";
 constexpr const char* newestMail = "mailId";
 
@@ -78,7 +78,7 @@ MailModel::MailModel() {
         doubtTaking();
         taking_.clear();
     });
-    // What is still open then, nobody will answer.
+    // When no order is under way, nobody will answer what is left in taking_.
     watch(orders.changed, [this] {
         if (taking_.empty() || !orders.rests()) return;
         doubtTaking();
@@ -102,7 +102,7 @@ void MailModel::load() {
         if (const Mail mail = find(static_cast<int>(id.number()))) empty(mail);
     writing_.reset();
     knowsMissed_ = false;
-    // What the file has lost comes again, but for what the player has deleted.
+    // If the file was lost, the server sends all its mail again. What the player has deleted stays deleted.
     const bool isLost = file.isNothing() || (mails_.empty() && !file.entries().empty());
     newest_ = isLost ? 0 : std::atoi(LocalStore->getString(ownKey(newestMail)).c_str());
 }
@@ -129,7 +129,7 @@ void MailModel::mark(const pb::PB_Mail& mail, bool read) {
 
 void MailModel::keep(const google::protobuf::RepeatedPtrField<pb::PB_Mail>& mails) {
     for (const pb::PB_Mail& mail : mails) {
-        if (mail.id() < 0) continue;  // no server counts so, and rewards do here
+        if (mail.id() < 0) continue;  // the server has no such ids; here they are for rewards
         keep(mail);
         if (knowsMissed_) newest_ = std::max(newest_, mail.id());
     }
@@ -233,7 +233,8 @@ bool MailModel::share(int id, pb::SceShareInfo::ShareType channel) {
 void MailModel::taken(bool granted) {
     if (taking_.empty()) return;
     const int id = taking_.front();
-    // It may mean another of them. And who is refused may have taken them before, when the answer was lost.
+    // The answer may belong to another letter that is under way. And after a refusal, the items may have been
+    // taken before, by an order whose answer was lost.
     const bool isSure = granted && std::ranges::count(taking_, id) == std::ssize(taking_);
     if (!isSure) doubtTaking();
     taking_.pop_front();
@@ -249,7 +250,7 @@ void MailModel::taken(bool granted) {
     changed.emit();
 }
 
-// Which of them were taken, the letters tell themselves, when the server is asked for them once more.
+// Makes the next ask() load these letters again, since they say themselves whether their items were taken.
 void MailModel::doubtTaking() {
     knowsMissed_ = false;
     for (const int id : taking_)
@@ -360,7 +361,7 @@ void MailModel::restoreOriginal() {
     asked.forget();
     isLoaded_ = knowsMissed_ = awaitsScout_ = false;
     writing_.reset();
-    disk_->finish();  // the next player may be the same, and read what is written
+    disk_->finish();  // the same player may log in again and read these files
 }
 
 }  // namespace korvalt

@@ -24,7 +24,7 @@ using Mail = std::shared_ptr<const pb::PB_Mail>;
 enum class Mailbox { Letters, Reports };
 Mailbox mailboxOf(const pb::PB_Mail& mail);
 
-// Something is left to take.
+// Whether items are left to take.
 bool hasItems(const pb::PB_Mail& mail);
 
 // What the player has written himself.
@@ -33,9 +33,9 @@ struct SentMail {
     std::string uid = {}, name = {}, title = {}, content = {}, time = {};
 };
 
-// The player's mail. The server tells it once, and the device keeps it until the player deletes it. Only what
-// comes as a reward stays with the server, which tells all of that each time. Rewards are counted for
-// themselves, so here their ids are below 0.
+// The player's mail. The server sends each mail once, and the device keeps it until the player deletes it.
+// Only reward mails stay on the server, which sends all of them each time. They have a numbering of their
+// own, so their ids are negative here.
 class MailModel : public Watcher {
 public:
     MailModel();
@@ -50,7 +50,7 @@ public:
 
     void markRead(int id);
     void remove(int id);
-    // What he has read, but for rewards and letters with items to take.
+    // Deletes what the player has read, except letters with items to take.
     void clear(Mailbox box);
     bool canClear(const Mail& mail) const;
     // Perhaps a letter to that lord hasn't arrived: the server never answered.
@@ -63,7 +63,7 @@ public:
 
     // The newest last, and only what the server has accepted.
     const std::vector<SentMail>& sent() const { return sent_; }
-    // Without a connection false.
+    // False without a connection.
     bool send(SentMail mail);
     void removeSent(int id);
     // What he has begun to write to a lord, until the server has accepted it.
@@ -75,11 +75,11 @@ public:
     void ask();
     Question asked;
 
-    // Any of the above.
+    // Something of the above has changed.
     Signal<> changed;
-    // Something has come while he plays. After `changed`.
+    // New mail has come during the game. Comes after `changed`.
     Signal<const Mail&> arrived;
-    // The scout whom the player has sent reports. Comes after `changed`.
+    // The report of a scout whom the player has sent. Comes after `changed`.
     Signal<const Mail&> scouted;
 
     void restoreOriginal();
@@ -116,20 +116,21 @@ private:
 
     std::map<int, Mail> mails_;
     std::array<Box, 2> boxes_;
-    // In each box by id: true for what was read, false for what was deleted. And whose items were taken.
+    // For each box and mail id: true when read, false when deleted. Also the ids of letters whose items were
+    // taken.
     Value marks_;
     bool isLoaded_ = false;
     int newest_ = 0;            // the server need not tell the mail with this id again, nor older ones
-    bool knowsMissed_ = false;  // it has told what came before this connection
+    bool knowsMissed_ = false;  // the server has sent the mail from before this connection
     std::vector<SentMail> sent_;
     int lastSent_ = 0;
-    std::map<std::string, SentMail> drafts_;  // by who writes to whom; they outlast the connection
-    // What is under way. Answers come in its order, but don't say which letter they mean, and one may be
-    // lost.
+    std::map<std::string, SentMail> drafts_;  // by sender and receiver; they stay after a new login
+    // Orders under way. Their answers come in the same order, but don't say which letter they mean, and one
+    // may get lost.
     std::deque<int> taking_;
     std::vector<SentMail> sending_;
-    std::vector<bool> accepted_;  // the answers to those; when there are as many, each is known
-    OneAtATime deliveries_;       // knows when no other will come
+    std::vector<bool> accepted_;  // the answers so far; once there is one for each, all are clear
+    OneAtATime deliveries_;       // tells when no more answers will come
     bool awaitsScout_ = false;
     Subscription writing_;
     const std::shared_ptr<host::Worker> disk_ = std::make_shared<host::Worker>();

@@ -71,7 +71,7 @@ TEST_F(MailDataTest, KeepsWhatTheServerTellsOnce) {
     server.send(
         with<pb::SseMailUpdate>({mail(5, Type::BattleReport, 9), mail(4, Type::BackCityReport), written}));
     server.send(with<pb::SseRewardMail>({mail(3, Type::SystemReward, 2)}));
-    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3, -3, 1)) << "rewards are counted for themselves";
+    EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3, -3, 1)) << "rewards have a numbering of their own";
     EXPECT_THAT(ids(Mailbox::Reports), ElementsAre(5, 4, 2));
     EXPECT_EQ(MailData->unread(), 6);
     EXPECT_EQ(LocalStore->getString("8mailId"), "") << "before the file is written";
@@ -109,7 +109,7 @@ TEST_F(MailDataTest, AsksAgainForWhatWasLost) {
     server.send(all);
     EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(9, 3, 2));
 
-    // What the player has emptied isn't lost, nor what he hasn't read.
+    // An emptied mailbox isn't taken for a lost one, and clear() keeps unread letters and items.
     MailData->markRead(2);
     MailData->clear(Mailbox::Letters);
     EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(9, 3));
@@ -159,7 +159,7 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     server.send(with<pb::SseMail>({gift(2)}));
     EXPECT_EQ(left(), "-x-");
 
-    // Now there's nothing to lose any more in the prize.
+    // The reward has nothing left to take, so clear() deletes it.
     MailData->markRead(2);
     MailData->markRead(-3);
     MailData->clear(Mailbox::Letters);
@@ -172,7 +172,7 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     server.open();
     EXPECT_EQ(server.said, "maxId: 1") << "the answer was lost";
     enter();
-    EXPECT_FALSE(hasItems(*MailData->find(1))) << "though the letters weren't written since";
+    EXPECT_FALSE(hasItems(*MailData->find(1))) << "though the file of letters wasn't written since";
 }
 
 TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {

@@ -4,8 +4,8 @@
 
 namespace korvalt {
 
-// Another day has begun for whoever plays. Not every server says so, but what is counted by the day is
-// another number now: models that hold such counts tell that they have changed, or ask for them.
+// A new day has begun during the game, and with it what is counted by the day begins anew. Not every server
+// tells that. So models with such counts listen to this: they report a change, or ask the server.
 inline constexpr Event<> newDay{"newDay"};
 
 class DayWatch {
@@ -15,7 +15,7 @@ public:
 private:
     void look();
 
-    int today_ = 0;  // while somebody plays
+    int today_ = 0;  // 0 while nobody plays
     Subscription next_;
 };
 

@@ -17,7 +17,7 @@ namespace {
 
 using IconsConfig::Size;
 
-// Rewards that are one thing only, such as gems.
+// Rewards that come in one kind only, such as gems.
 struct Plain {
     const char *name, *explain;
 };
@@ -44,7 +44,7 @@ Plain plain(RewardType type) {
     }
 }
 
-// By its number or its name; gems count among them in some tables.
+// Finds a resource by its number or its name. Some tables count gems among the resources.
 RawItem resource(std::string_view index) {
     struct Entry {
         const char *name, *key;

@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// Answers from the player's state what boxes and windows ask.
+// Answers what boxes and windows ask about the player, from the models of his state.
 class PlayerAnswers : public PlayerState {
 public:
     double money(Currency currency) const override;

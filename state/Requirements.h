@@ -20,11 +20,12 @@ struct Requirement {
 };
 inline const std::string& keyOf(const Requirement& requirement) { return requirement.name; }
 
-// What a row of a table asks for: its columns "CastleLevel", "CostFood" and so on, which may stand behind a
-// prefix such as "Train". It costs that so many times, and once as long as nothing is chosen.
+// What a row of a table asks for, in its columns "CastleLevel", "CostFood" and so on, whose names may begin
+// with a prefix such as "Train". Costs are multiplied by `times`; with 0, when nothing is chosen yet, they
+// are those of one.
 std::vector<Requirement> requirementsOf(const Row& row, const std::string& prefix = "", int times = 1);
 bool allMet(const std::vector<Requirement>& requirements);
-// Levels first, and of both what is lacking.
+// Levels come before costs, and in both groups what is lacking comes first.
 void sortByUrgency(std::vector<Requirement>& requirements);
 
 }  // namespace korvalt

@@ -40,7 +40,7 @@ void ResourceModel::grow() {
         const auto seconds = static_cast<double>(std::max<std::int64_t>(0, now - store.since));
         // What exceeds the capacity, as rewards may, stays.
         if (store.base < store.full) {
-            // In the server's own units, or 0.0003 * 10000 is less than 3.
+            // Counted in the server's units, since 0.0003 * 10000 is a little less than 3.
             const double grown = std::floor(std::round(store.speed * wireSpeed) * seconds / wireSpeed);
             const auto room = static_cast<double>(store.full - store.base);
             value = grown < room ? store.base + static_cast<std::int64_t>(grown) : store.full;

@@ -33,12 +33,12 @@ public:
     const Store& operator[](Resource resource) const { return stores_[static_cast<size_t>(resource) - 1]; }
     std::int64_t value(Resource resource) const { return (*this)[resource].value; }
 
-    // The server has told all of it anew.
+    // The server has sent the resources again.
     Signal<> updated;
-    // The values to show are others; also while they grow.
+    // Some values have changed, by a message or by growing.
     Signal<> grown;
 
-    // Recounts the values for now.
+    // Brings the values up to date.
     void grow();
     void restoreOriginal() { stores_ = {}; }
 

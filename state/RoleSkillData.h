@@ -17,7 +17,7 @@ public:
     const std::map<int, int>& levels() const { return levels_; }
     int level(int skill) const;
     int totalLevel() const;
-    // The first among equals; 0 before there is one.
+    // The skill with the highest level, the first one if there are several; 0 when there is none.
     int highest() const;
     static constexpr int topLevel = 100;
     // What it adds, in thousandths.
@@ -28,7 +28,7 @@ public:
 
     Signal<> changed;
 
-    // One for each skill; 0 gives all points back.
+    // Keys are the ids of skills; 0 is for reset().
     OneAtATime orders{changed};
 
     void restoreOriginal() { levels_.clear(); }

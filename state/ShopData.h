@@ -16,9 +16,9 @@ struct Offer {
     Row shop;  // empty for what can't be bought
 };
 inline int keyOf(const Offer& offer) { return offer.prop.integer("Id"); }
-// The items that do a thing, by "type" of "Prop": 11 brings food. In the order of the shop.
+// The items of a "type" in "Prop", in the order of the shop. Those of type 11 bring food, for example.
 std::vector<Offer> itemsOfType(int type);
-// Those that boost something for a time.
+// The items that boost something for a time.
 std::vector<Offer> buffItems();
 
 }  // namespace korvalt::ShopData

@@ -75,7 +75,7 @@ void SoldierModel::update(const pb::SseSoilderUpdate& message) {
     keep(barracks_, message.barrack1());
     keep(barracks2_, message.barrack2());
     for (const auto& action : message.upgrade()) {
-        // New orders may wait; one that is known and has no time any more is over.
+        // A new order without a time waits its turn. A known one that has no time any more is over.
         if (action.time() <= 0 && forge_.find(action.id()))
             forge_.drop(std::array{action.id()});
         else
@@ -197,7 +197,7 @@ bool SoldierModel::heal(const std::vector<int>& soldiers, bool withGems) {
     return orders.send(request, 0, [=, this, hurt = hurt_] {
         for (const int soldier : soldiers) {
             const int healed = find(hurt, soldier);
-            if (find(hurt_, soldier) != healed) continue;  // it was told already
+            if (find(hurt_, soldier) != healed) continue;  // the server has sent the change already
             hurt_.erase(soldier);
             idle_[soldier] += healed;
         }

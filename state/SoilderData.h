@@ -24,17 +24,18 @@ struct SoldierAction : TimedAction {
     int soldier = 0, num = 0;
 };
 
-// The player's soldiers, and what the barracks and the forge are at. A kind of soldier is a row of "Soilder":
-// arm x 10000 + tier, so the next tier is the next id.
+// The player's soldiers, and the orders of the barracks and the forge. A kind of soldier is a row of
+// "Soilder": arm x 10000 + tier, so the next tier is the next id.
 class SoldierModel : public Watcher {
 public:
     SoldierModel();
 
-    // Those at home and well, and those who wait for healing, by kind; kinds without any are left out.
+    // How many healthy soldiers are at home, and how many wait for healing, by kind. Kinds without any are
+    // left out.
     const std::map<int, int>& idle() const { return idle_; }
     const std::map<int, int>& hurt() const { return hurt_; }
     int idle(int soldier) const;
-    // How many have been trained ever.
+    // How many of this kind the player has ever trained.
     int trained(int soldier) const;
 
     // The kinds in the order in which the barracks open them, from a tier on.
@@ -43,14 +44,14 @@ public:
     SoldierBonus bonus(int soldier) const;
     // The keys of its special abilities.
     static std::vector<std::string> specials(int soldier);
-    // The seconds that one of the barracks takes, at their level.
+    // The seconds that training takes in these barracks, at their level.
     int trainingTime(int soldier, int num, Building barracks) const;
-    // Those that the forge takes to make the next kind of this one.
+    // The seconds that the forge takes to upgrade soldiers of this kind to the next.
     int forgingTime(int soldier, int num) const;
-    // All that an order takes, there where it is carried out.
+    // The seconds that a whole order takes in its place.
     int timeOf(const SoldierAction& order, Building place) const;
 
-    // What the forge or one of the barracks is at.
+    // The orders of the forge or of one of the barracks.
     const ActionQueue<SoldierAction>& actions(Building place) const;
 
     bool train(int soldier, int num, Building barracks);
@@ -59,13 +60,13 @@ public:
     bool speedUp(int action, Building place);
     bool heal(const std::vector<int>& soldiers, bool withGems);
 
-    // The server has told anything of the above.
+    // Something of the above has changed.
     Signal<> changed;
     // The barracks have trained soldiers.
     Signal<> trainingFinished;
     Signal<> trainingCancelled;
 
-    // One for each place that works on soldiers, by its number; 0 is the hospital.
+    // Keys are the ids of the barracks and the forge; 0 is for healing.
     OneAtATime orders{changed};
 
     void restoreOriginal();

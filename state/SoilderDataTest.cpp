@@ -57,7 +57,7 @@ TEST_F(SoilderDataTest, TellsOfSoldiersWhoAreGone) {
     EXPECT_TRUE(SoilderData->idle().empty());
     EXPECT_EQ(SoilderData->hurt().at(rider), 3);
 
-    // After a rest the riders have been healed.
+    // The riders were healed while the game was in the background.
     server.send(pb::SseSoilder());
     EXPECT_TRUE(SoilderData->hurt().empty());
 }

@@ -17,15 +17,15 @@ using namespace GameDataStarMap;
 
 Row rowOf(int star) { return DBCManager->get("StarMap", star); }
 
-// Negative behind the last one.
+// The star to light after this one; negative after the last.
 int after(int star) {
     for (const int next : {star + 1, (star / constellation + 1) * constellation + 1})
         if (rowOf(next)) return next;
     return -1;
 }
 
-// A server may go on telling the value that a star offered last. So the device notes on which one the player
-// has decided.
+// The server may go on sending an offered value when the player has decided about it. So the device remembers
+// the value that he has decided about.
 std::string decidedKey(int star) { return ownKey("star" + std::to_string(star)); }
 
 }  // namespace
@@ -67,7 +67,7 @@ void StarMapModel::look() { map_.ask(pb::SceStarMap()); }
 void StarMapModel::askFor(int star) {
     pb::SceStarMapPointLoad request;
     request.set_pointid(star);
-    valuedStar_ = 0;  // they may be others by now
+    valuedStar_ = 0;  // the values may have changed
     star_.ask(request, [this, star](const pb::SseStarMapPointLoad& values) {
         valuedStar_ = star;
         values_ = {static_cast<double>(values.activeval()) / unit,
@@ -80,7 +80,7 @@ void StarMapModel::askFor(int star) {
     });
 }
 
-// What a deed has brought, only the server knows: it is asked.
+// Only the server knows what the following orders bring, so they ask it afterwards.
 
 void StarMapModel::light() {
     pb::SceStarMapPointOpt request;

@@ -11,7 +11,7 @@
 
 namespace korvalt {
 
-// What something gives to the life and the attack of one soldier.
+// A bonus to the life and the attack of one soldier.
 struct SoldierBonus {
     double hp = 0, attack = 0;
 };
@@ -34,8 +34,8 @@ public:
     // For the soldiers of an arm, 1 to 4.
     SoldierBonus soldierBonus(int arm) const;
 
-    // Of a star that is lit: what it gives, and what it could give instead, which is paid for and waits for
-    // the player's choice; 0 when nothing does.
+    // The value of a lit star, and the one that was drawn to replace it, while the player has to choose
+    // between them. `offered` is 0 when there is no such choice.
     struct Values {
         double now = 0, offered = 0;
     };
@@ -44,7 +44,7 @@ public:
 
     void look();
     void askFor(int star);
-    // A deed at a time.
+    // Only one of these orders can be under way.
     void light();
     void drawAgain(int star);
     enum class Choice { Keep = 1, Replace };
@@ -53,7 +53,7 @@ public:
     Signal<> changed;
     // The values of the star that was asked for.
     Signal<> valuesChanged;
-    // The player may choose between two values of that star, for which he has to ask.
+    // A new value was drawn for this star. After askFor() the player can choose between the two.
     Signal<int> drawn;
     Signal<Choice> chosen;
     OneAtATime orders;

@@ -11,8 +11,8 @@ using Answer = pb::SseStarMapPointValueOpt;
 
 class StarMapDataTest : public StateTest {
 protected:
-    // What the player may choose instead, where the server tells the value that was drawn last, whatever has
-    // become of it.
+    // What the player may choose instead. This server always sends the value that was drawn last, whatever
+    // the player has decided.
     double offered(double drawn) {
         StarMapData->askFor(star);
         pb::SseStarMapPointLoad values;

@@ -46,7 +46,7 @@ bool BagModel::use(int item, bool buy) {
     pb::ScePropUse request;
     request.set_index(item);
     request.set_buy(buy);
-    const int held = count(item), left = buy ? held : held - 1;  // a bought one never lies in the bag
+    const int held = count(item), left = buy ? held : held - 1;  // a bought item is used at once
     return orders.send(request, item, [=, this] {
         if (count(item) == held) keep(item, left);
         changed.emit();

@@ -22,10 +22,10 @@ namespace korvalt {
 // Where the shop and the bag list an item.
 enum class ItemTab { All, Gain, Chests, Other };
 
-// The player's items: what they are is a row of "Prop".
+// The player's items. Each kind is a row of "Prop".
 class BagModel : public Watcher {
 public:
-    // From which generals learn.
+    // Items that give generals experience.
     static constexpr std::array lessons{20005, 20006, 20007};
 
     BagModel();
@@ -38,21 +38,21 @@ public:
     };
     std::vector<Held> tab(ItemTab tab) const;
 
-    // If need be, a newly bought one.
+    // Uses an item, which is bought first if `buy` says so.
     bool use(int item, bool buy = false);
-    // Something else out of it, of which there must be enough.
+    // Makes something else out of an item. The player must have enough of it.
     bool make(int item);
-    Signal<int> made;  // of which item
-    // In the shop.
+    Signal<int> made;  // from this item
+    // Buys an item in the shop.
     bool buy(int item, int number = 1);
     static constexpr int fromShop = 100;  // the buyType of such a purchase
 
-    // The bag holds something else.
+    // The content of the bag has changed.
     Signal<> changed;
     // The player has used this item. Comes after `changed`.
     Signal<int> used;
 
-    // One for each item.
+    // Keys are the ids of items.
     OneAtATime orders{changed};
 
     void restoreOriginal() { counts_.clear(); }

@@ -39,7 +39,7 @@ enum class Technology {
     SoilderCall,
 };
 
-// What the player has researched, and what the academy is at.
+// What the player has researched, and what the academy is researching.
 class TechnologyModel : public Watcher {
 public:
     TechnologyModel();
@@ -47,7 +47,7 @@ public:
     int level(Technology type) const;
     // What that level costs, needs and gives; level 0 reads level 1. Empty above the top level.
     Row row(Technology type, int level) const;
-    // What the player's level gives; above the top level, that one counts.
+    // What the player's level gives. Above the top level, the top level counts.
     Row row(Technology type) const;
     Row nextLevel(Technology type) const { return row(type, level(type) + 1); }
     bool isTopLevel(Technology type) const { return !nextLevel(type); }
@@ -58,9 +58,9 @@ public:
 
     // Its bonus in percent.
     double effect(Technology type) const;
-    // The seconds that its next level takes the academy.
+    // The seconds that the academy takes for the next level.
     int researchTime(Technology type) const;
-    // What is left of a building's time.
+    // How long it takes to build something, with the help of research; `seconds` is the time without it.
     double buildingTime(double seconds) const;
 
     // What is being researched or waits for it; the id is the technology.
@@ -70,12 +70,12 @@ public:
     bool cancel(Technology type);
     bool speedUp(Technology type);
 
-    // The server has told anything of the above.
+    // Something of the above has changed.
     Signal<> changed;
     // This research is done.
     Signal<Technology> finished;
 
-    // One for each technology, by its number.
+    // Keys are the numbers of technologies.
     OneAtATime orders{changed};
 
     void restoreOriginal();

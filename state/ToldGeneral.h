@@ -7,8 +7,8 @@
 
 namespace korvalt {
 
-// The general of whom a march, a letter or a battle tells: General general = toldGeneral(march). He may be
-// another player's, so whatever there isn't in the tables is left out.
+// Reads the general out of a march, a letter or a battle: General general = toldGeneral(march). He may be
+// another player's. Equipment in places that a general doesn't have is left out.
 
 template <class Entries>
 std::vector<WornEquipment> toldEquipment(const Entries& entries) {
@@ -21,7 +21,7 @@ std::vector<WornEquipment> toldEquipment(const Entries& entries) {
     return worn;
 }
 
-// Of the player's own marches, those that come to him, and the reports of scouts and gatherers.
+// For the player's marches, for those that come to him, and for the reports of scouts and gatherers.
 template <class Told>
 General toldGeneral(const Told& told) {
     return {.typeId = told.generaltypeid(),

@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// What a list of the server's items brings.
+// The rewards in a list of items from the server.
 template <class Items>
 std::vector<Reward> toldRewards(const Items& items) {
     std::vector<Reward> rewards;
@@ -17,7 +17,7 @@ std::vector<Reward> toldRewards(const Items& items) {
     return rewards;
 }
 
-// The same in a letter or a battle report, where the number of energy means the experience of the general.
+// The same in a letter or a battle report, where energy stands for the general's experience.
 template <class Items>
 std::vector<Reward> reportedRewards(const Items& items) {
     std::vector<Reward> rewards = toldRewards(items);

@@ -75,7 +75,7 @@ UnionModel::UnionModel() {
             page.push_back({entry.time(), toldText(entry.text()), isBad(entry.text().dickey())});
         logged.emit(page, message.num());
     }));
-    // Whoever is refused has an old list: another officer was faster.
+    // After a refusal the list is out of date: another officer was faster.
     hold(Transport->on([this](const pb::SseUnionPermit& answer) {
         if (answer.result() != 0) askForApplicants();
     }));
@@ -92,7 +92,8 @@ void UnionModel::load(const pb::SseUnion& message) {
     if (std::exchange(isTold_, true)) tellNews(before);
 }
 
-// What the player does himself is no news: his order is under way, or its answer has changed the model.
+// What the player does himself is no news. Then his order is still under way, or its answer has changed the
+// model already.
 void UnionModel::tellNews(const pb::SseUnion& before) {
     const std::string& alliance = before.selfunion().id();
     if (isMember()) {
@@ -143,7 +144,7 @@ void UnionModel::changeJob(const std::string& uid, int job) {
     countMembers();
 }
 
-// Of all that the server tells of an alliance, the list is the newest.
+// The list of members is newer than their number, which comes with the alliance.
 void UnionModel::countMembers() {
     const int number = static_cast<int>(members_.size());
     if (!isMember() || number == 0 || number == own().membernum()) return;
@@ -242,7 +243,7 @@ bool UnionModel::withdraw(const std::string& alliance) {
     return orders.send(request, keyOf(alliance), [=, this] { markApplied(alliance, false); });
 }
 
-// Its id is the server's to tell.
+// The alliance gets its id from the server, so the model changes only when the server sends it.
 bool UnionModel::found(const std::string& name) {
     pb::SceUnionCreate request;
     request.set_name(name);
@@ -275,7 +276,7 @@ bool UnionModel::setNotice(const std::string& notice) {
 bool UnionModel::accept(const std::string& uid) {
     return orders.send(about<pb::SceUnionPermit>(uid), keyOf(uid), [this, uid] {
         settle(uid);
-        membersAsked.forget();  // an answer that is still awaited may not know of him
+        membersAsked.forget();  // an answer under way may not have the new member yet
         askForMembers();
     });
 }

@@ -18,7 +18,7 @@ inline const std::string& keyOf(const SseUnionApplyList::Apply& lord) { return l
 
 namespace korvalt {
 
-// The player's alliance and his place in it, and what the windows last asked to know of this and others.
+// The player's alliance and his place in it, and what windows have last asked about this and other alliances.
 class UnionModel : public Watcher {
 public:
     using Job = pb::SseUnion::Job;
@@ -32,14 +32,14 @@ public:
     bool isMember() const;
     // Without an alliance all of it is empty.
     const pb::SseUnionDetail& own() const { return told_.selfunion(); }
-    // Whether a lord of the alliance so named is an ally.
+    // Whether the lords of the alliance with this name are allies.
     bool isAlly(std::string_view alliance) const { return !alliance.empty() && alliance == own().name(); }
     int level() const;  // at least 1
     Job job() const { return static_cast<Job>(told_.job()); }
     bool hasApplied(const std::string& alliance) const;
     // How often the player may still ask for help today.
     int helpRequestsLeft() const { return told_.helpsentnum(); }
-    // What level the hall has, and so how many may join and ask for help.
+    // The row of the hall's level, which says how many may join and ask for help.
     Row hallRow() const;
 
     // Everybody in the alliance, and who wants to join it; empty until they were asked for.
@@ -62,13 +62,14 @@ public:
     bool canRise(int building) const;
     // The hall's next level that lets a technology rise further; 0 when there is none.
     int openedBy(int technology) const;
-    // What the next gift of the day costs and brings; of the last one when no more is taken today.
+    // What the next gift of the day costs and brings, or the last gift when no more are taken today.
     Row gift(Resource resource) const;
     bool takesGift(Resource resource) const { return giftsToday(resource) < giftsADay(); }
     int giftsToday(Resource resource) const;
     static int giftsADay();
 
-    // False when nothing was asked: `orders` has one under way for the same alliance or lord.
+    // False when nothing was sent, since an order about the same alliance or lord is under way or there is no
+    // connection.
     bool apply(const std::string& alliance);
     bool withdraw(const std::string& alliance);
     bool found(const std::string& name);
@@ -76,7 +77,7 @@ public:
     bool setNotice(const std::string& notice);
     bool accept(const std::string& uid);
     bool refuse(const std::string& uid);
-    bool setJob(const std::string& uid, int job);  // none expels
+    bool setJob(const std::string& uid, int job);  // the job None expels him
     bool give(Resource resource, bool asGems, int building);
 
     void askForAlliances(int start, int length);
@@ -88,16 +89,17 @@ public:
     void askForCity();
     Question alliancesAsked, searched, membersAsked, applicantsAsked, logAsked, cityAsked;
 
-    // The player's own place is another one.
+    // The player's alliance or his place in it has changed.
     Signal<> changed;
     // He is no longer in the alliance that he was in. Comes before `changed`.
     Signal<> left;
-    // What has become of him while he plays: his own alliance stands, or others have decided.
+    // What has happened to the player during the game: he has founded an alliance, or others have decided
+    // about him.
     enum class News { Founded, LetIn, TurnedDown, OtherJob, Expelled };
     Signal<News> news;
     Signal<> membersChanged, applicantsChanged, cityChanged;
-    // Answers that only the window keeps that has asked: a page with the number of all, what a search has
-    // found, and an alliance, whose id is empty when it is gone.
+    // Answers that this model doesn't keep, only the window that has asked: a page of alliances with the
+    // number of all, the result of a search, and one alliance, whose id is empty when it no longer exists.
     Signal<const std::vector<Summary>&, int> listed;
     Signal<const std::vector<Summary>&> foundByName;
     Signal<const pb::SseUnionDetail&> described;
@@ -108,17 +110,17 @@ public:
     };
     Signal<const std::vector<LogEntry>&, int> logged;
 
-    // One for each alliance or lord; 0 is for the player's own.
+    // Keys are made of the ids of alliances and lords; 0 is for the player's own alliance.
     OneAtATime orders{changed};
     static int keyOf(const std::string& id) { return static_cast<int>(std::hash<std::string>()(id) | 1); }
 
-    // The alliance has accepted a request for help, after which the player has no more than so many left.
+    // Called when a request for help was accepted, after which the player has at most so many left.
     void limitHelpRequests(int left);
 
     void restoreOriginal();
 
 private:
-    // 0 while it is closed there.
+    // 0 while the technology is closed at that level of the hall.
     static int highestLevel(int technology, const Row& hall);
 
     void load(const pb::SseUnion& message);
@@ -139,7 +141,7 @@ private:
 
 inline constinit Module<UnionModel> UnionData;
 
-// What an alliance says of itself, or that it says nothing.
+// The notice of an alliance, or a text that says that there is none.
 std::string noticeOf(const pb::SseUnionDetail& alliance);
 
 inline std::string keyOf(const UnionModel::LogEntry& entry) {

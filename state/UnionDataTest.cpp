@@ -49,7 +49,8 @@ TEST_F(UnionDataTest, FollowsThePlayerInAndOut) {
     UnionData->setJob("c", pb::SseUnion::Owner);
     told<pb::SseUnionPermit>("result: 6006");
     told<pb::SseUnionRefuse>("");
-    EXPECT_THAT(uidsOf(UnionData->applicants()), ElementsAre("a")) << "who was refused a place, still waits";
+    EXPECT_THAT(uidsOf(UnionData->applicants()), ElementsAre("a"))
+        << "the server didn't let him in, so he still waits";
     told<pb::SseUnionSetJob>("");
     EXPECT_EQ(UnionData->members()[0].job(), pb::SseUnion::Member) << "there is one owner";
     EXPECT_EQ(left, 0);
@@ -138,7 +139,7 @@ TEST_F(UnionHelpDataTest, AsksForNoMoreThanIsLeftAndForgetsWhatIsOver) {
     EXPECT_EQ(open(), 2) << "what was refused may be asked again";
     EXPECT_TRUE(UnionHelpData->ask({pb::SceUnionHelpRequest::Technology, 1, 12}));
     told<pb::SseUnionHelpRequest>("result: 0 type: 2 id: 1");
-    EXPECT_EQ(open(), 1) << "research 11 has a note of its own";
+    EXPECT_EQ(open(), 1) << "research 11 isn't taken for research 1";
 
     modules.restoreOriginal();  // another login
     told<pb::SseUnion>("selfUnion { id: '7' } job: 1 helpSentNum: 9");
@@ -158,7 +159,7 @@ TEST_F(UnionHelpDataTest, HelpsOthers) {
     told<pb::SseUnionHelpListUpdate>("help { uid: 'c' type: 1 actionId: 4 level: 2 }");
     EXPECT_THAT(uidsOf(UnionHelpData->others()), ElementsAre("b", "c"));
     EXPECT_TRUE(UnionHelpData->helpAll());
-    EXPECT_FALSE(UnionHelpData->helpAll()) << "once is enough";
+    EXPECT_FALSE(UnionHelpData->helpAll()) << "the first is still under way";
     told<pb::SseUnionHelp>(
         "unionHelp { uid: 'b' type: 2 id: 1 level: 3 }"
         "unionHelp { result: 200 uid: 'c' type: 1 id: 4 level: 2 }");

@@ -54,7 +54,7 @@ bool UnionHelpModel::sendHelp(const std::vector<Request>& requests) {
         help.set_id(request.actionid());
         help.set_level(request.level());
     }
-    // There is a result for each. Who wasn't helped needs it no more.
+    // The answer has a result for each. When one is refused, that lord needs no more help.
     return orders.send(message, helping, [this, requests](const pb::SseUnionHelp& answer) {
         for (const Request& request : requests)
             std::erase_if(others_, [&](const Request& other) {

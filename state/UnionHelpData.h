@@ -10,7 +10,7 @@
 #include "protocol/union.pb.h"
 
 namespace pb {
-// Tells a request from all others.
+// A key that no other request has.
 inline std::string keyOf(const SseUnionHelpList::Help& request) {
     return request.uid() + "/" + std::to_string(request.type()) + "/" + std::to_string(request.actionid());
 }
@@ -29,7 +29,7 @@ public:
 
     // What the others ask for, the oldest first.
     const std::vector<Request>& others() const { return others_; }
-    // False when nothing was asked.
+    // False when nothing was sent.
     bool help(const Request& request);
     bool helpAll();
 
@@ -41,18 +41,18 @@ public:
         auto operator<=>(const Work&) const = default;
     };
     static std::vector<Work> works();
-    // Each can be asked for once, as long as the day's requests last.
+    // The player can ask once for each work, as long as he has requests left today.
     bool hasAsked(const Work& work);
     bool canAsk(const Work& work);
     bool ask(const Work& work);
-    // As many as are left today. False when they don't suffice for all.
+    // Asks for as many as are left today. False when they weren't enough for all.
     bool askForAll();
 
-    // The requests, those of others or the player's own.
+    // The requests of others or the player's own have changed.
     Signal<> changed;
-    // The alliance has been asked.
+    // The alliance has got a request of the player.
     Signal<> asked;
-    // How many the player has helped, perhaps nobody.
+    // How many lords the player has helped, perhaps none.
     Signal<int> helped;
     // Somebody has helped the player.
     Signal<const pb::SseUnionHelpResultNotice&> received;
@@ -72,19 +72,19 @@ private:
     void forgetFinished(Kind kind);
 
     std::vector<Request> others_;
-    std::map<Work, std::string> asked_;  // which alliance; the device keeps it
-    int granted_ = 0;                    // requests of the player, since the login
+    std::map<Work, std::string> asked_;  // in which alliance help was asked; the device keeps it
+    int granted_ = 0;                    // how many requests of the player were granted
     bool isLoaded_ = false;
 };
 
 inline constinit Module<UnionHelpModel> UnionHelpData;
 
-// Buildings and technologies have numbers of their own.
+// Buildings and technologies may have the same ids, so those of technologies are inverted.
 inline int keyOf(const UnionHelpModel::Work& work) {
     return work.kind == pb::SceUnionHelpRequest::City ? work.id : ~work.id;
 }
 
-// The name of what was or is to be helped.
+// The name of the building or research that was helped.
 std::string nameOf(const pb::SseUnionHelpResultNotice& notice);
 
 }  // namespace korvalt

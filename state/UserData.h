@@ -31,7 +31,7 @@ public:
     int mostSoldiers() const;
     int mostGenerals() const;
     int title() const { return lord_.title; }
-    // Of the title, and of the next one; that is empty above the top.
+    // The rows of his title and of the next one, which is empty at the top.
     Row titleRow() const;
     Row nextTitle() const;
     int honor() const { return lord_.honor; }  // prestige
@@ -39,7 +39,7 @@ public:
     int power() const { return lord_.power; }
     int gems() const { return lord_.gems; }
     std::int64_t registerTime() const { return lord_.registerTime; }
-    // The date of the last daily award, as ServerTimeData->dateNow() tells dates; and whether that is today.
+    // The date of the last daily award, as the number yyyymmdd, and whether that is today.
     int lastAward() const { return lord_.lastAward; }
     bool hasTodaysAward() const;
 
@@ -47,7 +47,7 @@ public:
     int energy() const { return energy_.now; }
     // How often it was bought today, which sets the price of the next time.
     int energyPurchases() const;
-    // That price, and what it brings; empty when no more is sold today.
+    // The row with that price and what it buys; empty when no more is sold today.
     Row energyOffer() const;
 
     // What the power is made of, in half stars.
@@ -62,14 +62,14 @@ public:
     bool buyAward(int item);
     void askForPowerStars();
 
-    // The server has told anything of the lord, but for the energy.
+    // Something about the lord has changed, except his energy.
     Signal<> changed;
     // The lord has risen to this level, since the login. Comes after `changed`.
     Signal<int> risen;
-    // The energy to show is another one.
+    // The energy has changed.
     Signal<> energyChanged;
 
-    // Recounts the energy for now.
+    // Brings the energy up to date.
     void grow();
     OneAtATime orders{changed};
 

@@ -87,7 +87,7 @@ int VipModel::levelWith(const char* column, int least) const {
 
 VipModel::Usage VipModel::queue(Queue queue) const {
     const Rule rule = ruleOf(queue);
-    // Builders must be bought as well.
+    // Builders must be bought besides, so the city knows how many there are.
     const int limit = queue == Queue::Build ? CityData->queues() : row().integer(rule.column) + rule.always;
     return {usedOf(queue), limit};
 }

@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// Of what the player can do only so much at the same time, or on one day.
+// What the player can do only so often at the same time, or in one day.
 enum class Queue { Build, Research, Barrack, Barrack2, Forge, March, Energy };
 
 // The player's VIP level, and how much it allows. Levels are those that the player sees, from 0.
@@ -18,13 +18,13 @@ public:
 
     int level() const { return level_; }
     bool isTopLevel() const { return !row(level_ + 1); }
-    // Gems bought so far; "Gem" of the next level's row is what that needs.
+    // Gems bought so far. The column "Gem" of the next level's row says how many that level takes.
     int totalBuy() const { return totalBuy_; }
     // What a level allows; empty above the top.
     Row row(int level) const;
-    // What the player's own allows.
+    // What the player's level allows.
     Row row() const;
-    // The lowest that allows so much by that column; 0 when none does.
+    // The lowest level whose row has at least so much in that column; 0 when none has.
     int levelWith(const char* column, int least) const;
 
     struct Usage {
@@ -36,10 +36,10 @@ public:
     Usage camps() const;
     // Whether one more can begin. If not, a box says so and offers the VIP level that allows it.
     bool requireFreeQueue(Queue queue) const;
-    // Hires one more builder, if the player pays for him; else the same.
+    // Offers one more builder for gems, or else the VIP level that allows one more.
     void offerBuilder() const { offerBuilder("KV_VIP_BUY_BUILD_COUNT_GEM"); }
 
-    // The level, or the gems bought so far.
+    // The level or the gems bought so far have changed.
     Signal<> changed;
     // The player has come to this level, since the login. Comes after `changed`.
     Signal<int> risen;

@@ -12,7 +12,7 @@
 namespace korvalt {
 namespace {
 
-// Of the orders: each place has one of its own, and the player's city has one.
+// Keys of `orders`: each tile has one of its own, and moving the player's city has this one.
 constexpr int moving = -1;
 int keyOf(Tile tile) { return tile.y * WorldModel::size + tile.x; }
 
@@ -70,8 +70,8 @@ void WorldModel::look(const TileArea& area) {
 void WorldModel::keep(const TileArea& area, const pb::SseBattleField& answer) {
     toldArea_ = area;
     if (area == area_) waits_ = false;
-    // What lies next to where the player looks may come into sight again before it is asked for. Who was
-    // there and is here now has moved.
+    // Land next to the area that the player looks at is kept, since it may come into sight before it is asked
+    // for again. But a city that stood there and is in this answer has moved.
     const TileArea around = area_.grownBy(area_.right - area_.left, area_.top - area_.bottom);
     const auto isHere = [&](const std::string& uid) {
         return !uid.empty() && std::ranges::any_of(answer.grid(), [&](const LandObject& object) {

@@ -21,7 +21,7 @@ struct Tile {
     auto operator<=>(const Tile&) const = default;
 };
 
-// Its corners are in it.
+// An area of tiles, with those at its edges.
 struct TileArea {
     int left = 0, bottom = 0, right = 0, top = 0;
 
@@ -37,8 +37,8 @@ struct TileArea {
 // What the server tells of a tile on which something stands.
 using LandObject = pb::SseBattleField::Grid;
 
-// A gold mine or a mountain takes four tiles, each of which is told. Its place is the lower left one; that of
-// all else is the tile itself.
+// The tile on which something stands. A gold mine or a mountain takes four tiles, and the server sends each
+// of them; their place is the lower left one.
 Tile placeOf(const LandObject& object);
 bool isLarge(const LandObject& object);
 
@@ -52,41 +52,41 @@ struct WorldTarget {
     int level = 0;
     int res = 0;
 
-    bool isBoss = false;  // who is attacked only
+    bool isBoss = false;  // the world boss, which can only be attacked
 
     bool isCity() const { return res == 0 && !isBoss; }
     // Somebody's army gathers there.
     bool isHeld() const { return res != 0 && !uid.empty() && uid != "0"; }
-    // Gold for a scout.
+    // The gold that a scout costs.
     int scoutCost() const;
 };
 WorldTarget targetOf(const LandObject& object);
 
 std::string coordinate(Tile tile);
-// Whose city or what it is, with its level.
+// The name of the lord or of the place, with its level.
 std::string titleOf(const WorldTarget& target);
 
-// The land around the place that the player looks at, as the server last told it, and what he does with it
-// but for sending armies.
+// The land around the place that the player looks at, as the server last sent it, and what he can do there
+// except sending armies.
 class WorldModel {
 public:
     static constexpr int size = 300;  // columns, and rows
     static bool contains(Tile tile) { return TileArea{0, 0, size - 1, size - 1}.contains(tile); }
 
-    // Asks what stands there. Each answer takes the place of all that was known of its area.
+    // Asks the server what stands in an area. Its answer replaces all that was known of that area.
     void look(const TileArea& area);
-    // The area that was asked for last, and whether the server has yet to tell of it since.
+    // The area that was asked for last, and whether its answer is still to come.
     const TileArea& area() const { return area_; }
     bool waits() const { return waits_; }
-    // It has told last what stands there, or that nothing does.
+    // Whether the last answer was about this tile or exactly this area.
     bool isTold(Tile tile) const { return toldArea_.contains(tile); }
     bool isTold(const TileArea& area) const { return toldArea_ == area; }
     // Null where nothing stands, or nothing is known.
     const LandObject* at(Tile tile) const;
 
-    // The server has told of the area. Also when nothing is new there.
+    // An answer has come, even if nothing in it is new.
     Signal<> told;
-    // The player was led to a place, from wherever he looked at.
+    // Moves the map to a place that the player was led to.
     Signal<Tile> visited;
 
     // Asks about a city's lord. He has no name when nobody lives there any more.
@@ -94,7 +94,7 @@ public:
     Question lordAsked;
     // Sends a scout, whose report opens by itself.
     bool scout(const WorldTarget& target);
-    // Moves the player's own city, to a place of chance or to this one.
+    // Moves the player's city, to a random tile or to this one.
     bool relocate();
     bool relocate(Tile tile);
     OneAtATime orders;
@@ -110,7 +110,7 @@ private:
     TileArea area_, toldArea_ = nowhere;
     bool waits_ = false;
     Question landAsked_;
-    int query_ = 0;  // never begins anew, so that no late answer passes for another
+    int query_ = 0;  // never reset, so that no late answer is taken for another
     Tile city_;      // whose lord was asked about last
 };
 

@@ -29,16 +29,16 @@ public:
 
     BloodWarModel();
 
-    // The run, as the server told it last. Without a status it hasn't yet.
+    // The run as the server last sent it. Before that it has no status.
     const Run& run() const { return run_; }
     bool isKnown() const { return run_.status() != 0; }
     bool isRunning() const { return run_.status() == Run::Climb || run_.status() == Run::Battle; }
     // The run has ended, and the player hasn't left it yet.
     bool isOver() const;
-    // The last floor that it has won. Whether it has won the very last one, only the records tell, which are
-    // asked for when it ends there.
+    // The last floor that the army has won. Only the records say whether it has won the top floor, so they
+    // are asked for when a run ends there.
     int endTier() const;
-    // Seconds since the army is on its way to the floor, or fights there.
+    // How many seconds the army has been on its way to the floor, or fighting there.
     double secondsOfStep() const;
     // What helps on that floor: a row of "TowerBuff", or 0.
     int buff(int tier) const;
@@ -51,9 +51,9 @@ public:
     // Runs that have begun today, and how many may.
     int runsToday() const;
     static int mostRuns();
-    // The next one costs nothing.
+    // Whether the next run costs nothing.
     bool isFree() const { return runsToday() == 0 || run_.reset(); }
-    // Otherwise it costs so many gems, and is for players of this VIP level.
+    // Otherwise it costs so many gems, and the player needs this VIP level.
     int price() const;
     int neededVip() const;
     bool buyRun();
@@ -62,22 +62,22 @@ public:
 
     void askForRanking();
     Question rankingAsked;
-    // The best, as far as the server tells them. The own place is 0 without one.
+    // The best players, as far as the server sends them. The player's own place is 0 when he has none.
     const std::vector<Rank>& ranking() const { return ranking_; }
     int ownPlace() const { return ownPlace_; }
 
-    // Of each floor of the last run, the last one first.
+    // The records of the floors of the last run, the last floor first.
     void askForRecords();
     Question recordsAsked;
     const std::vector<Record>& records() const { return records_; }
     bool canWatch() const;
     bool watchFight(int tier);
 
-    // Anything of the run is different.
+    // Something about the run has changed.
     Signal<> changed;
     // A floor was won, or the run has ended. Comes after `changed`, once.
     Signal<> won, finished;
-    // One more run is paid for.
+    // The player has paid for one more run.
     Signal<> bought;
     Signal<> ranked, recorded;
     // A battle that the player wants to watch, and its floor.

@@ -12,7 +12,7 @@
 namespace korvalt {
 
 // A fresh player with the shipped tables, connected to a server whose messages the test writes:
-// server.send(message). On top of UiTest it has a screen.
+// server.send(message). With UiTest as its base it also has a screen.
 template <class Base>
 class ConnectedTest : public Base {
 protected:
@@ -30,7 +30,7 @@ protected:
     FakeServer server;
 };
 
-// Requests wait for their answers, so time passes in steps.
+// Requests wait for their answers, so these tests need a stage, on which time passes in steps.
 struct SteppedTest : BaseTest {
     engine::Stage stage{{.headless = true}};
 };
