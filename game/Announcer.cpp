@@ -39,7 +39,7 @@ namespace {
 
 void tell(const std::string& message) { AlertMsg->showFloatMsg(message); }
 
-// An item has brought more than the city keeps. Once for each capacity, ever.
+// Warns that this item has filled its store, once for each capacity that the store has.
 void tellFullStore(const Row& item) {
     const auto row = std::ranges::find(cityRes, item.integer("type"), &ResourceRow::pType);
     if (row == std::end(cityRes)) return;
@@ -73,7 +73,7 @@ void Announcements::tellNext() {
         moment);
 }
 
-// A fight on the map, which the player may have seen nothing of.
+// A fight on the map, which the player may not have watched.
 void Announcements::tellOfBattle(const Mail& report) {
     const pb::PB_BattleProfile& battle = report->battlereport().battle();
     if (outcomeOf(*report).empty()) return;
@@ -113,7 +113,7 @@ Announcements::Announcements() {
     watch(CityData->finished, [](const Construction& built) {
         if (isField(built.type) && built.level == 1)
             tell(phrase("KV_WILD_BUILD_SUCCESS", titleOf(built.type)));
-        // While it can be seen, the board tells it.
+        // Unless a window covers the city, the board itself tells that a building has gained a level.
         if (built.level > 1 && DialogManager->find<BaseWindow>()) tell(levelUpText(built));
     });
 
@@ -145,11 +145,11 @@ Announcements::Announcements() {
     watch(StorageData->used, [this](int item) {
         used_ = DBCManager->get("Prop", item);
         tell(phrase("KV_USE_PROP_SUCCESS", phrase(used_.text("Name"))));
-        tellFullStore(used_);  // what it has brought may be told already
+        tellFullStore(used_);  // the new amount may have come before this answer
     });
     hold(Transport->on([](const pb::SseMarchRelocate& answer) {
         if (answer.result() != 0) return;
-        // The map shows it too, unless the new place lies far away.
+        // In the world the map shows the new place too, so a short line is enough.
         if (Ui->isInWorld())
             tell(phrase("KV_Relocate_Success", answer.x(), answer.y()));
         else
@@ -166,7 +166,7 @@ Announcements::Announcements() {
         if (!work.empty()) tellInTurn(phrase("KV_UNION_HELPME_REQUEST", notice.supplier(), work));
     });
     watch(UnionHelpData->helped, [](int count) {
-        constexpr int minutes = 5;  // that one help saves
+        constexpr int minutes = 5;  // saved by each help
         if (count > 0)
             AlertMsg->showDialog({"help_succes", count, count * minutes});
         else

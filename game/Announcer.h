@@ -10,23 +10,23 @@
 
 namespace korvalt {
 
-// Tells the player in a line or by a sound what has come to pass in the city, whatever is open.
+// Tells the player in a line or by a sound what has happened, whichever window is open.
 class Announcements : Watcher {
 public:
     Announcements();
 
 private:
-    // The text of a key, when the server grants the request.
+    // Tells the text of this key whenever the server grants such a request.
     template <class Answer>
     void tellSuccess(const char* key);
-    // A line that others follow soon: each has its moment.
+    // For lines that may come several at once: each stays for a moment before the next one.
     void tellInTurn(std::string line);
     void tellNext();
     void tellOfBattle(const Mail& report);
     void tellOfAlliance(UnionModel::News news);
 
     Row used_;                       // the item whose use the server has granted last
-    std::deque<std::string> lines_;  // the first is the one that is told
+    std::deque<std::string> lines_;  // the first one is being shown
     Subscription turn_;
 };
 

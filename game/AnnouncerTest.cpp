@@ -45,7 +45,7 @@ TEST_F(AnnouncerTest, TellsWhatHasComeToPass) {
     pb::SseCityUpdate farm;
     farm.add_constructionupdate()->set_id(101);
     farm.mutable_constructionupdate(0)->set_type(pb::SseCity::Farm);
-    EXPECT_EQ(told(farm), "") << "it is only begun";
+    EXPECT_EQ(told(farm), "") << "its construction has only begun";
     farm.mutable_constructionupdate(0)->set_level(1);
     EXPECT_EQ(told(farm), "A new building stands: Farm");
 
@@ -89,7 +89,7 @@ TEST_F(AnnouncerTest, TellsWhatOthersHaveDecided) {
     EXPECT_EQ(told(state("applyunion: '7'")), phrase("KV_UNION_TURNED_DOWN"));
     EXPECT_EQ(told(state(own + "1")), phrase("KV_UNION_LET_IN", "Oak"));
     EXPECT_EQ(told(state(own + "4")), phrase("KV_UNION_OTHER_JOB", phrase("KV_UNION_JOB.4")));
-    EXPECT_EQ(told(state(own + "1")), "") << "he has handed it over";
+    EXPECT_EQ(told(state(own + "1")), "") << "the player himself has handed the leadership over";
 }
 
 TEST_F(AnnouncerTest, TellsOfFightsOnTheMap) {

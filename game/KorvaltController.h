@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// Tells the app store who plays, and that he has stayed.
+// Tells the app store who is playing, and when he has stayed for some days or levels.
 class GameController : Watcher {
 public:
     GameController();

@@ -5,7 +5,7 @@
 
 namespace korvalt {
 
-// What a feature hears as long as the game runs, where no model has to remember it:
+// A subscription that a feature keeps for as long as the game runs, where no model is needed:
 //     const Listener gifts([] {
 //         return Transport->on([](const pb::SseNextDayReward& gift) { … });
 //     });

@@ -24,7 +24,8 @@ constexpr const char *researchButton = "anniu2", *toggle = "toggleBtn";
 
 const TimedAction* workOn(Technology type) { return TechnologyData->actions().find(static_cast<int>(type)); }
 
-// What is under way comes first, the last to end at the top, and then what waits for it.
+// Technologies in research come first, the one that takes longest at the top; then those that wait in the
+// queue, then the others.
 std::vector<Technology> inOrder() {
     std::vector<Technology> types = TechnologyData->all();
     std::ranges::stable_sort(types, std::greater(), [](Technology type) {
@@ -95,7 +96,7 @@ void CollegeWindow::refresh() {
 void CollegeWindow::research(Technology type) {
     if (!VipData->requireFreeQueue(Queue::Research) || !TechnologyData->develop(type)) return;
     technologies_.close();
-    // Where the work will be.
+    // The research will appear in the first row.
     root().after(rowCloses, whileOpen([this] { technologies_.reveal(1, 0.3f); }));
 }
 

@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// The academy: researches technologies, and shows what it is at.
+// The academy: researches technologies, and shows what is being researched.
 class CollegeWindow : public BuildingWindow {
 public:
     CollegeWindow();

@@ -9,7 +9,7 @@
 namespace korvalt {
 namespace {
 
-// The player's last choice, which the next one begins with.
+// The local store keeps the number that the player chose last; the next choice begins with it.
 constexpr const char* lastNumber = "addNum";
 
 constexpr GuideStep firstTraining{1, 3};

@@ -22,13 +22,13 @@ TEST_P(CampWindowTest, TrainsAsManyAsThePlayerChooses) {
     pilot.tap(window.getFirstToggleBtn());
     picture("choice");
     pilot.type("soilderNum", "30");
-    tell();  // news leave his choice alone
+    tell();  // news from the server must not change his choice
     EXPECT_EQ(window.textOf("soilderNum"), "30");
     pilot.tap("anniu2");
     EXPECT_EQ(asked("SceSoilderCall"), 1);
     pilot.wait(0.5f);
     EXPECT_EQ(window.tab(), 3);
-    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), "") << "they are on their way";
+    EXPECT_EQ(window.textOf("kongbai_1/wenzi"), "") << "the request is on its way";
     pb::SseSoilderCall refusal;
     refusal.set_result(204);
     server.send(refusal);

@@ -8,7 +8,7 @@
 namespace korvalt {
 namespace {
 
-// Where the wounded are healed. No building of the city stands for it.
+// Where the wounded are healed. It has no building in the city.
 class ChurchWindow : public BaseWindow {
 public:
     ChurchWindow();

@@ -15,11 +15,11 @@ namespace korvalt {
 namespace {
 
 constexpr const char* rowButton = "btnHeal";
-// They heal all kinds.
+// The buttons that heal all kinds at once.
 constexpr std::array allButtons{std::pair("healByGoldBtn", Currency::Gold),
                                 std::pair("healByCoinBtn", Currency::Gem)};
 
-// Gems are rounded up for each kind.
+// The price in gems is rounded up for each kind.
 template <class Wounded>
 Price priceOf(const Wounded& wounded, Currency currency) {
     Price price{currency};

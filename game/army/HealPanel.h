@@ -10,7 +10,8 @@
 namespace korvalt {
 
 // A page on which the player heals his wounded: one kind for gold, or all of them for gold or gems. A window
-// that has it keeps it as long as the page; SoilderData->hurt() tells the number for the tab's badge.
+// with such a page keeps this object as long as the page exists; SoilderData->hurt() tells the number for the
+// tab's badge.
 class HealPanel : View, Watcher {
 public:
     explicit HealPanel(const View& page);

@@ -10,7 +10,7 @@
 namespace korvalt {
 namespace {
 
-// The kind that becomes this one.
+// The kind of soldiers that the forge turns into this one.
 int sourceOf(const Row& soldier) { return soldier.integer("Id") - 1; }
 
 }  // namespace

@@ -38,7 +38,7 @@ TEST_P(SmithyWindowTest, MakesBetterSoldiersOfThoseWhoAreThere) {
     pilot.type("soilderNum", "10\n");
     for (auto& resource : *lord.mutable_resource()->mutable_res()) resource.set_base(100);
     tell(lord.resource());
-    EXPECT_FALSE(window.getFirstUpgradeBtn()->enabled()) << "ten take more than he has";
+    EXPECT_FALSE(window.getFirstUpgradeBtn()->enabled()) << "ten soldiers cost more than he has";
     picture("poor");
     pilot.type("soilderNum", "5\n");
 

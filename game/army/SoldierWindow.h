@@ -27,7 +27,7 @@ protected:
     // The most that can be ordered at once.
     static constexpr int mostAtOnce = 100;
 
-    // The keys of what it says.
+    // The text keys of the buttons, tabs and messages that differ between these windows.
     struct Words {
         const char *make, *orders, *nobody;
     };
@@ -38,7 +38,7 @@ protected:
     // What the building can make, and why a kind is still closed; empty for those that are open.
     virtual std::vector<Row> kinds() const { return SoldierModel::kinds(); }
     virtual std::string closedBecause(const Row& soldier) const = 0;
-    // What so many of them take, and the most that the player can have.
+    // What this number of soldiers costs, how long it takes, and the most that the player can order.
     virtual std::vector<Requirement> needs(const Row& soldier, int number) const = 0;
     virtual int seconds(const Row& soldier, int number) const = 0;
     virtual int most(const Row& /*soldier*/) const { return mostAtOnce; }

@@ -37,7 +37,7 @@ void showWorth(const View& panel, const Row& soldier) {
 
 void showOrder(const View& row, const SoldierAction& order, Building place) {
     const bool forge = place == Building::Forge;
-    showSoldier(row, DBCManager->get("Soilder", order.soldier + (forge ? 1 : 0)));  // who they will be
+    showSoldier(row, DBCManager->get("Soilder", order.soldier + (forge ? 1 : 0)));  // what they become
     row.text("count", phrase(forge ? "KV_UPGRADE_COUNT" : "KV_TRAINING_COUNT") + std::to_string(order.num));
     row.placeBehind("name", "count");
     showWork(row, {.find = [=, id = order.id] { return SoilderData->actions(place).find(id); },
@@ -67,7 +67,7 @@ SoldierDetail::SoldierDetail(const Row& soldier) : Dialog("sec_bingzhong_xiangqi
         if (i < features.size())
             text(line, features[i]);
         else
-            get(line).remove();  // a hidden one would keep its place
+            get(line).remove();  // a hidden line would still take up room
     }
     fitHeight("fuban_di", "features");
 }

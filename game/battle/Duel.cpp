@@ -27,7 +27,7 @@ constexpr struct {
 
 constexpr Size strip{260, 38};
 constexpr float rowHeight = 40;
-// From the end of a strip that points to the middle of the screen.
+// Distances from the inner end of a strip, which is the one nearer to the middle of the screen.
 constexpr float textFrom = 12, textWidth = 134, iconsFrom = 164, iconGap = 23, winAt = 242;
 
 Sprite& put(Node& parent, std::string_view picture, Vec2 place) {
@@ -65,7 +65,7 @@ Duel::Duel(const Leader& left, const Leader& right, Widget& marks, std::function
     const Size screen = stage().size();
     setAnchor({0, 0});
     setSize(screen);
-    // A colour, since a picture of this size fades at a third of the speed.
+    // A plain colour, since fading a picture of this size takes three times as long.
     auto& veil = make<Panel>();
     Color dim = stage().theme().colors["ink900"];
     dim.a = 140;
@@ -83,7 +83,7 @@ Duel::Duel(const Leader& left, const Leader& right, Widget& marks, std::function
             if (!won.icons.empty()) wins.push_back(std::move(won));
         }
 
-    // One after the other, from when the last strip stands still.
+    // The icons appear one after the other, as soon as the last strip has stopped.
     float time = 0.65f;
     const auto appear = [&](Node& node, float seconds, float size) {
         node.run(sequence(delay(time), together(fadeIn(seconds), scaleTo(seconds, size))));

@@ -14,8 +14,8 @@ int marksOf(int own, int other);
 // bar and stays there.
 class Duel : public engine::Widget {
 public:
-    // The marks stay in that widget, which is as large as the screen. The function is called when the duel
-    // has faded; whoever gave it may remove the duel then.
+    // The marks stay in the given widget, which is as large as the screen. The function is called when the
+    // duel has faded out; it may remove the duel.
     Duel(const Leader& left, const Leader& right, engine::Widget& marks, std::function<void()> ended);
 
 private:

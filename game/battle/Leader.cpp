@@ -27,7 +27,7 @@ Leader leaderOf(const Record::General& told) {
             .general = std::move(general)};
 }
 
-// The same at each meeting.
+// An opponent has the same profession each time.
 std::string professionOf(int opponent) {
     constexpr const char* professions[] = {"General_Mercenary",  "General_Knight", "General_Ranger",
                                            "General_Hunter",     "General_Monks",  "General_Missionary",
@@ -53,7 +53,7 @@ Leader opponent(const Row& row) {
             .general = {}};
 }
 
-// The stone giant needs no general.
+// The stone giant fights without a general.
 Leader giant(const Row& row, const Record::General& told) {
     constexpr const char* picture = "HeroStatue.png";
     return {.name = phrase(row.text("BossName")),
@@ -99,7 +99,7 @@ Leader defenderOf(const Record& battle, const BattleOccasion& occasion) {
 
     Leader leader = leaderOf(battle.defender().general());
     if (info.type() != Record::Res_Vs_Npc) return leader;
-    // Guards are as good as their resource point, and wear nothing.
+    // Guards have the quality of their resource point, and no equipment.
     if (const Row guarded = DBCManager->get("Resource", info.resid()))
         leader.quality = guarded.text("Quality");
     leader.general->worn.clear();
@@ -112,11 +112,11 @@ void showLeaders(const View& screen, const Record& battle, const BattleOccasion&
     const auto fill = [&](const char* side, const Leader& leader, const Record::Player& player) {
         const View panel = screen.view(side);
         showLeader(panel, leader);
-        // Nobody plays guards and bosses.
+        // Guards and bosses belong to no player.
         const bool own = &player == &told.own().player(), played = leader.general && !player.uid().empty();
         const int vip = own && occasion.sharer.empty() ? Player->vipLevel() : std::max(0, player.vip() - 1);
         panel.text("vipTxt", own || played ? "VIP" + std::to_string(vip) : "");
-        // Two lords may send generals of one name.
+        // The lord's name instead of the profession: two lords may have generals of the same name.
         if (played && !player.name().empty()) panel.text("Label_zhiye", player.name());
     };
     fill("leftPanel", attacker, battle.attacker().player());

@@ -10,26 +10,27 @@
 
 namespace korvalt {
 
-// What a record doesn't say of its battle.
+// What the record of a battle doesn't contain.
 struct BattleOccasion {
     int fightPoint = 0;        // of the campaign
-    std::optional<int> stars;  // that were won there
+    std::optional<int> stars;  // won in that fight
     int towerLevel = 0;
     int activityFight = 0;    // a row of "ActivityNPC"
-    std::string sharer = {};  // who has shared the report of it
+    std::string sharer = {};  // the lord who shared the report
 };
 
-// Who leads an army into a battle: a general, or one of the computer's.
+// The leader of an army in a battle: a player's general, or an opponent from the tables.
 struct Leader {
     std::string name, profession, quality;
     std::string head, portrait;  // pictures
     int level = 0;
     std::array<int, 4> attributes{};  // strength, agility, intelligence, endurance
-    std::optional<General> general;   // none of the computer's
+    std::optional<General> general;   // only for players' generals
 };
 
 Leader attackerOf(const pb::PB_BattleProfile& battle);
-// Campaign, tower, arena and activity have opponents of their own, whoever stands in the record.
+// In the campaign, the tower, the arena and activities the opponent comes from the tables, whatever the
+// record says.
 Leader defenderOf(const pb::PB_BattleProfile& battle, const BattleOccasion& occasion);
 
 // Fills the two panels above the battlefield.

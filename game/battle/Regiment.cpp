@@ -21,11 +21,11 @@ namespace {
 constexpr char number[] = "numberShow";
 constexpr Vec2 numberRests{0, 120}, labelStands{-60, -100};
 constexpr float widestNumber = 150;
-constexpr float reach = 135;  // from which an enemy is struck
+constexpr float reach = 135;  // distance at which an enemy is struck
 constexpr float leapTime = 0.12f, dazed = 0.33f;
-constexpr float lag = 0.035f, breath = 0.13f;  // of one soldier behind another one
+constexpr float lag = 0.035f, breath = 0.13f;  // delays between the soldiers
 
-// Where they stand in a squad, seen from its middle. Of a small one the first places are taken.
+// Where the figures of a squad stand, seen from its middle. A small squad takes the first places.
 constexpr Vec2 ranks[] = {{0, -6},   {-35, -2}, {34, -11}, {-14, 19}, {22, 15},
                           {-49, 24}, {-31, 45}, {5, 41},   {41, 36}};
 // Horses and machines need more room.
@@ -33,7 +33,7 @@ constexpr Vec2 wideRanks[] = {{9, -9}, {-34, -2}, {28, 19}, {-15, 26}, {-47, 43}
 
 bool isWide(Regiment::Arm arm) { return arm == Regiment::Arm::Cavalry || arm == Regiment::Arm::Machines; }
 
-// Twice as many soldiers are one figure more.
+// Each doubling of the number adds one figure.
 int figuresFor(int soldiers, Regiment::Arm arm) {
     constexpr int least = 3, most = std::size(ranks);
     constexpr double smallSquad = 50;
@@ -41,14 +41,14 @@ int figuresFor(int soldiers, Regiment::Arm arm) {
     return isWide(arm) ? least + (figures - least + 1) / 2 : figures;
 }
 
-// How much longer the screen is than it was drawn for: 1 on the longest phones.
+// How much longer the screen is than the shortest phones: 0 for those, 1 for the long ones.
 float spare() { return std::clamp((stage().height() - 960) / 462, 0.f, 1.2f); }
 
-// There they are larger.
+// Squads are larger on longer screens.
 float sizeOfSquads() { return 0.94f + 0.26f * spare(); }
 
-// Three rows from the hills to the lowest button. On long screens the rear line falls back between them, so
-// that the armies fill the field.
+// Three rows between the hills and the lowest button. On long screens the rear line stands between the rows
+// of the front line, so that the armies fill the field.
 Vec2 placeOf(bool attacks, int slot) {
     const Size screen = stage().size();
     const float highest = screen.height - 300 - 48 * spare(), lowest = 180;
@@ -104,12 +104,12 @@ Regiment::Regiment(int soldier, int number, bool attacks, int slot, Node& field,
         const Vec2 rank = isWide(arm()) ? wideRanks[i] : ranks[i];
         figure.setPosition(rank.x * facing(), rank.y);
         figure.setZ(-static_cast<int>(rank.y));
-        // They don't breathe in time.
+        // The figures don't all breathe at the same moment.
         figure.stop();
         figure.after(breath * static_cast<float>(i * 4 % 9), [&figure] { figure.resume(); });
         figures_.emplace_back(figure);
     }
-    // Foot, horses and machines have a texture each. They wait until the smoke parts.
+    // Foot soldiers, horses and machines have a texture each. It is loaded before the squad appears.
     constexpr int textures[] = {0, 0, 1, 2};
     const int kind = std::clamp(soldier / 10'000, 1, 4) - 1;
     stage().pictures().prepare(std::string("animation/war/") + (attacks ? "soilder" : "defender") +
@@ -149,7 +149,8 @@ void Regiment::act(std::string_view action, std::function<void()> ended) {
 }
 
 Vec2 Regiment::before() const {
-    // Whoever strikes the rear line stands in front of the other one, which has no room for him.
+    // An enemy who strikes the rear line stands level with the front line. On short screens that place is
+    // taken, so he stands a little lower.
     const float lower = isFront_ ? 0 : 36 * std::max(0.f, 1 - spare());
     return place_ + Vec2{reach * facing(), -lower};
 }
@@ -161,7 +162,7 @@ void Regiment::leap(Vec2 place) {
 }
 
 void Regiment::attack(const Regiment& target, std::function<void()> ended) {
-    squad_->parent()->add(squad_->detach(), 1);  // before all others
+    squad_->parent()->add(squad_->detach(), 1);  // in front of all others
     playEffect(soundOf(soldier_));
     act("attack", [this, ended = std::move(ended)] {
         if (!shoots()) leap(place_);
@@ -181,7 +182,7 @@ void Regiment::suffer(const pb::PB_BattleProfile::Hit& hit) {
     if (!stands()) return;
     left_ -= std::clamp(hit.drop(), 0, left_);
     act("hurt");
-    // In any case, also when it strikes back before it has come to itself.
+    // The label's own timer shows the harm, also when the squad strikes back before it has recovered.
     label_.root().after(dazed,
                         [this, harm = hit.harm(), critical = hit.critical()] { showHarm(harm, critical); });
     if (hit.harm() <= 0) return;
@@ -200,7 +201,7 @@ void Regiment::showHarm(int harm, bool critical) {
     holder.stopActions();
     holder.setPosition(numberRests);
     if (harm > 0) {
-        const std::string text = "-" + std::to_string(harm);  // each has a picture, but no comma
+        const std::string text = "-" + std::to_string(harm);  // only digits and the sign have pictures
         Node& digits = *holder.find(critical ? "bNumber" : "sNumber");
         const float step = critical ? 26 : 17, width = step * static_cast<float>(text.size());
         for (size_t i = 0; i < text.size(); ++i) {
@@ -223,7 +224,7 @@ void Regiment::showHarm(int harm, bool critical) {
                         })));
 }
 
-// So many figures stand as the soldiers who are left make of the squad.
+// Figures fall in proportion to the soldiers.
 void Regiment::count() {
     label_.text("soilderPanel/count", whole(left_));
     const auto all = static_cast<double>(figuresFor(number_, arm()));

@@ -11,8 +11,8 @@
 
 namespace korvalt {
 
-// The field between two cities, in parts from the top of the screen down. Counts from 0; false below the
-// screen.
+// Adds one part of the battlefield's picture. Part 0 lies at the top of the screen, the others below it;
+// false when a part would lie below the screen.
 bool addGround(engine::Node& field, int part);
 
 // Puts up a soldier: blue where he attacks, red and looking to the left where he defends.
@@ -33,17 +33,18 @@ public:
     // Whether anybody is left.
     bool stands() const { return left_ > 0; }
 
-    // Out of a puff of smoke.
+    // Shows the squad, in a puff of smoke.
     void appear();
     // Strikes once, then calls the function while it leaps back.
     void attack(const Regiment& target, std::function<void()> ended);
-    // What it has shot comes down on the enemy.
+    // Lets its shots come down on the enemy.
     void rain(const Regiment& target, engine::Node& layer, std::function<void()> ended = {}) const;
     void suffer(const pb::PB_BattleProfile::Hit& hit);
 
 private:
     float facing() const { return attacks_ ? 1 : -1; }
-    // All of them, each in his own time. The first one's end counts.
+    // All figures play the action, not quite at the same time. The function is called when the first one has
+    // ended.
     void act(std::string_view action, std::function<void()> ended = {});
     // Where an enemy stands who strikes it.
     engine::Vec2 before() const;

@@ -27,7 +27,7 @@ namespace {
 constexpr const char *leftPanel = "leftPanel", *rightPanel = "rightPanel", *versus = "vs",
                      *skipButton = "skipBtn";
 
-// Seconds. The moves of a battle are counted in frames of a film.
+// Times in seconds. Those of the battle's moves are given in frames of a film.
 constexpr float film(int frames) { return static_cast<float>(frames) / 24; }
 constexpr float setupStep = 0.5f, untilTroops = 1.5f, untilDuel = 0.5f + film(5);
 constexpr float pause = film(17), untilBlow = film(7), betweenHits = film(2), lastLook = film(60);
@@ -72,7 +72,7 @@ void SceneBattle::showField() {
     shots_ = layer(Shots);
     marks_ = layer(Marks);
     for (int part = 0; addGround(*ground_, part);) ++part;
-    // What the leaders wear, their duel and the result show soon.
+    // The pictures that the leaders' panels, their duel and the result need soon.
     for (const std::string& picture :
          {IconsConfig::equipment("Equipment_kong"), std::string("v.png"), left_.portrait, right_.portrait,
           IconsConfig::soldier("bing_10001", IconsConfig::Size::Small)})
@@ -107,7 +107,7 @@ void SceneBattle::begin() {
 
 void SceneBattle::placeTroops() {
     if (battle_.info().type() == pb::PB_BattleProfile::WorldBoss) {
-        // He looms behind his stones, in the place of a castle.
+        // The giant stands behind his soldiers of stone, where a city would have its castle.
         auto& giant = field_->make<Sprite>("map/giant.png");
         giant.setName("giant");
         giant.setAnchor({0.5f, 0});

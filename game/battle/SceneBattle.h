@@ -13,11 +13,12 @@
 
 namespace korvalt {
 
-// A replay has ended, and what lay below is seen again.
+// A battle has closed, and the screen below it is seen again.
 inline constexpr Event<> updateFightInformation{"updateFightInformation"};
 
 // Plays the record of a battle over the whole screen: the generals compare themselves, the armies fight as
-// the server has told it, then the result opens. It ends when that closes, or with the connection.
+// the server has told it, then the result opens. The battle closes with the result, or when the connection is
+// lost.
 class SceneBattle : public Dialog {
 public:
     SceneBattle(pb::PB_BattleProfile battle, BattleOccasion occasion);
@@ -36,12 +37,13 @@ private:
     void startDuel();
     void nextRound();
     void runBattle();
-    // False for a round of troops that aren't there or have fallen.
+    // Plays nothing and returns false when the troops of the round aren't there or have fallen.
     bool play(const Round& round);
     void shoot(const Regiment& actor, const Regiment& target, std::function<void()> ended = {});
     void screenShake();
 
-    // Opens the result, at once or when the last numbers have been read.
+    // Ends the battle and opens the result: at once, or when the player has had time to read the last
+    // numbers.
     void destroy(bool skip = false);
     void showResult();
 

@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char *skipButton = "skipBtn", *bar = "ScrollView", *knob = "ImageView";
 constexpr int pictures = 3;     // of the battlefield, side by side
-constexpr float above = 200;    // the grid
+constexpr float above = 200;    // height that the grid leaves free
 constexpr int each = 10;        // soldiers for a slot
 constexpr int longest = 600;    // steps
 constexpr float knobEnds = 50;  // from the ends of the bar

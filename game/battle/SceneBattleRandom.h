@@ -9,8 +9,8 @@
 
 namespace korvalt {
 
-// Another look at a battle, over the whole screen: ten soldiers for each slot run at each other. The record
-// tells who they are, and in the end the result.
+// Shows a battle in another way, over the whole screen: ten soldiers for each slot run at each other. Which
+// soldiers they are, and the result at the end, come from the record.
 class SceneBattleRandom : public Dialog {
 public:
     explicit SceneBattleRandom(pb::PB_BattleProfile battle);

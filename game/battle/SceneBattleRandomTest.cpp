@@ -27,7 +27,7 @@ TEST(SoilderTest, WalksUntilTheEnemyIsInReach) {
     Soilder archer(grid, {1, 1}, 10001, true, 0), infantry(grid, {18, 1}, 20001, false, 30);
     int steps = 0;
     for (; steps < 500 && !(archer.strikes() && infantry.strikes()); ++steps) archer.call(), infantry.call();
-    EXPECT_EQ(infantry.cell().column - archer.cell().column, 1) << "he came to him";
+    EXPECT_EQ(infantry.cell().column - archer.cell().column, 1) << "the infantry has come to the archer";
     EXPECT_TRUE(archer.strikes());
     EXPECT_LT(steps, 150);
     // At the edge there is no further to go.

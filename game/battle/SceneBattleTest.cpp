@@ -119,12 +119,12 @@ TEST_P(SceneBattleTest, TheGiantAndTheGhostsAreThere) {
     pilot.wait(0.1f);
     picture("giant_struck");
     EXPECT_EQ(DialogManager->find<BattleAccountWindow>()->textOf("win/Label"), phrase("WorldBoss_name"))
-        << "he still stands";
+        << "nobody has won: the giant still stands";
 }
 
 // What the server decides is what the player sees.
 TEST_F(BattleTest, EndsAsTheServerHasDecided) {
-    const server::World world(0);  // has the tables
+    const server::World world(0);  // loads the tables
     for (const int point : {1010, 3030, 5060}) {
         SCOPED_TRACE(point);
         server::Formation formation;
@@ -145,7 +145,7 @@ TEST_F(BattleTest, EndsAsTheServerHasDecided) {
     }
 }
 
-// Records come from outside.
+// Records come from the server, and may name troops, slots and things that don't exist.
 TEST_F(BattleTest, PassesOverWhatThereIsNot) {
     playToTheEnd({});
     TestBattle battle;
@@ -283,7 +283,7 @@ TEST(DuelTest, CountsMarks) {
     for (const auto& each : cases) EXPECT_EQ(marksOf(each.own, each.other), each.marks) << each.own;
 }
 
-// The guide can't let him skip it.
+// The guide doesn't let a new player skip his first fight.
 TEST_F(BattleTest, ANewcomerSeesTheEndOfHisFirstFightAfterHalfAMinute) {
     server::World world(0);
     server::Player& newcomer = world.admit("1");

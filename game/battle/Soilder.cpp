@@ -33,7 +33,7 @@ void SkirmishGrid::put(Cell cell, Soilder* soldier) { cells_[index(cell)] = sold
 
 std::vector<Cell> SkirmishGrid::road(Cell from, Cell to) const {
     constexpr Cell ways[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
-    // From the end, so that each cell knows the next one.
+    // Searches from the end, so that each cell knows the next one on the road.
     std::vector<Cell> next(cells_.size(), Cell{-1, -1}), queue{to};
     next[index(to)] = to;
     for (size_t i = 0; i < queue.size() && queue[i] != from; ++i)
@@ -74,7 +74,7 @@ bool Soilder::isNear(const Soilder& enemy) const {
            reach() * std::numbers::sqrt2;
 }
 
-// Of each row the first one to whom a road leads; the last row decides.
+// Looks in each row for the first enemy to whom a road leads. The last row with an enemy decides.
 void Soilder::findTarget() {
     for (int row = cell_.row - reach(); row <= cell_.row + reach(); ++row)
         for (int column = cell_.column - reach(); column <= cell_.column + reach(); ++column) {

@@ -36,8 +36,8 @@ private:
     std::vector<Soilder*> cells_;
 };
 
-// One soldier of a skirmish: walks ahead until an enemy is near, goes to him, and strikes for ever. He keeps
-// his address while he is on the grid.
+// One soldier of a skirmish: walks ahead until an enemy is near, goes to him, and strikes for ever. The grid
+// points to him, so he must not move in memory.
 class Soilder {
 public:
     using Cell = SkirmishGrid::Cell;
@@ -68,7 +68,7 @@ private:
     int delay_;
     engine::Vec2 position_;
     const Soilder* target_ = nullptr;
-    std::vector<Cell> road_;  // to him
+    std::vector<Cell> road_;  // to the target
     bool strikes_ = false;
 };
 

@@ -21,7 +21,7 @@ constexpr const char *cancelButton = "anniu1", *upgradeButton = "anniu2", *demol
 constexpr const char *buildingPicture = "ImageView_tu", *workBox = "jindutiao",
                      *topSign = "jianzhu_cailiao_top_tip", *needsBox = "jianzhu_cailiao";
 
-constexpr GuideStep orderOfBarracks{1, 2};  // the next one begins in the city
+constexpr GuideStep orderOfBarracks{1, 2};  // the guide's next step begins in the city
 
 WindowTabs tabs(std::vector<std::string> more, int first) {
     more.insert(more.begin(), phrase("KV_Build"));
@@ -60,7 +60,7 @@ void BuildingWindow::upgrade() {
 
 void BuildingWindow::refresh() {
     const Construction building = construction();
-    if (building.type == Building::None) return close();  // somebody has torn it down
+    if (building.type == Building::None) return close();  // it has been demolished
     const bool stands = building.level > 0;
     setTitle(titleOf(building.type), stands ? "(" + levelText(building.level) + ")" : "");
     if (!panel_) return;
@@ -97,7 +97,7 @@ void BuildingWindow::showNeeds(const Construction& building, const Row& next) {
                 phrase("KV_BUILD_REDUCE_TIME", durationText(saved, TimeUnits::Words, false)));
     panel_.show("saved", saved >= 1);
     panel_.text(upgradeButton, phrase(building.level == 0 ? "KV_Building" : "KV_UPGRADE"));
-    // By now it means the next level, and a finger may still mean the last.
+    // The button now raises it to another level. A tap that was meant for the last one mustn't order it.
     if (std::exchange(level_, building.level) != building.level) panel_.get(upgradeButton).comeAnew();
 
     std::vector<Requirement> requirements = requirementsOf(next);

@@ -83,7 +83,7 @@ TEST_F(BuildingWindowTest, AsksOnceUntilItIsAnswered) {
     give(1'300'000);  // a refresh doesn't wake the button
     EXPECT_FALSE(awake());
     showAnew(firstFarm);
-    EXPECT_TRUE(awake()) << "nobody has asked for this one";
+    EXPECT_TRUE(awake()) << "nothing was ordered for this building";
     showAnew(8);
     EXPECT_FALSE(awake()) << "the order is still under way";
 
@@ -142,7 +142,7 @@ TEST_F(BuildingWindowTest, TellsWhatTheNextLevelBrings) {
     };
     EXPECT_EQ(raise(2), "+500 an hour\nStorage +1000\n+ Academy\n+ Warehouse");
     EXPECT_EQ(raise(30), "");
-    EXPECT_EQ(raise(0), "") << "what doesn't stand yet tells of its first level";
+    EXPECT_EQ(raise(0), "") << "there is no current level to compare with yet";
     EXPECT_EQ(gains(Building::Academy, 5), (std::vector<std::string>{"Speed +2%", "Research +3"}));
     EXPECT_EQ(gains(Building::Barrack2, 4), gains(Building::Barrack, 4));
 }

@@ -31,7 +31,8 @@ bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets) {
         const TimedAction* action = find();
         return action ? action->speedUpPrice(secondsPerGem) : 0;
     };
-    // On a slow line the server tells of the end when the time has long been up.
+    // Whether there is still something to finish or to cancel. On a slow connection the server's news of the
+    // end comes long after the time is up.
     const auto stands = [find = work.find] {
         const TimedAction* action = find();
         return action && (action->waits() || action->secondsLeft() > 0);

@@ -25,19 +25,19 @@ struct Work {
     int secondsPerGem = 60;
     const char *speedUpQuestion = "", *cancelQuestion = "";
     std::function<void()> speedUp, cancel;
-    bool free = true;  // nothing is asked about it at the moment
+    bool free = true;  // no request about it is on its way
 };
 
-// What shows it. The bar is a panel with "LoadingBar" and "Label"; the button for gems may have a "price".
-// Where work can't be given up, the last one is null.
+// The names of the widgets that show it. The bar is a panel with "LoadingBar" and "Label"; the button for
+// gems may have a "price". Where work can't be cancelled, the last name is null.
 struct WorkWidgets {
     const char *bar = "jindutiao", *speedUp = "speedUpBtn", *cancel = "cancelBtn";
 };
 
-// Hides them while there is no work. Answers whether there is.
+// Shows the work, or hides these widgets when there is none. Answers whether there is any.
 bool showWork(const View& panel, const Work& work, const WorkWidgets& widgets = {});
 
-// The work that raises a building by a level, and a technology.
+// The work that raises a building or a technology by a level.
 Work upgradeOf(int building);
 Work researchOf(Technology type);
 // What such work leads to: "Level 3 → 4".

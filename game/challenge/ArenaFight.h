@@ -6,9 +6,9 @@
 
 namespace korvalt {
 
-// The player wants to fight somebody in the arena, perhaps to avenge a lost defence, by its report. He puts
-// an army together for it, if he may; if not, he learns why. The question whether he pays for less rest
-// belongs to the window.
+// Lets the player put together an army against a rival in the arena, or tells him why he can't fight now. To
+// avenge a lost defence, pass the id of its report. The question whether he pays to end the wait between two
+// fights belongs to the window.
 void fightInArena(const View& window, const std::string& rival, int revenge = 0);
 
 }  // namespace korvalt

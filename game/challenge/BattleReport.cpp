@@ -8,7 +8,7 @@
 namespace korvalt {
 namespace {
 
-// In the largest unit of which a whole one has passed.
+// The age in the largest unit that has passed at least once.
 std::string ageOf(std::int64_t time) {
     const std::int64_t seconds = ServerTimeData->serverNowTimeS() - time;
     constexpr struct {

@@ -25,7 +25,8 @@ enum Depth { Storeys = 900, Ground, Guards, Walker, Fight, Panel };
 
 Row rowOf(int tier) { return DBCManager->get("EndlessTower", tier); }
 
-// The stairs begin behind the ledge of one floor and end before that of the next.
+// How high the army has climbed after this part of the way. The stairs begin behind the ledge of one floor
+// and end before that of the next.
 float riseAt(float way) {
     constexpr float foot = 0.2f, top = 0.8f;
     return walkUp * std::clamp((way - foot) / (top - foot), 0.f, 1.f);
@@ -79,7 +80,7 @@ void BloodWarAnimation::build(int lowest) {
     fightPanel_.onClick("guanzhan", [] { bloodWarData->watchFight(bloodWarData->run().currentlevel()); });
 }
 
-// Each stands behind the one below it.
+// Each storey is drawn behind the one below it.
 void BloodWarAnimation::addStorey() {
     const View storey = tower_.root().add(loadLayout("pata_ta"), Storeys - storeys_);
     storey.root().setPosition(storeyLeft, height());
@@ -113,7 +114,8 @@ Animation& BloodWarAnimation::figure(const char* action, Vec2 place) {
     return figure;
 }
 
-// A floor that is won has none any more, and where there is a fight he is in it.
+// Hides the guards of the floors that are won, and the guard whom the army is fighting: the animation of the
+// fight shows him.
 void BloodWarAnimation::showGuards() {
     const Run& run = bloodWarData->run();
     const int beaten = run.status() == Run::Battle   ? run.currentlevel()
@@ -123,7 +125,7 @@ void BloodWarAnimation::showGuards() {
         if (floor.guard) floor.guard->setVisible(floor.number > beaten);
 }
 
-// What lies on the stairs is picked up halfway.
+// The army picks up the buff that lies on the stairs when it is halfway.
 void BloodWarAnimation::showBuffs(double gone) {
     const Run& run = bloodWarData->run();
     const int tier = run.currentlevel();
@@ -134,7 +136,7 @@ void BloodWarAnimation::showBuffs(double gone) {
     }
 }
 
-// When the army comes too high in the panel, the tower sinks, and what is above it appears.
+// When the army comes too high in the panel, the tower moves down, and the floors above appear.
 void BloodWarAnimation::scroll() {
     const Floor* floor = this->floor(bloodWarData->run().currentlevel());
     const float height = panel_.root().size().height;

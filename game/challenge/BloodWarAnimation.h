@@ -8,14 +8,14 @@
 
 namespace korvalt {
 
-// The tower as the run goes: who guards the floors, the army on its way up, and its fights. All of it follows
-// from what the server has told last, and from its clock.
+// The tower during a run: the guards of its floors, the army on its way up, and its fights. All of it follows
+// from the server's last message and from its clock.
 class BloodWarAnimation {
 public:
-    // In the panel "pataPanel" of the tower's window, which owns it.
+    // Gets the panel "pataPanel" of the tower's window, which owns this animation.
     explicit BloodWarAnimation(const View& panel);
 
-    // The run has gone on.
+    // Shows the run's new state.
     void refresh();
 
 private:
@@ -30,7 +30,7 @@ private:
     void addStorey();
     void addFloor(const View& storey, int slot);
     const Floor* floor(int number) const;
-    // Of what has been built.
+    // The height of all storeys that have been built.
     float height() const;
     Animation& figure(const char* action, engine::Vec2 place);
 
@@ -44,8 +44,8 @@ private:
     const View panel_, tower_;
     std::vector<Floor> floors_;
     int lowest_ = 0, storeys_ = 0;
-    float foot_ = 0;      // where the lowest one stands
-    float scrolled_ = 0;  // how far the tower has sunk
+    float foot_ = 0;      // where the lowest storey stands
+    float scrolled_ = 0;  // how far the tower has moved down
     engine::Handle<Animation> walker_, fight_;
     View fightPanel_;
 };

@@ -16,7 +16,7 @@
 namespace korvalt {
 namespace {
 
-// He may have risen by the run, or have left since.
+// The player's general who led the run, as he is now. He may have gained levels by it, or have left since.
 std::optional<General> leaderNow(const General& leader) {
     std::optional<General> now;
     for (const General& own : GeneralData->strongest())
@@ -53,7 +53,7 @@ void BloodWarEndWindow::showArmy() const {
     const General leader = bloodWarData->general();
     const std::optional<General> now = leaderNow(leader);
     showGeneral(view("card").fillWith("general_card"), now ? *now : leader);
-    // As everywhere else with his gear and the stars, where these are known.
+    // As everywhere else, this includes his equipment and the star map; both are unknown when he has left.
     const General::Attributes sum = now ? GeneralData->attributes(*now) : leader.attributes();
     const auto tell = [this](const char* label, const char* key, double value) {
         text(label, phrase(key) + " " + whole(static_cast<int>(value)));

@@ -16,7 +16,7 @@ constexpr int shown[] = {30001, 30007, 30008, 30009, 30010};
 constexpr int firstOfEvents = 50000;
 constexpr size_t places = 3;
 
-// All that a floor can hold, the best first.
+// All equipment that can be won in the tower, the best first.
 std::vector<Reward> allEquipment() {
     std::vector<Reward> all;
     for (const Row row : DBCManager->getAll("Equipment"))

@@ -16,7 +16,7 @@ constexpr int watchable = 3;
 constexpr size_t prizesShown = 4;
 constexpr float shownFor = 1;
 
-// What it has brought, what has helped, and what it has cost.
+// What the floor has brought, which buff has helped there, and which soldiers it has cost.
 ColoredText story(const BloodWarModel::Record& floor) {
     ColoredText story;
     if (floor.exp() > 0) {

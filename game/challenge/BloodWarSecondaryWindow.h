@@ -18,7 +18,7 @@ private:
     const List<BloodWarModel::Record> floors_;
 };
 
-// Tells for a moment what the floor has brought that was just won.
+// Tells for a moment what the floor that was just won has brought.
 class FloorWon : public Dialog {
 public:
     FloorWon();

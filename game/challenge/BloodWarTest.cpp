@@ -157,7 +157,7 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
 
 INSTANTIATE_TEST_SUITE_P(Screens, BloodWarLooksTest, allScreens(), screenName);
 
-// Also in a window that opens in the middle of a step.
+// The army is in the right place also when the window opens while it climbs.
 TEST_F(BloodWarTest, TheArmyGoesByTheServersClock) {
     find(12, 3);
     step(Tower::Climb, 12);
@@ -219,7 +219,7 @@ TEST_F(BloodWarTest, OneRunADayIsFreeAndOthersDependOnTheVipLevel) {
 
 TEST_F(BloodWarTest, OnlyItsRecordsTellWhetherTheLastFloorWasWon) {
     const int top = BloodWarModel::tiers();
-    run().set_toplevel(top);  // on another day
+    run().set_toplevel(top);  // reached on another day
     step(Tower::Battle, top);
     step(Tower::Finish, top);
     EXPECT_EQ(asked("SceTowerHistoryLoad"), 1);

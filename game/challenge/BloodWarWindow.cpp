@@ -27,7 +27,7 @@ constexpr int surePrizeEvery = 10, slots = 5;
 
 void dispatchArmy() { Army2War::create({.kind = WarTarget::Tower}); }
 
-// No other run is sold today.
+// Whether the player can't have another run today, not even for gems.
 bool isOver() { return bloodWarData->runsToday() >= BloodWarModel::mostRuns(); }
 bool canBuy() { return !bloodWarData->isFree() && !isOver(); }
 
@@ -109,7 +109,7 @@ void BloodWarWindow::showButtons() const {
     page_.show(startButton, !canBuy());
     page_.show(buyButton, canBuy());
     page_.enable(startButton, free);
-    // Grey, it still says why.
+    // When it is grey, a tap still tells the player why no run can begin.
     page_.get(startButton).setBright(free && !isOver());
     page_.enable(buyButton, free);
     showPrice(page_.view(buyButton), Price{Currency::Gem, static_cast<double>(bloodWarData->price())});

@@ -23,7 +23,7 @@ private:
     void showEnd();
 
     void openedCallback() override { showEnd(); }
-    // What it has opened closes with it.
+    // Closes the windows that this one has opened.
     void preCloseCallback() override;
 
     const View page_;

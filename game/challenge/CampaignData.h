@@ -18,7 +18,7 @@ class CampaignModel : public Watcher {
 public:
     CampaignModel();
 
-    // The fight to win next. When all are won it is no fight any more, but higher than the last one.
+    // The id of the fight to win next. When all are won, it is higher than that of the last fight.
     int nextFight() const;
     // Its chapter; the last one when all are won.
     int currentChapter() const;
@@ -33,7 +33,7 @@ public:
     // Whether the very first fight has been fought, won or not.
     bool hasFoughtFirst() const;
 
-    // Once, when all its fights are won.
+    // Each chapter has one reward, for winning all its fights.
     bool hasTakenReward(int chapter) const { return rewarded_.contains(chapter); }
     bool canTakeReward(int chapter) const;
     bool takeReward(int chapter);

@@ -30,7 +30,7 @@ constexpr float glide = 0.3f;
 
 std::string image(const std::string& name) { return "ui/image/juqingrenwu/" + name + ".png"; }
 
-// With what the general learns.
+// With the experience that the general gains.
 std::vector<Reward> rewardsOfFight(const Row& fight) {
     auto rewards = rewardsOf(fight);
     if (const double exp = fight.number("RewardExp"); exp > 0)
@@ -102,7 +102,7 @@ void CampaignWindow::playOpening() const {
 }
 
 void CampaignWindow::catchUp() {
-    // The player doesn't know yet how it ends, or not even that the server does.
+    // While a battle is being played, or its answer hasn't come, the player mustn't see the result yet.
     if (DialogManager->find<SceneBattle>() || !BattleData->orders.free()) return;
     const int next = CampaignData->nextFight();
     const bool moved = next != std::exchange(nextFight_, next);
@@ -136,7 +136,8 @@ void CampaignWindow::refresh() {
         shown_);
 }
 
-// Where the player goes on: the open fight with its name, or the reward of a chapter that has fallen.
+// Scrolls to where the player goes on: to the open fight and its name, or to the reward of a chapter that is
+// won.
 void CampaignWindow::reveal(float seconds) const {
     const auto isNext = [this](const Line& line) {
         return DBCManager->get("FightPoint", opened_)
@@ -149,7 +150,8 @@ void CampaignWindow::reveal(float seconds) const {
     chapter_.reveal(number, seconds, next->kind == Line::Detail ? number - 1 : number);
 }
 
-// It may have stood there already, and the player expects something to happen.
+// When the next fight was in sight already, nothing scrolls. The effect shows the player that his tap was
+// heard.
 void CampaignWindow::pointAtNextFight() const {
     const auto next = std::ranges::find_if(lines_, [](const Line& line) {
         return line.kind == Line::Fight && line.id == CampaignData->nextFight();
@@ -177,7 +179,7 @@ void CampaignWindow::showTitles() {
         row.show("zhangjiejindutiao_Clone", won > 0);
         row.progress("zhangjiejindutiao_Clone", won / static_cast<double>(fights.size()));
         row.onClick("ImageView", [this, chapter] { showChapter(chapter); });
-        row.get("ImageView").setTouchable(chapter <= current);  // after onClick(), which lets it be touched
+        row.get("ImageView").setTouchable(chapter <= current);  // after onClick(), which makes it touchable
     });
 }
 

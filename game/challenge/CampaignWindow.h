@@ -5,8 +5,7 @@
 
 namespace korvalt {
 
-// The campaign: a strip of chapters, and the fights of the chosen one between what it is about and what it
-// pays.
+// The campaign: a strip of chapters, and below it the chosen one with its story, its fights and its reward.
 class CampaignWindow : public BaseWindow {
 public:
     CampaignWindow();
@@ -31,9 +30,9 @@ private:
     void openedCallback() override;
 
     void showChapter(int chapter);
-    // Each chapter begins once.
+    // Plays the opening of a chapter that is shown for the first time.
     void playOpening() const;
-    // Shows what has come of a fight.
+    // Shows what a fight has changed.
     void catchUp();
 
     void refresh();
@@ -49,7 +48,7 @@ private:
     std::vector<Line> lines_;
     int shown_ = 0;   // the chapter
     int opened_ = 0;  // the fight whose details are seen
-    // What the player knows.
+    // What the player has been shown; the model may know more already.
     int nextFight_ = 0;
     bool isComplete_ = false;  // the shown chapter
 };

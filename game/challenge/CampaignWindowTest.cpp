@@ -103,7 +103,7 @@ TEST_F(CampaignTest, TheNextFightFollowsFromWhatIsWon) {
     EXPECT_EQ(CampaignData->nextFight(), first);
     EXPECT_FALSE(CampaignData->hasFoughtFirst());
     note(first, 0);
-    EXPECT_EQ(CampaignData->nextFight(), first) << "it was lost";
+    EXPECT_EQ(CampaignData->nextFight(), first) << "a fight that was lost is still the next one";
     EXPECT_TRUE(CampaignData->hasFoughtFirst());
     EXPECT_FALSE(CampaignData->isFightWon(first));
     note(first + 8, 1);
@@ -123,7 +123,7 @@ TEST_F(CampaignTest, TheNextFightFollowsFromWhatIsWon) {
     EXPECT_FALSE(CampaignData->canTakeReward(1111));
 }
 
-// The server tells of the victory at once, the player hears of it when he has seen it.
+// The server reports a victory at once, but the player must see the replay first.
 TEST_F(CampaignTest, WhatAFightHasBroughtShowsAfterItsReplay) {
     for (int id = first; id < first + 9; ++id) note(id, 2);
     CampaignWindow& window = show();
@@ -208,7 +208,7 @@ TEST_F(CampaignTest, TheGuideFindsTheFirstFightAndNothingElseReacts) {
     EXPECT_TRUE(DialogManager->find<Army2War>());
 }
 
-TEST_F(CampaignTest, WhoComesTooEarlyLearnsWhen) {
+TEST_F(CampaignTest, ALockedChallengeTellsWhichLevelOpensIt) {
     lord.mutable_user()->set_level(11);
     tell(lord.user());
     open<FuBenWindow>();

@@ -13,7 +13,7 @@ namespace {
 constexpr struct Way {
     Challenge challenge;
     const char *window, *name;
-    int level;  // of the lord, from which on it is open
+    int level;  // the lord's level that opens it
     bool enabled = true;
 } ways[] = {
     {Challenge::Campaign, "CampaignWindow", "KV_JUQINGRENWU", 0},

@@ -6,7 +6,7 @@ namespace korvalt {
 
 enum class Challenge { Campaign = 1, Tower, Arena };
 
-// Opens the challenge, or says from which level of the lord on it is open, and returns false.
+// Opens the challenge. If the lord's level is too low, it tells which one opens it, and returns false.
 bool enter(Challenge challenge);
 
 // The Challenge Tower of the city: a picture for each challenge.

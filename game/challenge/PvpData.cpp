@@ -22,7 +22,7 @@ namespace {
 constexpr const char* reportFile = "pvpBattleData";
 constexpr int rowsOfRanking = 10, day = 24 * 3600;
 
-// A robot's uid is its row.
+// A robot's uid is its id in the table.
 Row robotOf(const std::string& uid) { return DBCManager->get("ArenaRobot", std::atoi(uid.c_str())); }
 
 void fillWith(const Row& robot, Fighter& fighter) {
@@ -119,7 +119,7 @@ void ArenaModel::load(const pb::SseArena& message) {
 
 void ArenaModel::fought(const pb::SseArenaAttack& answer) {
     if (answer.result() != 0) return;
-    if (answer.revengeid() != 0) askForReports();  // their list is open below
+    if (answer.revengeid() != 0) askForReports();  // their list is open below the battle
     look();
     playBattle(answer.battle());
 }
@@ -224,7 +224,7 @@ void ArenaModel::readReports() {
     }
 }
 
-// The server tells of all of them each time.
+// The server sends all reports of the last day each time.
 void ArenaModel::keep(const pb::SseArenaHistoryLoad& message) {
     readReports();
     const size_t known = reports_.size();

@@ -18,11 +18,11 @@
 
 namespace korvalt {
 
-// Who fights in the arena: a lord, as his general stands for him there, or one of its robots.
+// Somebody who fights in the arena: a lord, represented by his general, or one of the arena's robots.
 struct Fighter {
     std::string uid, name;
     int place = 0, score = 0, level = 0, power = 0;
-    General general = {};  // of a lord
+    General general = {};  // only of a lord
     Row robot = {};
 
     std::string portrait() const;  // only the face
@@ -31,7 +31,7 @@ struct Fighter {
 };
 inline const std::string& keyOf(const Fighter& fighter) { return fighter.uid; }
 
-// All that others may know of one.
+// What other players may know about a fighter.
 struct FighterProfile : Fighter {
     int streak = 0;
     std::string alliance, skillIcon;
@@ -49,7 +49,7 @@ class ArenaModel : public Watcher {
 public:
     ArenaModel();
 
-    // 0 for who hasn't fought yet.
+    // 0 while the player hasn't fought yet.
     int place() const { return told_.rank(); }
     int score() const { return told_.score(); }
     std::string title() const;  // which the score brings
@@ -63,7 +63,7 @@ public:
     int wait() const { return ServerTimeData->secondsUntil(waitEnd_); }
     bool mayFight() const { return told_.canattack() || wait() == 0; }
     int waitPrice() const;
-    // Challenges that the player's VIP level still lets him buy today, and all that it ever does.
+    // How many challenges the player's VIP level still lets him buy today, and how many it allows a day.
     int purchasesLeft() const;
     static int purchasesADay();
     static bool isClosed();
@@ -71,14 +71,14 @@ public:
     // The better ones first.
     const std::vector<Fighter>& rivals() const { return rivals_; }
     bool isEnemy(const std::string& uid) const;
-    // Until others may be asked for.
+    // The seconds until the player may ask for other rivals.
     int rivalsWait() const { return ServerTimeData->secondsUntil(rivalsEnd_); }
     const std::vector<Fighter>& ranking() const { return ranking_; }
     // Null until the server has told of him.
     const FighterProfile* profile(const std::string& uid) const;
     // The latest first.
     std::vector<ArenaReport> reports() const;
-    // A lost defence whose attacker has been beaten since.
+    // Whether the report is of a lost defence whose attacker the player has beaten since.
     bool isAvenged(const ArenaReport& report) const;
 
     void look();
@@ -114,13 +114,13 @@ private:
     std::vector<Fighter> rivals_, ranking_;
     FighterProfile profile_;
     std::map<int, ArenaReport, std::greater<>> reports_;  // by id
-    bool haveReports_ = false;                            // those of the player's file
+    bool haveReports_ = false;                            // whether the player's file has been read
 };
 
 inline constinit Module<ArenaModel> PvpData;
 
-// What a row of one of the arena's tables says of a value: it lies between two columns, the second of which
-// may be empty.
+// Whether a value lies between two columns of a row in one of the arena's tables. An empty second column
+// means that there is no upper end.
 bool isInBand(const Row& row, std::string_view from, std::string_view to, int value);
 
 }  // namespace korvalt

@@ -25,7 +25,7 @@ void showFighter(const ListRow& row, const Fighter& fighter) {
 
 PvpRankWindow::PvpRankWindow() : BaseWindow(WindowTabs{}, phrase("KV_PVP_RANK_TITLE")) {
     watch(PvpData->othersChanged, [this] { refresh(); });
-    watch(PvpData->changed, [] { PvpData->askForRanking(); });  // he has fought
+    watch(PvpData->changed, [] { PvpData->askForRanking(); });  // the player may have fought
 }
 
 void PvpRankWindow::initPage(View page, int) {

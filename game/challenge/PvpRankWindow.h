@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// The best of the arena, each of whom can be looked at.
+// The best fighters of the arena. A tap on one tells more about him.
 class PvpRankWindow : public BaseWindow {
 public:
     PvpRankWindow();

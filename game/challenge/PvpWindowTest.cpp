@@ -14,7 +14,7 @@
 namespace korvalt {
 namespace {
 
-// The rules of the real server answer. Bell fights there too.
+// The local server's own rules answer here. Another lord, Bell, fights in the arena too.
 class PvpWindowTest : public OnAllScreens<LordTest> {
 protected:
     PvpWindowTest() : OnAllScreens("arena") {

@@ -22,7 +22,7 @@ RankInfoWindow::RankInfoWindow(std::string uid) : Dialog("pvp_rank_info_ui"), ui
     onSafeClick("btn_battle", [this] { fightInArena(*this, uid_); });
     watch(PvpData->othersChanged, [this] { refresh(); });
     watch(PvpData->profileAsked.changed, [this] { refresh(); });
-    watch(PvpData->changed, [this] { PvpData->askFor(uid_); });  // they have fought
+    watch(PvpData->changed, [this] { PvpData->askFor(uid_); });  // the player may have fought against them
     refresh();
 }
 

@@ -7,10 +7,10 @@
 
 namespace korvalt {
 
-// What is said when a chapter of the campaign begins, and when it has fallen.
+// The talks at the beginning of a chapter of the campaign, and after it is won.
 enum class StoryPart { Opening = 1, Ending };
 
-// Two people talk above everything else, a line a tap anywhere.
+// A talk between two people, above everything else. A tap anywhere shows the next line.
 class Story : public Dialog {
 public:
     // Rows of "DramaDialogue".

@@ -14,7 +14,7 @@ public:
     TowerPrizes(const std::string& title, const std::vector<Reward>& prizes);
 };
 
-// In a grid that scrolls, five side by side.
+// Shows them in a grid that scrolls, five in a row.
 void showPrizes(const View& place, const std::vector<Reward>& prizes, const std::string& whenNone,
                 const std::string& more);
 

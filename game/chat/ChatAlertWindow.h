@@ -11,7 +11,7 @@ public:
     explicit ChatAlertWindow(const pb::SseLoadUserInfo& lord);
 };
 
-// The sign of a VIP level behind or before a name; there is none for 0.
+// Shows the sign of a VIP level beside a name, and none for level 0.
 void showVip(const View& view, int level);
 
 }  // namespace korvalt

@@ -37,7 +37,7 @@ NChatWindow::NChatWindow()
     onClick(sendButton, [this] { say(); });
     onEnter(field, [this] {
         if (!trim(textOf(field)).empty()) say();
-        if (textOf(field).empty()) startTyping(field);  // the next line
+        if (textOf(field).empty()) startTyping(field);  // for the next line
     });
     watch(ChatModel->arrived, [this](const ChatLine& line) { hear(line); });
     watch(ChatModel->changed, [this] { refresh(); });
@@ -83,8 +83,9 @@ void NChatWindow::refresh() {
     giveBack();
 }
 
-// What got lost comes back into the field, unless something new stands there, and leaves it when it was heard
-// after all. Of several lines the field may have cut the end.
+// A line that didn't reach the server comes back into the field, unless the player has typed something new
+// there. If it turns out that the server heard it after all, it leaves the field again. The field may have
+// cut the end of a long text.
 void NChatWindow::giveBack() {
     const std::string unheard = ChatModel->unheard(channel(), partner_.uid);
     if (unheard == back_ || !back_.starts_with(textOf(field))) return;
@@ -101,7 +102,8 @@ void NChatWindow::showLines() {
             }
             row.text("channel", nameOf(line.channel));
             row.textColor("channel", colorOf(line.channel));
-            showVip(row, channel() == ChatChannel::Private ? 0 : line.vip);  // whose would it be?
+            // A private line names two lords ("Me to Ann"), and the sign could belong to either.
+            showVip(row, channel() == ChatChannel::Private ? 0 : line.vip);
             row.text("name", speakerOf(line));
             row.flow("head", 8);
             row.text("time", timeOfDay(line.time));
@@ -131,7 +133,8 @@ void NChatWindow::chatWith(const ChatPartner& partner) {
 void NChatWindow::hear(const ChatLine& line) {
     if (line.channel != channel() && line.isNews && !line.isMine)
         ++unread_[static_cast<size_t>(line.channel) - 1];
-    // Whom he writes to is his choice, once there is somebody; who may have another name by now.
+    // The first lord who writes becomes the partner; after that only the player chooses another. A partner's
+    // own line may bring his new name.
     const bool isPartner = partner_.uid.empty() || partner_.uid == line.uid;
     if (line.channel == ChatChannel::Private && !line.isMine && isPartner)
         partner_ = {line.uid, line.name, line.vip};
@@ -139,7 +142,7 @@ void NChatWindow::hear(const ChatLine& line) {
 
 void NChatWindow::say() {
     const std::string said = textOf(field);
-    // Whose line has just gone, knows how; his tap was meant for that one.
+    // The empty field needs no explanation once the player has sent a line: he has probably tapped twice.
     if (trim(said).empty()) return hasSaid_ ? void() : void(AlertMsg->showDialog("liaotian_null"));
     if (channel() == ChatChannel::Private && partner_.uid.empty())
         return void(AlertMsg->showDialog("liaotian_no_target"));

@@ -10,8 +10,8 @@
 
 namespace korvalt {
 
-// The chat: the world, the player's alliance, and private lines, with one field to write in. What others say
-// leads to their cards, what they share to itself.
+// The chat: the world, the player's alliance, and private lines, with one field to write in. A tap on a line
+// opens the card of the lord who said it, or what he has shared.
 class NChatWindow : public BaseWindow {
 public:
     NChatWindow();
@@ -23,7 +23,7 @@ private:
     void initPage(View page, int tab) override;
     void tabChosen(int tab, int) override;
     ChatChannel channel() const { return static_cast<ChatChannel>(tab()); }
-    // Nobody talks in an alliance that he isn't in.
+    // In the alliance's channel only its members can talk.
     bool canTalk() const;
 
     void refresh();
@@ -37,8 +37,8 @@ private:
     std::array<List<ChatLine>, std::size(chatChannels)> lines_;
     std::array<int, std::size(chatChannels)> unread_{};
     ChatPartner partner_;
-    bool hasSaid_ = false;  // something, since the window is open
-    std::string back_;      // what was lost and has come back into the field
+    bool hasSaid_ = false;  // whether he has sent a line since the window opened
+    std::string back_;      // the lost text that was put back into the field
     OneAtATime questions_;
 };
 

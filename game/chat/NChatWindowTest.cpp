@@ -87,9 +87,9 @@ TEST_P(NChatWindowTest, CountsWhatIsSaidUnderOtherTabs) {
     EXPECT_TRUE(DialogManager->find<BattleReportWindow>());
     Config->dispather.send(entryGameOk);
     pilot.wait(0.1f);
-    EXPECT_EQ(list().count(), 1) << "another connection tells all of it again";
+    EXPECT_EQ(list().count(), 1) << "the server tells all lines again after each login";
     hear(3, "Ann", "Well?");
-    EXPECT_EQ(unread(3), "1") << "which is no news";
+    EXPECT_EQ(unread(3), "1") << "a repeated line doesn't count as unread";
 }
 
 TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
@@ -99,10 +99,10 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     pilot.tap(sendButton);
     pilot.wait(2);
     pilot.tap(sendButton);
-    EXPECT_FALSE(AlertMsg->openBox()) << "the other taps meant the same line";
+    EXPECT_FALSE(AlertMsg->openBox()) << "the later taps were meant for the line that is gone";
     EXPECT_THAT(server.said, HasSubstr("text: \"Me!\""));
     EXPECT_EQ(window->textOf(field), "");
-    EXPECT_EQ(list().count(), 2) << "it shows when the server has told it";
+    EXPECT_EQ(list().count(), 2) << "his line shows only when the server sends it back";
 
     tapRow(2);
     tapRow(2);
@@ -121,7 +121,7 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     type("Meet me at the lake");
     hear(3, "Ann", "Psst");
     pilot.tap(sendButton);
-    EXPECT_THAT(server.said, HasSubstr("uid: \"Rowan\"")) << "it was meant for him";
+    EXPECT_THAT(server.said, HasSubstr("uid: \"Rowan\"")) << "Ann's line must not change that";
     hear(3, "Ann", "Are you there?");
     EXPECT_EQ(window->textOf(partnerName), "Rowan") << "until he chooses another";
     tell<pb::SseChat>("type: 3 uid: 'Rowan' name: 'Rowena' text: 'I have a new name'");
@@ -166,12 +166,12 @@ TEST_P(NChatWindowTest, ALostLineComesBackIntoItsField) {
     picture("lost");
     EXPECT_EQ(window->textOf(field), "Is anybody there?");
     choose(3);
-    EXPECT_EQ(window->textOf(field), "") << "others were to hear it";
+    EXPECT_EQ(window->textOf(field), "") << "the line was for another channel";
     choose(1);
     EXPECT_EQ(window->textOf(field), "Is anybody there?");
     connectAgain();
     hear(1, "8", "Is anybody there?");
-    EXPECT_EQ(window->textOf(field), "") << "they did, and only the answer was lost";
+    EXPECT_EQ(window->textOf(field), "") << "the line was heard, and only the answer was lost";
 
     say("Hello?");
     type("Never mind");

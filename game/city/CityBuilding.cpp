@@ -18,13 +18,13 @@ constexpr int faded = 153;
 constexpr float padlockScale = 0.55f;  // the building behind it can still be recognised
 constexpr engine::Vec2 workPlace{155, 0};
 constexpr GuideStep firstTraining{1, 3};
-// Names and hammers stand nearer to the middle of the city than their buildings, by this part of the way:
-// there the columns at the edges of the screen leave them free.
+// Nameplates and hammers stand a little nearer to the middle of the city than their buildings, so that the
+// columns of buttons at the edges of the screen don't cover them. This is the part of the way to the middle.
 constexpr float lean = 0.2f;
 
 std::string model(std::string_view name) { return "animation/scene/" + std::string(name) + ".xml"; }
 
-// These stand from the first day on.
+// These buildings stand from the beginning.
 bool alwaysOpen(Building type) {
     return type == Building::Castle || type == Building::Union || type == Building::Pata;
 }
@@ -61,7 +61,7 @@ void CityBuilding::refresh(bool atOnce) {
         else
             opening->playOnce();
     }
-    // The hall is as high as the alliance, and has no level without one.
+    // The alliance's hall shows the level of the alliance, and none when the player has no alliance.
     const int allied = UnionData->isMember() ? UnionData->level() : 0;
     const int level =
         site_.type == Building::Union ? allied : std::max<int>(alwaysOpen(site_.type), construction.level);
@@ -83,7 +83,7 @@ void CityBuilding::tap() {
             {"KV_BUILDING_NEED_CASTLE_LEVEL", levelRow(site_.type, 1).integer("CastleLevel")});
         return;
     }
-    // The guide goes on inside as soon as they stand.
+    // This step of the guide goes on inside the barracks, so they must be finished first.
     if (Config->guideStep == firstTraining && !built()) return;
     playEffect("sound/" + std::to_string(site_.sound) + ".mp3");
     highlight(picture_, [this] { openWindow(site_.window, {.building = idOf(site_.type)}); });

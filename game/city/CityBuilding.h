@@ -25,7 +25,8 @@ public:
     bool locked() const { return static_cast<bool>(padlock_); }
     bool built() const { return built_; }
 
-    // Shows what the city is now. A padlock opens before the player's eyes, unless he has just come.
+    // Shows the city's present state. A padlock that is no longer needed opens before the player's eyes, or
+    // is simply gone if the state is shown at once.
     void refresh(bool atOnce);
     // Lets its smoke and flags move.
     void stir(bool moves);

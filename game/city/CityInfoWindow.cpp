@@ -65,7 +65,7 @@ void showBoost(const ListRow& row, const ShopData::Offer& item) {
     showUse(row, item, {.button = "btnOpt"});
 }
 
-// What is under way comes first: the castle, then what ends last.
+// Buildings in work come first: the castle, then those that take longest.
 std::vector<Construction> buildings() {
     std::vector<Construction> list = CityData->built();
     std::ranges::stable_sort(list, std::greater(), [](const Construction& building) {
@@ -120,14 +120,15 @@ void CityInfoWindow::refresh() {
     }
 }
 
-// What is under way stands at the top, where the player may not see it.
+// A building that was just ordered moves to the top of the list, where the player may not see it; so the list
+// scrolls there.
 void CityInfoWindow::followUpgrade() {
     if (CityData->actions().find(followed_)) {
         const auto list = buildings();
         const auto place = std::ranges::find(list, followed_, &Construction::id);
         buildings_.reveal(static_cast<int>(place - list.begin()) + 1, 0.3f);
     } else if (!CityData->orders.free(followed_)) {
-        return;  // until it is told
+        return;  // the server hasn't answered yet
     }
     followed_ = 0;
 }
@@ -149,7 +150,7 @@ void CityInfoWindow::showBuilding(ListRow row, const Construction& building) {
     row.text("time/textField", durationText(CityData->upgradeTime(id)));
     row.show("txtTopLevel", top);
     for (const char* part : {"time", "buildBtn", "btnDetail"}) row.show(part, !top);
-    // Grey, it still answers: with what lacks.
+    // When it is grey, a tap still tells what the player lacks.
     row.enable("buildBtn", CityData->orders.free(id));
     row.get("buildBtn").setBright(CityData->canUpgrade(id) && CityData->orders.free(id));
     row.onClick("buildBtn", [this, id] {

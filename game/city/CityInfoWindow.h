@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// How the city stands: its resources, what boosts it, and all that is built.
+// The state of the city: its resources, its boosts, and all buildings.
 class CityInfoWindow : public BaseWindow {
 public:
     CityInfoWindow();
@@ -25,7 +25,7 @@ private:
     List<ResourceRow> resources_;
     List<ShopData::Offer> boosts_;
     List<Construction> buildings_;
-    int followed_ = 0;  // what he has just ordered there
+    int followed_ = 0;  // the building that the player has just ordered here
 };
 
 }  // namespace korvalt

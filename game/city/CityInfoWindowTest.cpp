@@ -90,7 +90,7 @@ TEST_P(CityInfoWindowTest, TellsOfBoosts) {
     picture("march");
     ServerTimeData->reset(ServerTimeData->serverNowTimeS() + 100);
     pilot.wait(1.1f);
-    EXPECT_FALSE(boosts.row(1).get("shijian").visible()) << "it is over, without a word of the server";
+    EXPECT_FALSE(boosts.row(1).get("shijian").visible()) << "the boost has run out by itself";
     boosts.reveal(boosts.count(), 0);
     picture("more_boosts");
 }
@@ -124,11 +124,11 @@ TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
     buildings.reveal(buildings.count(), 0);
     picture("top");
 
-    // What is ordered down there goes up, and the list with it.
+    // A building that is ordered at the end of the list moves to the top, and the list follows it.
     int place = buildings.count();
     while (!buildings.row(place).get("buildBtn").bright()) --place;
     pilot.tap(&buildings.row(place + 1).get("buildBtn"));
-    EXPECT_TRUE(DialogManager->find<BuildingInfoWindow>()) << "grey, it tells what lacks";
+    EXPECT_TRUE(DialogManager->find<BuildingInfoWindow>()) << "the grey button tells what the player lacks";
     pilot.wait(0.5f);
     pilot.tap("closeBtn");
     pilot.wait(0.5f);

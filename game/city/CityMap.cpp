@@ -18,21 +18,22 @@ namespace {
 
 using namespace engine;
 
-// The room that the bars of the main screen take.
+// The heights of the main screen's bars.
 constexpr float bottomBar = 100, topBar = 90;
 constexpr Vec2 start{-180, -460};
 
 constexpr float greatestZoom = 1.75f, greatestRestingZoom = 1.5f;
-// How much further than the least zoom the map comes to rest.
+// The zoom at which the map comes to rest is at least this much above the smallest one.
 constexpr float restingAbove = 0.1f;
 constexpr float zoomPerUnit = 0.0018f;
 constexpr float secondsToSpringBack = 0.2f;
 
-// The part of the way to the finger that the map makes in a step.
+// The part of the way to the finger that the map moves in one step.
 constexpr float following = 0.4f;
 constexpr float flingSteps = 5, flingSeconds = 0.3f, flingRate = 5;
 
-// A finger that strays further than this drags, or that moves faster than this in one movement.
+// A touch is a drag, not a tap, when the finger gets further than this from its start, or moves further than
+// this at once.
 constexpr float tapStrays = 10, tapMoves = 5;
 constexpr char dragging[] = "drag";
 constexpr double betweenTaps = 1000;  // milliseconds; two taps at once would open two windows
@@ -40,8 +41,8 @@ constexpr double betweenTaps = 1000;  // milliseconds; two taps at once would op
 constexpr GuideStep stepsWithTaps[] = {{1, 1}, {1, 3}, {2, 1}, {3, 1}, {5, 2},
                                        {5, 4}, {5, 5}, {5, 6}, {5, 8}, {11, 1}};
 
-// The bars leave a gap beside the picture's edges. There the sky goes on, and the woods show once more, as in
-// a mirror.
+// Above and below the picture there is a gap behind the bars. The sky's upper row fills the upper one, and
+// the woods, mirrored, the lower one.
 constexpr float beyond = 150;
 
 void paintBeyond(Node& board, const Picture& picture) {
@@ -99,7 +100,8 @@ void CityMap::setPlace(Vec2 place) { board_->setPosition(place); }
 
 void CityMap::setSize(Size size) {
     Widget::setSize(size);
-    // What one size has moved, the next one moves back, unless the player has looked elsewhere.
+    // A new size may move the board. When the old size comes back, so does the old place, unless the player
+    // has moved the board meanwhile.
     if (const Place now{place(), zoom()}; now != fitted_) chosen_ = now;
     board_->setScale(std::max(chosen_.zoom, leastZoom()));
     setPlace(within(chosen_.corner, zoom()));
@@ -122,7 +124,7 @@ bool CityMap::takesOver(const Touch& touch) { return !Config->guideStep && isDra
 void CityMap::touched(TouchKind kind, const Touch& touch) {
     switch (kind) {
         case TouchKind::Down:
-            // After two fingers, the one that is left goes on with the board.
+            // When one of two fingers is lifted, the other one goes on dragging the board.
             if (zoomed_) grab(touch.point, touch.point);
             break;
         case TouchKind::DragInside:
@@ -148,7 +150,7 @@ void CityMap::grab(Vec2 point, Vec2 finger) {
 
 void CityMap::follow() {
     setPlace(within(place() + (finger_ - board_->toScreen(grabbed_)) * following, zoom()));
-    // Devices tell of a finger sometimes twice in a step and sometimes not at all.
+    // Devices sometimes report a finger twice in a step and sometimes not at all, hence the average.
     speed_ = (speed_ + finger_ - std::exchange(before_, finger_)) * 0.5f;
 }
 

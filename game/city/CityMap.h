@@ -9,7 +9,7 @@
 namespace korvalt {
 
 // The board of a city scene: a picture larger than the screen, which a finger drags and two fingers zoom.
-// What stands on it hangs in content(), what is written about that in plates(), both in units of the picture
+// Buildings belong into content() and their nameplates into plates(); both count in units of the picture,
 // from its lower left corner.
 class CityMap : public engine::Widget, protected Watcher {
 public:
@@ -29,10 +29,11 @@ public:
     // Shows something in the middle of the screen, as far as the picture reaches.
     void lookAt(const Widget& target);
 
-    // What a tap on something on the board does: one tap at a time, none while a dialog moves or the map
-    // takes no touches, and only the ones that it asks for while the guide is on the screen.
+    // Calls the handler when something on the board is tapped. Taps too soon after the last one don't count,
+    // nor do those while a dialog moves or the map takes no touches. While the guide is on the screen, only
+    // those that it asks for count.
     void onTap(Widget& target, std::function<void()> handler);
-    // One that comes now does something.
+    // Whether a tap counts now.
     virtual bool takesTaps() const;
 
     void setSize(engine::Size size) override;
@@ -57,11 +58,11 @@ private:
     };
 
     Node *board_, *content_, *plates_;
-    Place chosen_, fitted_;  // before the screen got another size, and since then
+    Place chosen_, fitted_;  // as the player left the board, and as the last size has placed it
     bool held_ = false, zoomed_ = false;
     engine::Vec2 grabbed_;          // the point of the board under the finger, or between two of them
     engine::Vec2 finger_, before_;  // on the screen: now, and a step ago
-    engine::Vec2 speed_;            // of the finger, in a step
+    engine::Vec2 speed_;            // of the finger, units a step
     int glide_ = 0;
     double nextTap_ = 0;
 };

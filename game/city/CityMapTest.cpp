@@ -36,7 +36,7 @@ protected:
 TEST_F(CityMapTest, FollowsAFingerUpToTheBars) {
     EXPECT_EQ(map.place(), (Vec2{-180, -460}));
     pilot.drag(&map, {100, 50});
-    EXPECT_NEAR(map.place().x, -80, 1) << "the finger has held still, so there is no swing left";
+    EXPECT_NEAR(map.place().x, -80, 1) << "the finger has held still, so the map doesn't glide on";
     EXPECT_NEAR(map.place().y, -410, 1);
 
     const struct { Vec2 way, end; } edges[] = {{{300, 400}, {0, 100}}, {{-300, -400}, {-320, -570}}};
@@ -47,7 +47,7 @@ TEST_F(CityMapTest, FollowsAFingerUpToTheBars) {
 
     const engine::Vec2 corner = map.place();
     for (const float height : {1422.f, 960.f}) map.setSize({640, height});
-    EXPECT_EQ(map.place(), corner) << "a window that was high for a moment";
+    EXPECT_EQ(map.place(), corner) << "a window that changes its size for a moment moves nothing";
 
     pilot.fling(&map, {0, 120});  // 20 units a step
     const float left = map.place().y;
@@ -71,7 +71,7 @@ TEST_F(CityMapTest, ZoomsWithTwoFingersAndSpringsBack) {
     };
     part(200);
     EXPECT_NEAR(map.zoom(), 1.36f, 0.001f);
-    // The finger that stays drags on.
+    // The finger that stays goes on dragging.
     touches.up(2, {620, 480});
     const Vec2 place = map.place();
     touches.move(1, {220, 380});
@@ -110,7 +110,7 @@ TEST_F(CityMapTest, TellsTapsFromAllElse) {
 
     pilot.wait(1.1f);
     open<Dialog>("sec_goumaichenggong", DialogStyle{.modal = false});
-    EXPECT_FALSE(visited(0)) << "something is just opening";
+    EXPECT_FALSE(visited(0)) << "a dialog is just opening";
 
     map.setTouchable(false);
     EXPECT_FALSE(visited());

@@ -19,14 +19,14 @@ public:
 
     const char* kind() const override { return "CityPlot"; }
     int id() const { return id_; }
-    // Such a field may stand there.
+    // Whether such a field can be built there.
     bool suits(Building field) const;
 
-    // Shows what the city is now.
+    // Shows the city's present state.
     void refresh();
     // A tap: opens the window of the field, or the list of what can be built.
     void tap();
-    // Belongs to the field, whatever it covers.
+    // The nameplate. A tap on it means this field, even where it covers another one.
     Widget& plate() const { return plate_.plate(); }
 
     engine::Rect area() const override;

@@ -28,7 +28,8 @@ constexpr PlotSite sites[] = {
 
 constexpr engine::Vec2 levelUpPlace{100, 75};
 
-// The walled city: its picture's upper left corner, counted as the plots' are, and where a tap means it.
+// The walled city: the upper left corner of its picture, counted like those of the plots, and the part of it
+// that can be tapped.
 constexpr engine::Vec2 cityCorner{467, 516};
 constexpr engine::Rect cityGround{53, 60, 390, 220};
 constexpr int aboveAllPlots = 2000;
@@ -88,7 +89,7 @@ void CityResource::refresh() {
     const Row castle = standingRow(Building::Castle, CityData->level(Building::Castle));
     for (const PlotSite& site : sites) {
         if (plot(site.id) || !isOpenPlot(site.id, castle)) continue;
-        // Those in front cover those behind them, whenever they came.
+        // Plots in front cover those behind them, in whatever order they were added.
         auto& plot =
             content().add(std::make_unique<CityPlot>(site, plates()), static_cast<int>(site.corner.y));
         for (Widget* target : {static_cast<Widget*>(&plot), &plot.plate()})

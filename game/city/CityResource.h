@@ -19,12 +19,12 @@ public:
     static CityResource* getResourceLayer();
     // Null while the castle is too low for it.
     CityPlot* plot(int id) const;
-    // Brings a field of that kind before the player's eyes that is still lower, or else a plot for a new one.
+    // Shows the player a field of that kind that is below the given level, or else an empty plot for one.
     void lookFor(Building field, int level);
     // What the guide points at.
     Widget& getHomeButton() const { return *city_; }
 
-    // As a tap on the walled city.
+    // Does the same as a tap on the walled city.
     void returnCity();
 
 private:

@@ -11,7 +11,7 @@ class CityResourceTest : public CityTest {
 protected:
     CityResourceTest() { Ui->toResource(); }
     CityResource& scene() { return *CityResource::getResourceLayer(); }
-    // 153 while it is only promised.
+    // 153 while the field isn't built yet.
     int opacity(int plot) { return scene().plot(plot)->children().front()->opacity(); }
 };
 
@@ -53,7 +53,7 @@ TEST_F(CityResourceTest, ATapOnTheSignOfAnEmptyPlotOpensIt) {
     EXPECT_TRUE(DialogManager->find<Opened>());
 }
 
-// With everything built, plates lie on the ground of the fields in front.
+// When everything is built, the nameplates cover parts of the fields in front of them.
 TEST_F(CityResourceTest, ATapMeansTheFieldWhosePlateItMeets) {
     struct Opened : BaseWindow {
         explicit Opened(const WindowTarget& about)
@@ -93,7 +93,7 @@ TEST_F(CityResourceTest, PointsAtFarmsThatCanBeBuilt) {
 
 TEST_F(CityResourceTest, DrawsOnlyWhatChanges) {
     tell({{1, 30}, {101, 3}, {201, 2}});
-    View((*Layers)[Layer::Middle]).hide("Panel_huodong");  // whose lights run
+    View((*Layers)[Layer::Middle]).hide("Panel_huodong");  // its lights move all the time
     const auto draws = [&](int amount) {
         engine::stage().draw();
         tellStores(amount);
@@ -102,7 +102,7 @@ TEST_F(CityResourceTest, DrawsOnlyWhatChanges) {
     };
     draws(1000);
     EXPECT_FALSE(draws(1000));
-    EXPECT_TRUE(draws(90'000)) << "now some can grow";
+    EXPECT_TRUE(draws(90'000)) << "now some fields can be upgraded";
 }
 
 TEST_F(CityResourceTest, LeadsBackInside) {

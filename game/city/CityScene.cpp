@@ -30,15 +30,16 @@ constexpr BuildingSite sites[] = {
 
 constexpr char sceneName[] = "CityScene";
 
-// The board begins where the columns at both edges of the screen leave most of it free. On a tablet they end
-// nearer to its lower edge.
+// At first the board lies where the columns of buttons at both edges of the screen cover as little of it as
+// possible. On a tablet the columns end nearer to the lower edge, so the board lies lower.
 constexpr float start = -174, usualHeight = 960, lowerOnTablets = 0.3f;
 
-// More than a few things that move would not let the eye rest.
+// Only a few buildings move at a time, so that the scene stays calm.
 constexpr size_t mostThatStir = 3;
 constexpr float stirEvery = 1;
 
-// The first taps after a login would meet a city that isn't told yet.
+// After a login, taps don't count until the server has told of the city and the player has had this time to
+// see it (seconds).
 constexpr float settles = 1;
 
 }  // namespace
@@ -59,7 +60,7 @@ CityScene::CityScene() : CityMap("map/cityScene.png"), isTold_(CityData->level(C
         if (!isTold_) after(settles, [this] { isTold_ = true; });
     });
     watch(CityData->changed, [this] { refresh(false); });
-    watch(UnionData->changed, [this] { refresh(false); });  // for its hall
+    watch(UnionData->changed, [this] { refresh(false); });  // for the alliance's hall
     watch(CityData->finished, [this](const Construction& risen) { celebrate(risen); });
     watch(ResourceData->grown, [this] { refresh(false); });
     watch(LanguageManager->changed, [this] { refresh(false); });
@@ -79,7 +80,7 @@ void CityScene::refresh(bool atOnce) {
     for (CityBuilding* building : buildings_) building->refresh(atOnce);
 }
 
-// What is built and nearest to the middle of the screen moves.
+// The finished buildings nearest to the middle of the screen move.
 void CityScene::stir() {
     if (!rests()) return;
     const engine::Vec2 middle{size().width / 2, size().height / 2};

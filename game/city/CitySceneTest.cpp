@@ -30,14 +30,14 @@ TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
     EXPECT_FALSE(scene().building(Building::Barrack).locked());
     pilot.tap("Academy");
     pilot.wait(0.5f);
-    EXPECT_TRUE(pilot.sees("2ji_tanchuang_tishi/message")) << "tells which castle it needs";
+    EXPECT_TRUE(pilot.sees("2ji_tanchuang_tishi/message")) << "it tells which level of the castle is needed";
     pilot.tap("queding");
     pilot.wait(1.2f);
     pilot.tap("Castle");
     pilot.wait(0.5f);
     EXPECT_EQ(Opened::last, 1);
 
-    // Nobody would see it rise behind a window.
+    // Behind a window nobody would see the animation, so there is only the line.
     tellOf(barrack, 2);
     pilot.wait(0.1f);
     EXPECT_FALSE(pilot.sees("LevelUp"));
@@ -62,7 +62,7 @@ TEST_F(CitySceneTest, CountsByTheServersClock) {
     tell({{1, 12}, {depot2, 2}}, {depot2});
     const auto left = [&] { return pilot.get<engine::Label>("jindutiao/Label").text(); };
     EXPECT_EQ(left(), "00:59");
-    // While the device slept, it was not drawn.
+    // Time also passes while the device sleeps and nothing is drawn.
     pilot.clock().advance(50'000);
     pilot.wait(0.3f);
     EXPECT_EQ(left(), "00:09");

@@ -24,7 +24,7 @@ Clouds::Clouds(engine::Size board) : cloud_(make<engine::Sprite>()) {
     setAnchor({0, 0});
     setSize(board);
     come(chance(0, board.width));
-    // With the buildings that stir, so that it takes no frames of its own.
+    // Moves in the same steps as the buildings, so that the cloud needs no frames of its own.
     everySeen([this] { drift(); }, engine::Scheduler::beat);
 }
 

@@ -11,7 +11,7 @@ public:
 
 private:
     void drift();
-    // Another one, that far into the screen.
+    // Brings another cloud, at this distance from the left edge of the board.
     void come(float way);
 
     engine::Sprite& cloud_;

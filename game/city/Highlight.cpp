@@ -19,7 +19,7 @@ void highlight(engine::Node& tapped, std::function<void()> then) {
                 const std::uint8_t tone = tones[step++];
                 return tapped.setTint({tone, tone, tone, 255});
             }
-            const auto open = std::move(then);  // which goes with what ends here
+            const auto open = std::move(then);  // taken out first, since endEvery() destroys this function
             tapped.endEvery(flashing);
             open();
         },

@@ -13,7 +13,7 @@ std::string levelUpText(const Construction& risen) {
 }
 
 void showLevelUp(engine::Node& board, engine::Vec2 place, const Construction& risen) {
-    // A new building speaks for itself, and behind a window nobody sees any.
+    // A new building is plain to see, and behind a window nobody would see the light.
     if (risen.level < 2 || DialogManager->find<BaseWindow>()) return;
     auto& light = board.make<Animation>("animation/scene/LevelUp.xml");
     light.setPosition(place);

@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// The line that tells of it.
+// The line that tells that a building or a field has gained a level.
 std::string levelUpText(const Construction& risen);
 
 // Confetti on the board where a building or a field has gained a level, then a line that tells so.

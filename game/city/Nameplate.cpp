@@ -11,7 +11,7 @@ namespace {
 
 constexpr float behindSign = 34, gap = 8, endGap = 14;
 
-// Also what isn't there yet, such as a farm.
+// Also true for what can be built anew, such as a farm on an empty plot.
 bool canGrow(const Construction& construction) {
     if (CityData->actions().find(construction.id) ||
         static_cast<int>(CityData->actions().size()) >= CityData->queues())
@@ -38,7 +38,7 @@ void Nameplate::show(const Construction& construction, bool locked) {
     view_.show("level", hasLevel);
     view_.show("ImageView_suo_x", locked);
 
-    // As wide as its name, in the middle.
+    // The plate is as wide as its contents, and centred.
     const bool grows = !locked && canGrow(construction);
     view_.show("can_grow", grows);
     auto& name = view_.get<engine::Label>("Label_jianzhu");

@@ -7,12 +7,13 @@
 
 namespace korvalt {
 
-// What the board says below a building or a field: its level and name, whether it can grow, and how far the
-// work on it is.
+// What the board says below a building or a field: its level and name, whether it can be upgraded, and the
+// progress of the work on it.
 class Nameplate {
 public:
     Nameplate() = default;
-    // In the middle of that width, from the lower left corner. Workers hammer at the other place.
+    // The plate is centred within the width that begins at the first place. The second place is for the
+    // hammer that shows work.
     Nameplate(engine::Node& plates, engine::Vec2 place, float width, engine::Vec2 work);
 
     void show(const Construction& construction, bool locked = false);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* buildButton = "anniu2";
 
-// The window has left the screen by then.
+// Seconds after which the closing window has left the screen.
 constexpr float leaves = 0.2f;
 
 std::vector<Building> choicesFor(int plot) {
@@ -38,7 +38,7 @@ int guidedChoice() {
 ResourceListWindow::ResourceListWindow(const WindowTarget& about)
     : BaseWindow(WindowTabs{{phrase("KV_Build")}}, phrase("KV_Build_RES")), plot_(about.building) {
     watch(CityData->changed, [this] {
-        if (CityData->at(plot_).type != Building::None) return close();  // it is taken
+        if (CityData->at(plot_).type != Building::None) return close();  // the plot is taken
         choices_.refresh();
     });
     watch(CityData->orders.changed, [this] { choices_.refresh(); });

@@ -7,12 +7,12 @@
 
 namespace korvalt {
 
-// What the city's wall still holds. It is whole until somebody says otherwise, which no message does.
+// The state of the city's wall. No message of the server tells of damage, so the wall is always whole.
 struct WallModel {
     double maxHp = 1;
-    double base = 1;  // what it held at this time (server seconds)
+    double base = 1;  // its strength at the time 'update' (server seconds)
     std::int64_t update = 0;
-    double speed = 0;  // what it regains a second
+    double speed = 0;  // strength that it regains each second
 
     double hp() const;
     // The seconds until it is whole again, and the gems that do it at once.

@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// The city's wall: what it still holds, and who defends it. No building of the city stands for it.
+// The city's wall: its strength, and who defends it. It has no building in the city.
 class WallWindow : public BaseWindow {
 public:
     WallWindow();

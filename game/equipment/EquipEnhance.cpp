@@ -106,7 +106,7 @@ void EquipEnhance::showResult(const Equipment& target, const std::vector<Equipme
     page_.text("tf_getexp", gained > 0 ? "+" + whole(gained) : "");
 }
 
-// The first ones, or none when they are chosen already.
+// Chooses as many as possible from the beginning of the list, or none when those are chosen already.
 void EquipEnhance::chooseMany() {
     if (target_ == 0) return say("KV_EQUIP_ENHANCE_TIP1");
     const int most = std::min(mostFed, pieces_.count());

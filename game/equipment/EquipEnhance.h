@@ -7,14 +7,14 @@
 
 namespace korvalt {
 
-// The page that makes one piece of equipment stronger and uses others up for it. First the player chooses the
-// one, then the others; what comes of it shows before he decides.
+// The page that makes one piece of equipment stronger and uses others up for it. First the player chooses
+// that piece, then those to use up; the page shows the result before he decides.
 class EquipEnhance {
 public:
     explicit EquipEnhance(const View& page);
     EquipEnhance(const EquipEnhance&) = delete;
 
-    // Which piece is to grow; 0 lets the player choose.
+    // Sets the piece to make stronger; 0 lets the player choose it.
     void choose(int equipment);
     void refresh();
 

@@ -9,7 +9,7 @@
 namespace korvalt {
 namespace {
 
-// Which of them are there depends on what can be done.
+// Either the first two are shown or the last one.
 constexpr const char *leftButton = "takeoff_btn", *rightButton = "enhance_btn", *onlyButton = "enhance2_btn";
 
 }  // namespace
@@ -37,7 +37,7 @@ EquipInfoWindow::EquipInfoWindow(const Equipment& item, std::function<void()> pu
 }
 
 void EquipInfoWindow::refresh() {
-    // A general's own entry knows less of it.
+    // The bag's entry of the same piece knows more than the general's.
     if (const Equipment* inBag = EquipData->find(item_.id)) item_ = *inBag;
     showEquipDetail(*this, item_);
     text("tf_battlenum", whole(item_.power()));

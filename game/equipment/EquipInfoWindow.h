@@ -7,14 +7,14 @@
 
 namespace korvalt {
 
-// All about a piece of equipment, and what can be done with it: enhance it, and what else the place allows
-// where the player found it.
+// The details of a piece of equipment. The player can enhance it here; what else he can do depends on where
+// he tapped it.
 //     open<EquipInfoWindow>(worn.item, EquipInfoWindow::OnGeneral);
 class EquipInfoWindow : public Dialog {
 public:
     enum Place { InBag, OnGeneral };
     explicit EquipInfoWindow(const Equipment& item, Place place = InBag);
-    // Offers to put it on instead.
+    // Offers to put it on, instead of enhancing it.
     EquipInfoWindow(const Equipment& item, std::function<void()> putOn);
 
 private:

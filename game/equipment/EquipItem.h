@@ -5,7 +5,7 @@
 
 namespace korvalt {
 
-// How lists show many cells.
+// The style of lists that show pieces of equipment in a grid.
 constexpr ListStyle equipGrid{.columns = 6, .gap = 5};
 
 // A piece of equipment in a cell, made from the layout "equip_item" or with its names: picture and level.

@@ -14,7 +14,7 @@ namespace {
 constexpr const char *buyButton = "kuochong", *fullButton = "tanhao", *count = "Label_rl_Clone";
 constexpr Price priceOfRoom{Currency::Gem, GameDataEquipment::upcapacityprice};
 
-// A cell that holds nothing, with an id of its own.
+// An empty cell. Its id is negative, and different from that of the others.
 Equipment emptyCell(int number) { return {.id = -number}; }
 bool isEmpty(const Equipment& cell) { return cell.id < 0; }
 

@@ -11,7 +11,7 @@ namespace korvalt {
 // The player's equipment: the bag, a page to enhance one piece with others, and one that explains.
 //
 // For an empty place of a general it offers what he may put on there, puts on what the player chooses, and
-// closes. Nobody waits for a result; the general's models tell of it.
+// closes. It returns no result: the general's models tell of the change.
 //     open<EquipWindow>({.general = general.id, .place = 3});
 class EquipWindow : public BaseWindow {
 public:

@@ -16,7 +16,7 @@ protected:
     EquipWindowTest() : OnAllScreens("equipment") {}
 
     pb::SseEquipment& bag() { return *lord.mutable_equipment(); }
-    // He wears some of it.
+    // This general wears some of it.
     pb::SseGeneral::General& general() { return *lord.mutable_general()->mutable_general()->rbegin(); }
 
     const EquipWindow& show(const WindowTarget& target) {
@@ -39,7 +39,7 @@ protected:
         server.send(Answer());
         tell(bag());
     }
-    // And lets what opens or closes come to rest.
+    // Taps, and waits until what opens or closes has come to rest.
     void tap(engine::Pilot::Target target) {
         pilot.tap(target);
         pilot.wait(0.4f);

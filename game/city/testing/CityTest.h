@@ -22,8 +22,8 @@ protected:
         server.send(vip);
     }
 
-    // All that stands, by its id and level: plots from 201 on hold quarries. What is worked on takes a
-    // minute.
+    // All buildings, by id and level; the plots from 201 on hold quarries. Those in the second list are being
+    // upgraded, which takes a minute.
     void tell(const std::map<int, int>& levels, const std::vector<int>& works = {}) {
         pb::SseCity city;
         city.set_buildnum(3);
@@ -36,7 +36,7 @@ protected:
         server.send(city);
         pilot.wait(1.1f);
     }
-    // So much of everything.
+    // The player has this amount of each resource.
     void tellStores(int amount) {
         pb::SseResource stores;
         for (int type = 1; type <= 5; ++type) {
@@ -46,7 +46,7 @@ protected:
         }
         server.send(stores);
     }
-    // What changes.
+    // A single building changes.
     void tellOf(int id, int level) {
         pb::SseCityUpdate update;
         update.set_buildnum(3);
