@@ -27,7 +27,7 @@ Row Guest::row() const { return DBCManager->get("Friend", reward); }
 
 FriendModel::FriendModel() {
     hold(Transport->on([this](const pb::SseFriendsLoad& message) { keep(message); }));
-    // The server tells what has changed only when it is asked.
+    // The server sends the new state only when asked, so the answers to these two orders ask for it.
     hold(Transport->on([this](const pb::SseFriendsInviteCodeExchange& answer) {
         if (answer.result() != 0) return;
         thank(phrase("KV_MAGIC_EXCHG_OK"));
@@ -67,7 +67,7 @@ bool FriendModel::takeAll() {
 bool FriendModel::redeem(const std::string& giftCode) {
     pb::SceCdKeyExchange request;
     request.set_cdkey(giftCode);
-    // What it brings, is told as any other reward.
+    // The server sends the gifts themselves like any other reward.
     return orders.send(request, Gift, [this] {
         thank(phrase("KV_MAGIC_EXCHG_OK"));
         redeemed.emit();
@@ -76,7 +76,7 @@ bool FriendModel::redeem(const std::string& giftCode) {
 
 void FriendModel::keep(const pb::SseFriendsLoad& message) {
     ownCode_ = message.selfinvitecode();
-    if (!message.usedinvitecode().empty()) usedCode_ = message.usedinvitecode();  // for good
+    if (!message.usedinvitecode().empty()) usedCode_ = message.usedinvitecode();  // a used code never goes
     guests_.clear();
     for (const auto& told : message.friend_())
         guests_.push_back({told.uid(), told.name(), told.level(), told.rewardid()});
@@ -84,7 +84,7 @@ void FriendModel::keep(const pb::SseFriendsLoad& message) {
     changed.emit();
 }
 
-// A guest who has brought something stands for the next reward.
+// A guest whose reward was taken now stands for the next one, so all that lie between have just come.
 void FriendModel::tellRewards(const std::vector<Guest>& before) const {
     std::vector<Reward> brought;
     for (Guest guest : before) {

@@ -15,11 +15,11 @@ class SseFriendsLoad;
 
 namespace korvalt {
 
-// Somebody who has come by the player's invite code.
+// Somebody who has joined the game with the player's invite code.
 struct Guest {
     std::string uid, name;
     int level = 0;
-    int reward = 0;  // the row of "Friend" that he brings next
+    int reward = 0;  // the row of "Friend" with the next reward that he brings
 
     Row row() const;
     // The level that he must reach for it.
@@ -33,7 +33,7 @@ class FriendModel : public Watcher {
 public:
     FriendModel();
 
-    // Empty before the server has told, or when he has none.
+    // Empty until the server has told it, or when the player has none.
     const std::string& ownCode() const { return ownCode_; }
     // The one that the player has entered; each player can do so once.
     const std::string& usedCode() const { return usedCode_; }
@@ -59,7 +59,7 @@ private:
 
     std::string ownCode_, usedCode_;
     std::vector<Guest> guests_;
-    std::vector<Guest> untold_;  // as they stood when rewards came that the player hasn't read of
+    std::vector<Guest> untold_;  // the guests before their rewards were taken, until the player is told
 };
 
 inline constinit Module<FriendModel> FriendData;

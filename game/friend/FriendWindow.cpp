@@ -41,7 +41,7 @@ FriendWindow::FriendWindow()
     });
 }
 
-// An answer may have been lost.
+// Asks again when the last answer was lost.
 void FriendWindow::tabChosen(int, int) {
     if (!isFullOpened() || FriendData->asked.answer() != Answer::Told) FriendData->load();
 }
@@ -73,7 +73,8 @@ void FriendWindow::initPage(View page, int tab) {
         invitation_.onEnter(field, [this] { invitation_.press(button); });
     } else {
         gift_ = page.fillWith("huodong_haoyouyaoqing3");
-        // The answer may come between the two taps of a hasty thumb.
+        // Ignores a second quick tap: the answer may have emptied the field already, and the tap would only
+        // bring a complaint.
         gift_.onSafeClick(button, [this] {
             useCode(gift_, "KV_CDKEY_CODE_ALERT", [](const std::string& code) { FriendData->redeem(code); });
         });

@@ -6,7 +6,8 @@
 
 namespace korvalt {
 
-// Invites friends and is invited: the own code with those who have come by it, another's code, gift codes.
+// Three pages: the player's own invite code with the friends who have used it, a field for another player's
+// code, and one for gift codes.
 class FriendWindow : public BaseWindow {
 public:
     FriendWindow();

@@ -38,7 +38,7 @@ TEST_P(FriendWindowTest, EntersAnotherCodeOnce) {
     tell<pb::SseFriendsLoad>("");  // he has no code of his own
     picture("invitation");
     tap(button);
-    EXPECT_EQ(asked("SceFriendsInviteCodeExchange"), 0) << "no code stands there";
+    EXPECT_EQ(asked("SceFriendsInviteCodeExchange"), 0) << "the field is empty";
 
     page().text("shurukuang", " ABCD2345 ");
     tap(button);
@@ -81,7 +81,7 @@ TEST_P(FriendWindowTest, CollectsForFriends) {
 
     const auto& list = dynamic_cast<ListPanel&>(*page().get("ScrollView").children().front());
     EXPECT_FALSE(list.row(2).get("Button").enabled());
-    EXPECT_FALSE(list.row(3).get("Button").enabled()) << "nobody knows his reward";
+    EXPECT_FALSE(list.row(3).get("Button").enabled()) << "the table has no such reward";
     pilot.tap(&list.row(1).get("Button"));
     EXPECT_EQ(server.said, "type: 1 uid: \"7\"");
     EXPECT_FALSE(page().get(all).enabled()) << "one at a time";

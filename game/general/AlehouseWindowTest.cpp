@@ -18,7 +18,7 @@ class AlehouseWindowTest : public OnAllScreens<LordTest> {
 protected:
     AlehouseWindowTest() : OnAllScreens("tavern") {}
 
-    // What the server answers to a recruit, and then what has changed.
+    // The server's answer to a recruitment, and then the change.
     void join(const General& general, int result = 0) {
         pb::SseGeneralRecruit answer;
         answer.set_result(result);
@@ -80,7 +80,7 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
     lord.mutable_user()->set_gem(3);
     tell(lord.user());
     pilot.tap("item3/btnZhaomu");
-    EXPECT_TRUE(AlertMsg->openBox()) << "offers gems";
+    EXPECT_TRUE(AlertMsg->openBox()) << "it offers to pay with gems";
     EXPECT_EQ(asked("SceGeneralRecruit"), 4);
 }
 
@@ -105,7 +105,7 @@ TEST_P(AlehouseWindowTest, TurnsOverTheCardOfWhoeverHasJoined) {
         {{.typeId = 20005, .nameId = 20005}, "liliang", "Panel_1"},
         {{.typeId = 20007, .nameId = 20007}, "minjie", "Panel_1"},
         {{.typeId = 30009, .nameId = 30009}, "zhili", "Panel_1"},
-        {{.typeId = 30003, .nameId = 30003}, "liliang", "Panel_1"},  // all are the same
+        {{.typeId = 30003, .nameId = 30003}, "liliang", "Panel_1"},  // all attributes are equal
         {{.typeId = 20002, .nameId = 20002, .stars = 4, .doubles = 1}, "zhili", "Panel_3"},
         {{.typeId = 20001, .nameId = 20001, .stars = 7}, "liliang", "Panel_4"},
         {{.typeId = 30001, .nameId = 30001, .stars = 10, .doubles = 2}, "minjie", "Panel_4"},

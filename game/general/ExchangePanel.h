@@ -9,7 +9,7 @@ class ExchangePanel : public Dialog {
 public:
     ExchangePanel();
 
-    // Nothing while one is open.
+    // Opens the panel, unless it is open already.
     static void create();
 
 private:

@@ -61,7 +61,7 @@ void ExilePanel::refresh() {
     std::erase_if(leaving_, [](const General& general) { return !GeneralData->isIdle(general.id); });
     for (General& general : leaving_) general = *GeneralData->find(general.id);
     tiles_.show(leaving_, [](ListRow tile, const General& general) {
-        tile.root().setLeadsOut(true);  // of this list, and the next one moves up
+        tile.root().setLeadsOut(true);  // a tap removes the tile, and the next one moves into its place
         showGeneral(tile, general);
         tile.text("lblLevel", levelText(general.level));
         tile.text("lblName", general.name());

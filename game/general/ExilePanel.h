@@ -11,7 +11,7 @@
 namespace korvalt {
 
 // Dismisses many generals at once. The player adds all idle ones of a quality, and takes single ones out
-// again. Lies on the page of his generals until it ends.
+// again. It covers the page of his generals as long as it exists.
 class ExilePanel : public Watcher {
 public:
     ExilePanel(const View& page, std::function<void()> goBack);

@@ -13,7 +13,7 @@
 namespace korvalt {
 namespace {
 
-// Cards may lack what they don't need.
+// A card may lack any of these widgets.
 void text(const View& card, std::string_view path, std::string_view text) {
     if (card.find(path)) card.text(path, text);
 }

@@ -10,19 +10,19 @@ namespace korvalt {
 // layouts "general_card" and "general_equipment" are ready to be put into a panel:
 //     showGeneral(row.fillWith("general_card"), general);
 
-// Who he is, his quality, his stars and the soldiers that he leads. Who guards a resource point is as good as
-// its row of "Resource" says.
+// His picture and name, his quality, his stars and the soldiers that he leads. For the guard of a resource
+// point pass its row of "Resource", which says how good he is.
 void showGeneral(const View& card, const General& general, const Row& guarded = {});
 
-// How far he is to the next level, on the "progressBar" and "textField" of a panel that hides at the last
-// one.
+// His experience towards the next level, on the "progressBar" and "textField" of a panel. At the last level
+// the panel is hidden.
 void showExperience(const View& panel, const General& general);
 
-// What he is good at, on "strengthTxt", "agileTxt", "brainsTxt" and "enduranceTxt".
+// His attributes, on "strengthTxt", "agileTxt", "brainsTxt" and "enduranceTxt".
 void showAttributes(const View& panel, const General::Attributes& sum);
 
-// The six places for equipment: what he wears, and which of them are locked. Who is in no table of generals
-// has a quality of his own.
+// The six places for equipment: what he wears, and which of them are locked. For a general who is in no
+// table, pass his quality.
 void showEquipment(const View& grid, const General& general, std::string_view quality = {});
 
 }  // namespace korvalt

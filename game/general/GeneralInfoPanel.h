@@ -5,14 +5,14 @@
 
 namespace korvalt {
 
-// All about one of the player's generals: what he learns, wears and is good at. In the part "x_jiangling" of
-// a row that has opened, again whenever anything of him has changed.
+// The details of one of the player's generals: his experience, his equipment and his attributes. They lie in
+// the part "x_jiangling" of an opened row; call it again whenever the general has changed.
 //     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {
 //         return [part](const General& general) { showGeneralInfo(part, general); };
 //     });
 void showGeneralInfo(const View& part, const General& general);
 
-// Of that only the battle value of his equipment, and what he is good at.
+// Only the battle value of his equipment, and his attributes.
 void showAttributes(const View& part, const General& general);
 
 }  // namespace korvalt

@@ -9,12 +9,14 @@
 
 namespace korvalt {
 
-// The player's generals, on a page of the tavern: what each is doing and worth, and who may leave.
+// The player's generals, on a page of the tavern: what each is doing and how good he is. Idle ones can be
+// dismissed here.
 class MyGeneralPanel : public Watcher {
 public:
     explicit MyGeneralPanel(const View& page);
 
-    // Ends the dismissal of many. False when it has, so that a window can go back by it.
+    // Closes the panel in which many are dismissed at once. True when it wasn't open, so that a window knows
+    // whether it may close itself.
     bool closeExilePanel();
 
 private:

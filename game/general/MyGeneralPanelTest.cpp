@@ -48,7 +48,7 @@ TEST_P(MyGeneralPanelTest, ShowsWhatEachIsDoing) {
 
     lord.mutable_march()->clear_march();
     tell(lord.march());
-    EXPECT_TRUE(window.get("btnLayoff").enabled()) << "he is home, whatever his own entry says";
+    EXPECT_TRUE(window.get("btnLayoff").enabled()) << "no march has him, whatever his entry says";
 
     generals.clear_general();
     tell(lord.general());
@@ -114,10 +114,11 @@ TEST_P(MyGeneralPanelTest, DismissesMany) {
     EXPECT_FALSE(window.get("btnExile").enabled());
     pilot.tap("TextButton_C");
     pilot.tap("TextButton_A");
-    pilot.tap("TextButton_C");  // goes behind the others, without doubles
+    pilot.tap("TextButton_C");  // they go behind the others, and none is listed twice
     picture("exile");
     EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", 6));
-    // Each steady tap lets one stay, as the next moves up; of a double one only the first.
+    // Each tap takes one out of the list, and the next one moves into his place. The second tap of a quick
+    // pair must not take that one, too.
     const engine::Rect tiles = window.get("ScrollView_jiang").screenFrame();
     const engine::Vec2 first{tiles.x + 60, tiles.top() - 60};
     for (const int left : {5, 4, 3, 2}) {

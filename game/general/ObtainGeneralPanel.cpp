@@ -30,7 +30,7 @@ constexpr Attribute attributes[] = {
     {"naili", "Label_naili", "Label_liliang_nl", &General::Attributes::endurance},
 };
 
-// Whoever comes again is as strong as he has become here.
+// If the player has this general already, he is shown as strong as he has become.
 General::Attributes attributesOf(const General& general) {
     if (!general.promoted()) return general.attributes();
     General now = general;
@@ -80,7 +80,7 @@ void ObtainGeneralPanel::showPromotion(const General& general) const {
     const View panel = view(grows ? "Panel_3" : "Panel_4");
     panel.show("");
     panel.text("LabelAtlas", std::to_string(general.starsShown()));
-    // Not every double brings a star.
+    // Enough doubles bring a star, and then their count begins anew at 0.
     panel.text("lblDesc", phrase(general.doubles > 0 ? "KV_GENERAL_DOUBLE" : "KV_GENERAL_2_SOUL"));
     if (!grows) return;
     panel.text("LabelAtlas_Cur", std::to_string(general.doubles));
@@ -100,7 +100,7 @@ Widget* ObtainGeneralPanel::shownPicture() {
 }
 
 void ObtainGeneralPanel::openedCallback() {
-    // The light tells a little before the card does.
+    // The light shows the quality a little before the card turns over.
     get("night").run(engine::fadeTo(dawn, darkness));
     get(glow).run(engine::sequence(engine::fadeIn(dawn), engine::call(whileOpen([this] { turnOver(); }))));
 }

@@ -22,9 +22,9 @@ using Payment = GeneralModel::Payment;
 
 constexpr const char* recruitButton = "btnZhaomu";
 
-// Fine enough for seconds that pass evenly.
+// Often enough for the seconds to pass evenly on the screen.
 constexpr float countEvery = 0.25f;
-constexpr int neverFound = 70;  // the opacity of such a quality
+constexpr int neverFound = 70;  // opacity of a quality that this tier never finds
 
 Row rowOf(int tier) { return DBCManager->get("Recruit", tier); }
 int cards(int tier) { return StorageData->count(rowOf(tier).integer("PropID")); }
@@ -67,7 +67,7 @@ void RecruitPanel::refresh() {
         const Payment payment = RecruitPanel::payment(tier);
         const int wait = ServerTimeData->secondsUntil(GeneralData->nextFreeRecruit(tier));
         offer.text("lblFreeCount", phrase("KV_FREE_ZM_COUNT", GeneralData->freeRecruits(tier),
-                                        rowOf(tier).integer("FreeLimit")));
+                                          rowOf(tier).integer("FreeLimit")));
         offer.show("btmPanel", wait > 0);
         offer.text("lblRemainTime", durationText(wait));
         offer.centre("btmPanel");
@@ -86,7 +86,7 @@ void RecruitPanel::recruit(int tier) {
     const Payment payment = RecruitPanel::payment(tier);
     const auto send = [tier, payment] { GeneralData->recruit(tier, payment); };
     if (payment == Payment::Free) return send();
-    // The same button may have cost nothing a moment ago, so whatever it takes is asked for.
+    // The same button may have been free a moment ago, so the player must confirm a card or gems.
     const auto stands = [=] { return RecruitPanel::payment(tier) == payment; };
     if (payment == Payment::Card)
         return ask({"KV_Recruit_Card", cards(tier), nameOfCard(tier)}, {.ok = send, .stands = stands});

@@ -13,18 +13,18 @@ namespace {
 
 using namespace engine;
 
-// How far the frame reaches beyond what it shows.
+// The distance between the frame and the widget inside it.
 constexpr float margin = 8;
 constexpr float arrowSize = 0.8f, arrowMoves = 24, arrowSeconds = 0.3f;
 constexpr float blinkSeconds = 0.8f;
 constexpr int faint = 60;
-// Between the steward's words and what they are about.
+// The distance between the steward's words and the widgets that they are about.
 constexpr float gap = 14;
-// They begin with a strip in which there is only his head.
+// The upper strip of the words contains only the steward's head.
 constexpr float strip = 12;
-// Where they stand without that, as a part of the screen.
+// The height of the words when they point at nothing, as a part of the screen's.
 constexpr float alone = 0.15f;
-// Notices rise from the middle of the screen.
+// Keeps the words below the middle of the screen, where notices appear.
 constexpr float belowNotices = 50;
 constexpr float beside = 28;
 constexpr double betweenTaps = 1000;  // milliseconds
@@ -129,7 +129,7 @@ Rect GuideOverlay::showArrow() {
     return open.with(grown({corner.x, corner.y, size.width, size.height}, arrowMoves * arrowSize / 2));
 }
 
-// Below what they are about, or above it where there is more room.
+// Shows the words below the widgets that they are about, or above them where there is no room below.
 void GuideOverlay::showWords(const Rect& keepFree) {
     if (sight_.words.empty()) return;
     if (!bubble_) {
@@ -154,7 +154,7 @@ void GuideOverlay::showWords(const Rect& keepFree) {
     bubble_->setPosition(0, y);
 }
 
-// At the corner of the steward's words, which would hide it anywhere else.
+// The exit lies at the corner of the steward's words; anywhere else they could cover it.
 void GuideOverlay::showExit() {
     Widget& exit = View(*root_).get("close");
     exit.setVisible(sight_.canLeave && bubble_);

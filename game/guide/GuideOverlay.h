@@ -13,12 +13,12 @@ enum class Arrow { None, Above, Below, Right };
 
 // What the player sees of a step.
 struct GuideSight {
-    std::string words;                    // of the steward; he is away without any
-    std::string goesOn;                   // what a tap on them does, for steps that only tell
-    std::optional<engine::Rect> opening;  // on the screen: what shall be tapped
+    std::string words;                    // of the steward, who is hidden when there are none
+    std::string goesOn;                   // what a tap on the words does, in steps that only tell something
+    std::optional<engine::Rect> opening;  // the place on the screen that shall be tapped
     std::optional<engine::Rect> about;    // what the words are about, and must not cover
     Arrow arrow = Arrow::None;
-    bool shaded = false;  // all but the opening
+    bool shaded = false;  // everything but the opening is dark
     bool canLeave = false;
 
     bool operator==(const GuideSight&) const = default;
@@ -35,12 +35,12 @@ public:
     void show(const GuideSight& sight);
     const GuideSight& sight() const { return sight_; }
     bool has(const Widget& widget) const { return root_ && widget.isInside(*root_); }
-    // The steward's words, where they can be tapped to go on.
+    // The steward's words, if a tap on them goes on; else null.
     Widget* words() const;
 
 private:
     void showOpening();
-    // Answers what the arrow takes together with the opening.
+    // Answers the area that the arrow and the opening take together.
     engine::Rect showArrow();
     void showWords(const engine::Rect& keepFree);
     void showExit();

@@ -39,7 +39,7 @@ using enum Building;
 constexpr const char* trainingQuestion = "KV_Barrack_TRAIN_SPEED";
 constexpr const char* soldiersPlaces = "Panel_3";
 constexpr int secondTier = 2;
-// They are done when the player comes to them, and stand lowest in their list.
+// When the guide comes to these missions, the player has done them, and they are the last in their list.
 constexpr int firstMission = 209001, secondMission = 210101;
 
 template <class Window>
@@ -55,7 +55,7 @@ bool isOpen() {
     const auto* window = DialogManager->find<Window>();
     return window && window->isFullOpened();
 }
-// What a getter of a window answers while that is open.
+// Answers what this getter of a window returns, or null while the window isn't open.
 template <auto getter>
 Widget* in() {
     constexpr auto windowOf = []<class Window, class Result>(Result (Window::*)() const) {

@@ -7,13 +7,14 @@
 
 namespace korvalt {
 
-// A step of the guide: what it points at, and how it is done. All of that is read from the game as it is, at
-// every moment, so nothing that happens in between can confuse it.
+// A step of the guide: what it points at, and how it is done. The functions read the game's present state in
+// every step of the clock, so nothing that happens in between can confuse the guide.
 struct GuideScene {
     GuideStep id;
-    // What shall be tapped, once it is there. Null for steps that only tell, or wait for something to end.
+    // The widget to tap, once it is there. Null for steps that only tell, or wait for something to end.
     Widget* (*target)() = nullptr;
-    // The player has done what the step asks for. Steps without it go on when he taps the steward's words.
+    // Whether the player has done what the step asks for. Steps without this function go on when he taps the
+    // steward's words.
     bool (*done)() = nullptr;
     // The key of the reason why there is nothing to tap yet; null when there should be.
     const char* (*waits)() = nullptr;
@@ -25,13 +26,13 @@ struct GuideScene {
 
 // Null when there is no such step.
 const GuideScene* sceneOf(const GuideStep& step);
-// Null behind the last one: the guide for newcomers has several chains, the others one each.
+// Null after the last one of a guide. The guide for newcomers has several chains, the others have one each.
 const GuideScene* sceneAfter(const GuideStep& step);
 inline constexpr int lastChain = 7, worldChain = 10, researchChain = 11;
 
 // Whether the player can get a second general without having to pay more than he has.
 bool canRecruitSecond();
-// Something stands there, or is being built.
+// Whether the building is finished or being built.
 bool isBegun(int construction);
 
 }  // namespace korvalt

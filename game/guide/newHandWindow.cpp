@@ -40,17 +40,18 @@ using engine::Rect;
 using engine::stage;
 using engine::Vec2;
 
-// Before all others that listen to touches.
+// The guide hears touches before all other listeners.
 constexpr int first = 1;
 
-// Steps of the game: until something that came to rest can be tapped; with nothing to tap, until the player
-// is told why, and, when there is no reason, until the guide begins anew.
+// Times, in steps of the game. 'settles': a widget must have stood still for so long before it can be tapped.
+// 'untilReason': when there is nothing to tap, the player learns why after this time. 'patience': when there
+// is no reason either, the guide begins anew.
 constexpr int settles = 3, untilReason = 40, patience = 120;
 
-// What the guide to the world says there, before it leads home.
+// The steps of the guide to the world that happen in the world; the others lead home.
 constexpr GuideStep firstInWorld{worldChain, 3}, lastInWorld{worldChain, 6};
 
-// On this device: who has finished a guide or left it, one behind the other.
+// Entries of the local store: the players on this device who have finished or left a guide, joined by "+".
 constexpr const char *guidedPlayers = "exitHandtable", *laterGuides = "ReladyTriggerGuide";
 
 bool isNoted(const char* list, const std::string& entry) {
@@ -66,7 +67,8 @@ std::string nameOf(const GuideStep& step, const char* between = "") {
 }
 std::string markOf(int chain) { return ownKey(chain == worldChain ? "worldGuide" : "collegeGuide"); }
 
-// A box says something, or somebody speaks. What the step points at is no reason to look away from it.
+// Whether a box or a talk is open that the player should read first. The window with the step's own target
+// doesn't count.
 bool isToldSomething(const Widget* target) {
     const Dialog* own = target ? DialogManager->around(*target) : nullptr;
     return DialogManager->find<Dialog>([own](const Dialog& dialog) {
@@ -74,7 +76,7 @@ bool isToldSomething(const Widget* target) {
     });
 }
 
-// Nothing is under way that the next step may depend on.
+// Whether the server has answered every order on which the next step may depend.
 bool isAnswered() {
     return CityData->orders.rests() && SoilderData->orders.rests() && BattleData->orders.rests() &&
            GeneralData->orders.rests() && TaskData->orders.rests();
@@ -86,7 +88,7 @@ CityMap* boardOf(const Widget& target) {
     return nullptr;
 }
 
-// The part of it that can be seen.
+// The visible part of the widget, on the screen.
 Rect placeOf(const Widget& target) {
     const Rect area = target.area();
     const Vec2 low = target.toScreen({area.x, area.y}), high = target.toScreen({area.right(), area.top()});
@@ -110,13 +112,13 @@ bool rests(const Rect& now, const Rect& before) {
            (Vec2{now.width, now.height} - Vec2{before.width, before.height}).length() < close;
 }
 
-// A building's name is a part of it.
+// The nameplate of a building belongs to it; null for other widgets.
 const Widget* plateOf(const Widget& target) {
     const auto* building = dynamic_cast<const CityBuilding*>(&target);
     return building ? &building->plate() : nullptr;
 }
 
-// A tap on the one works as one on the other.
+// Whether a tap on the one does the same as a tap on the other.
 bool isOneWith(const Widget& met, const Widget& target) {
     return &met == &target || met.isInside(target) || (target.isInside(met) && met.pressable()) ||
            &met == plateOf(target);
@@ -133,7 +135,7 @@ bool isArmyAsAtFirst() {
            SoilderData->actions(Building::Barrack2).empty();
 }
 
-// The academy stands, nobody has ever worked there, and the first research can be paid.
+// Whether the academy is built, nothing was ever researched, and the player can pay for the first research.
 bool isReadyForResearch() {
     constexpr int castle = 4;
     const auto all = TechnologyData->all();
@@ -151,7 +153,8 @@ Guide::Guide() {
     watch(stateComing, [this] { awaitsState_ = true; });
     hold(Transport->on([this](const pb::SseInit& message) {
         guideComplete_ = message.guidecomplete();
-        // The server tells it again when the gift is taken.
+        // The server sends this message again when the newcomers' gift is taken; only the first one after a
+        // login counts.
         if (std::exchange(awaitsState_, false)) decide();
         Config->dispather.send(newplayerInit);
     }));
@@ -216,7 +219,7 @@ void Guide::beginLater(const GuideStep& step) {
     starting_ = setTimeout(
         [this, step] {
             starting_.reset();
-            // The finger is still on the city, and means something else there.
+            // The finger that has started this is still on the city; its touch must do nothing more there.
             stage().touches().cancel();
             if (Config->scene != SceneKind::City && step != firstInWorld) Ui->toCity();
             begin(step);
@@ -242,11 +245,11 @@ void Guide::show(const GuideScene& scene) {
 
 void Guide::next() {
     const GuideStep done = scene_->id;
-    // Whoever has come to the world by himself wants to be there.
+    // A player who was in the world already wants to stay there, so the guide ends without leading him home.
     const bool stays = first_ == firstInWorld && done == lastInWorld;
     const GuideScene* scene = stays ? nullptr : sceneAfter(done);
     if (!scene) return end(done.chain == lastChain ? "newhand_beginGame" : "newhand_touchend");
-    // Where one chain ends, what the player has tells which comes next.
+    // At the end of a chain, the next one depends on what the player has already.
     if (const auto step =
             scene->id.chain == done.chain || scene->id.chain == lastChain ? std::nullopt : firstStep())
         scene = sceneOf(*step);
@@ -279,7 +282,7 @@ void Guide::stop() {
     letScroll();
 }
 
-// What was made to stand still in front of the player's eyes.
+// Lets the lists scroll again that were fixed for the guide.
 void Guide::letScroll() {
     Ui->getMenuContainer().setDirection(engine::ScrollView::Direction::Horizontal);
     if (const auto* camp = DialogManager->find<CampWindow>(); camp && camp->getCampPanel())

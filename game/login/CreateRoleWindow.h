@@ -27,8 +27,8 @@ private:
     void confirm();
 
     std::function<void(const std::string&)> chosen_;
-    const engine::Handle<LoginScreen> behind_;  // not while he is in another region
-    bool asked_ = false;                        // the login server, which hasn't answered yet
+    const engine::Handle<LoginScreen> behind_;  // null when he changes to another region from within the game
+    bool asked_ = false;                        // the login server hasn't answered yet
 };
 
 }  // namespace korvalt

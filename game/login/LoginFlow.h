@@ -25,7 +25,7 @@ public:
                             std::function<void(const Account&)> registered) override;
 
 private:
-    bool first_ = true;  // since the start
+    bool first_ = true;  // the first login since the game was started
     std::optional<Sceneloading> loading_;
 };
 

@@ -28,7 +28,8 @@ constexpr const char *enterButton = "TextButton_jinru", *regionButton = "TextBut
 
 // Milliseconds. The player's whole state may take longer than one answer.
 constexpr double longestAnswer = 6000, longestState = 25000;
-// An app store may ask the player for his password. Meanwhile nobody else is kept from trying again.
+// While the app store answers, the button for entering is disabled, but not for longer than this: the store
+// may have to ask for a password, and its answer may get lost.
 constexpr double untilNextTry = 10'000;
 
 }  // namespace
@@ -78,7 +79,7 @@ void LoginScreen::showButtons(bool shown) {
     show(accountButton, shown && offered.accounts);
     const bool registers = registers_.value_or(offered.registers);
     show(registerButton, shown && registers);
-    // One alone stands in the middle.
+    // A single button stands in the middle.
     const bool hasNeighbour = registers || offered.storePage;
     Widget& account = get(accountButton);
     const float width = account.size().width, left = 120, middle = (root().size().width - width) / 2;
@@ -164,7 +165,7 @@ void LoginScreen::bindAccount() {
         PlatformManager->currentPlatform().bindAccount(
             bind, openid_, whileOpen([this, bind](const Account& account) {
                 if (bind == LoginScreens::Bind::NewIdentity) changeAccountCallback(LoginData->identity());
-                if (openid_ != account.openid) return;  // he has become somebody else meanwhile
+                if (openid_ != account.openid) return;  // the player has changed his identity meanwhile
                 account_ = account;
                 isBind_ = true;
                 updateView();
@@ -205,7 +206,7 @@ void LoginScreen::doLogin(const std::string& openid, int region) {
         handleLoginTimeout(longestAnswer);
         ConnectServerManager->connectLoginServer(openid, region);
     };
-    // Nothing may happen under the film that a player would miss.
+    // Connects only after the film, under which the player would see nothing of it.
     PlatformUtils->playMp4(openid, whileOpen(connect));
 }
 

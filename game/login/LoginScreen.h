@@ -8,14 +8,15 @@
 
 namespace korvalt {
 
-// Where players enter the game, in a region and with an account of their choice. Who has none becomes a guest
-// without being asked anything.
+// Where players enter the game, in a region and with an account of their choice. A player without an account
+// becomes a guest, and isn't asked for anything.
 class LoginScreen : public Dialog {
 public:
-    // On the first one since the start, the name of the game flies in.
+    // The name of the game flies in on the first login screen since the start.
     explicit LoginScreen(bool first);
 
-    // Covers the screen until the player is in or refused. When nothing is heard for long, it starts anew.
+    // Covers the screen until the server lets the player in or refuses him. When no answer comes for too
+    // long, the login starts anew.
     void waitForEntry();
     // Whether there is anything to press; not while the player chooses a name.
     void showButtons(bool shown);
@@ -27,7 +28,7 @@ private:
     // Finds out who the player is.
     void requestLoginInfo();
     void takeIdentity(const LoginAnswer& info);
-    // Whether an account leads back to his city, on any device.
+    // Whether the player can get back to his city with an account, on any device.
     bool isSaved() const { return isBind_ || !account_.act.empty(); }
     void updateView();
 
@@ -39,7 +40,7 @@ private:
     void changeAccount();
     void changeAccountCallback(const LoginAnswer& answer);
     void bindAccount();
-    // Asks first when he may not find back to it.
+    // Leaves the present city. Asks the player first if he may not be able to get back to it.
     void leaveCity(std::function<void()> leave);
 
     // The developers' own way in: a few places of the screen, tapped in the order that the settings name.
@@ -50,10 +51,10 @@ private:
     std::string openid_;
     Account account_;
     int region_ = 0;
-    bool regionChosen_ = false;  // since this identity is known
+    bool regionChosen_ = false;  // the player has chosen it himself
     bool isBind_ = false;
     bool showsButtons_ = false;
-    std::optional<bool> registers_;  // as the app store says
+    std::optional<bool> registers_;  // whether the app store wants a button to register
     Subscription timeout_, identityLate_, entryLate_;
     size_t taps_ = 0;  // in the right order
     bool wrongTap_ = false;

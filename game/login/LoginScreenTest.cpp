@@ -55,10 +55,10 @@ TEST_F(LoginScreenTest, AGuestGetsAnAccountForTheCity) {
         EXPECT_EQ(textOf("message"), phrase(told));
         tap("queding");
     }
-    // Blanks count neither here nor at the login.
+    // Blanks are ignored, here as at the login.
     typeAccount("a da", "p w", "pw");
     EXPECT_EQ(loginServer.heard.back(), "bind.game openid=guest&act=ada&pwd=pw&inviterId=");
-    // Asked twice, a slow server would call the account taken.
+    // A second request would make a slow server say that the account is taken.
     pilot.wait(2);
     EXPECT_FALSE(pilot.get<Widget>("TextButton_quedin").enabled());
     loginServer.answer(R"({"ret":0})");
@@ -104,7 +104,7 @@ TEST_F(LoginScreenTest, WarnsGuestsBeforeTheyLoseTheirCity) {
     }
 }
 
-TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
+TEST_F(LoginScreenTest, CancellingARegistrationKeepsThePlayersIdentity) {
     const auto isGuest = [this] {
         return LoginData->lastOpenid() == "guest" &&
                textOf("Label_huanying") == phrase("KV_LOGIN_GEUST_WECOME");
@@ -119,7 +119,7 @@ TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
     EXPECT_FALSE(loginServer.answer(R"({"ret":0,"openid":"ada","latest":3})"));
     EXPECT_TRUE(isGuest());
 
-    // His city is saved all the same, once the login server has been asked to.
+    // Once the login server has been asked to save his city, it does so even if he cancels.
     tap("TextButton_zhuce");
     typeAccount("bo");
     tap("TextButton_quxiao");
@@ -129,7 +129,7 @@ TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
     tap("queding");
     EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "bo"));
 
-    // Another account isn't his before it is there.
+    // A new account that was refused, or not answered, changes nothing.
     for (const char* answer : {R"({"ret":14})", ""}) {
         tap("TextButton_zhuce");
         typeAccount("cy");
@@ -143,7 +143,7 @@ TEST_F(LoginScreenTest, WhoCancelsStaysWhoHeIs) {
         EXPECT_EQ(LoginData->lastOpenid(), "guest");
     }
 
-    // What he cancelled may have got its account all the same, and the next one needs another guest.
+    // The server may have made the cancelled account all the same. Then the next account needs another guest.
     tap("TextButton_zhuce");
     typeAccount("di");
     const std::string guest = loginServer.heard.back();
@@ -214,7 +214,7 @@ TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {
     EXPECT_EQ(textOf("tiName"), "AdaLovelace1") << "names have no blanks";
     EXPECT_TRUE(pilot.get<Widget>("TextButton_queren").enabled());
     pilot.type("tiName", "2");
-    EXPECT_FALSE(pilot.get<Widget>("TextButton_queren").enabled()) << "a thirteenth letter";
+    EXPECT_FALSE(pilot.get<Widget>("TextButton_queren").enabled()) << "the name has thirteen letters";
     View(pilot.get<Widget>("denglu_chuangjianjuese_1")).text("tiName", "阿达洛芙莱斯");
     pilot.type("tiName", "a");
     EXPECT_FALSE(pilot.get<Widget>("TextButton_queren").enabled());
@@ -230,8 +230,8 @@ TEST_F(LoginScreenTest, ANewPlayerNeedsANameThatFits) {
     EXPECT_FALSE(pilot.sees("Label_tishi"));
 }
 
-TEST_F(LoginScreenTest, DevelopersEnterAsWhomTheyType) {
-    EXPECT_FALSE(LoginValues::isSuperUser("", "")) << "without settings there are none";
+TEST_F(LoginScreenTest, DevelopersEnterWithTheIdThatTheyType) {
+    EXPECT_FALSE(LoginValues::isSuperUser("", "")) << "without settings nobody is a developer";
     host::settings().developerTaps = "3142";
     for (const auto& [order, opens] : {std::pair("3412", false), std::pair("3142", true)}) {
         ConnectServerManager->login();

@@ -29,7 +29,8 @@ RegisterWindow::RegisterWindow(LoginScreens::Bind bind, std::string openid,
 }
 
 void RegisterWindow::confirm() {
-    // Blanks are left out as they are at the login, or this account would never open again.
+    // The login leaves out blanks, too. If they were kept here, the player could never log in with this
+    // account.
     const std::string name = trim(textOf("imgAccountInput")), password = trim(textOf("imgPwdInput"));
     if (name.empty()) return tell("KV_SETTING_INVALID_EMAIL_TIP");
     if (engine::countCharacters(name) > longestName) return tell("KV_MAX_ACCOUNT_NAME_LEN");
@@ -54,7 +55,8 @@ void RegisterWindow::requestGuest(const std::string& name, const std::string& pa
 
 void RegisterWindow::requestBind(const Account& account) {
     const auto refused = whileOpen([=, this](int code) {
-        // A guest whose account was cancelled too late has got it all the same, so this one needs another.
+        // When the player cancelled an earlier registration too late, its guest got the account all the same.
+        // So this account needs another guest.
         const bool isTaken = code == AlreadyBound && guest_ && guest_->number("bind") == 1;
         if (!isTaken) return refuse(code);
         LoginData->forgetGuestKey();
@@ -74,7 +76,8 @@ void RegisterWindow::requestBind(const Account& account) {
         "bind.game",
         {{"openid", account.openid}, {"act", account.act}, {"pwd", account.pwd}, {"inviterId", ""}},
         answered);
-    // Who cancels a new account stays who he is. His own city is bound all the same, and he hears of it.
+    // When the player closes the window, a new account is given up and he keeps his identity. An account for
+    // his present city is made all the same, and he is told so.
     if (guest_)
         hold(std::move(request));
     else

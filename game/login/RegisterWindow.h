@@ -10,8 +10,8 @@
 
 namespace korvalt {
 
-// Asks for the name and password of a new account, and binds it to the player's identity: to that of the
-// guest who plays now, whose city is safe from then on, or to a new one.
+// Asks for the name and password of a new account, and binds it to the player's identity: either to the
+// present guest, whose city is safe from then on, or to a new identity.
 class RegisterWindow : public Dialog {
 public:
     RegisterWindow(LoginScreens::Bind bind, std::string openid,
@@ -24,7 +24,7 @@ private:
     void refuse(int code);
 
     std::string openid_;                // "" until the new identity is known
-    std::optional<LoginAnswer> guest_;  // what the login server says of that
+    std::optional<LoginAnswer> guest_;  // the login server's answer about the new identity
     std::function<void(const Account&)> registered_;
 };
 

@@ -45,7 +45,7 @@ void Scenery::setSize(engine::Size size) {
     place();
 }
 
-// Each model has an origin of its own.
+// Each animation has its origin at another corner or edge.
 void Scenery::place() {
     const auto [width, height] = size();
     const engine::Vec2 places[] = {

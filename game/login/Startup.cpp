@@ -20,7 +20,7 @@
 namespace korvalt {
 namespace {
 
-// A bar with a star at its end, and above it what is going on.
+// A progress bar with a star at its end, and a line above it that says what is going on.
 class UpdateBar : public Widget {
 public:
     UpdateBar() {
@@ -134,7 +134,7 @@ void Startup::updated(SelfUpdate::End end) {
             return ask("downloadnew", [this, end] {
                 host::device().openAddress(host::settings().downloadUrl + "download" +
                                            host::settings().store + ".html");
-                updated(end);  // there is no other way on
+                updated(end);  // asks again: the game can't go on without the new version
             });
     }
 }

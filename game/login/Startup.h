@@ -11,8 +11,8 @@
 
 namespace korvalt {
 
-// The first thing that players see: the logo, then the castle, below which a bar tells how far the game is
-// with its update. Stays on the screen until it ends.
+// The first thing that players see: the logo, then the castle, below which a bar shows the progress of the
+// update. Stays on the screen until it ends.
 class Startup : Watcher {
 public:
     // The function is called when the game's files are up to date.

@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// What the lord can give his people once a day, for prestige.
+// The gifts that the lord can give to his people once a day. They bring him prestige.
 class JiaJiangWindow : public BaseWindow {
 public:
     JiaJiangWindow();

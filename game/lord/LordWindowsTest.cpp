@@ -97,7 +97,7 @@ TEST_P(LordWindowsTest, RaiseTheTitleOnceForEachTap) {
     closeAll();
     user.set_level(29);  // the next title needs 30
     tell(user);
-    pilot.tap(&show(PlayerInfoWindow::Role).get("ButtonJuewei"));  // tells what lacks
+    pilot.tap(&show(PlayerInfoWindow::Role).get("ButtonJuewei"));  // it tells what is missing
     picture("title");
 }
 
@@ -147,7 +147,7 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
     auto& window = show(PlayerInfoWindow::Skills);
     picture("skills");
     const auto& upgrade = window.get("d_wanjia_jineng/getBtn");
-    EXPECT_FALSE(upgrade.enabled()) << "the next level takes one more";
+    EXPECT_FALSE(upgrade.enabled()) << "the next level costs one more medal";
 
     pb::SsePropUpdate won;
     won.add_prop()->set_index(ItemId::SkillMedal);
@@ -198,7 +198,8 @@ TEST_P(LordWindowsTest, SayUnderTheNameThatItIsTaken) {
     pilot.tap("queding");
     EXPECT_EQ(asked("SceChangeName"), 2);
 
-    // He doesn't wait for the answer, and thinks of another name.
+    // The player closes the window before the answer comes, and opens it again for another name. The old
+    // answer must not close it.
     dialog->close();
     pilot.wait(0.5f);
     open<PropChangeName>();
@@ -239,7 +240,8 @@ TEST_P(LordWindowsTest, CelebrateOneNewLevelAtATime) {
     EXPECT_TRUE(rise(5));
     TaskCompleteWindow::tellRewards({{RewardType::Gem, "", 3}});
     pilot.wait(0.5f);
-    EXPECT_FALSE(DialogManager->find<PrestigeUpgradePanel>()) << "the reward that has brought it comes first";
+    EXPECT_FALSE(DialogManager->find<PrestigeUpgradePanel>())
+        << "the reward that brought the level is shown first";
     DialogManager->close<TaskCompleteWindow>();
     pilot.wait(0.5f);
     EXPECT_TRUE(DialogManager->find<PrestigeUpgradePanel>());

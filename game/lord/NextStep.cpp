@@ -15,7 +15,7 @@ namespace {
 
 constexpr DialogStyle closesAnywhere{.tapCloses = true};
 
-// Where there is no next step, the box ends above it.
+// Shows what the next step needs. Without a next step, the box is shorter by this part.
 void showNeeds(const View& box, bool shown) {
     constexpr float height = 108;
     Widget& needs = box.get("needs");

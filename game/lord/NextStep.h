@@ -6,11 +6,12 @@
 
 namespace korvalt {
 
-// What a title, a row of "PersonalTitle", costs; and whether the lord has come as far and can pay it.
+// What a title costs, and whether the lord has the level and the gold for it. Titles are rows of
+// "PersonalTitle".
 Price priceOfTitle(const Row& title);
 bool canTake(const Row& title);
 
-// The lord's title, and what the next one takes.
+// The lord's title, and what the next one needs.
 class TitleDetail : public Dialog {
 public:
     TitleDetail();
@@ -19,7 +20,7 @@ private:
     void refresh();
 };
 
-// One of his skills, and what its next level takes.
+// One of his skills, and what its next level needs.
 class SkillDetail : public Dialog {
 public:
     explicit SkillDetail(int skill);

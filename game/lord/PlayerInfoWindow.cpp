@@ -112,7 +112,7 @@ void PlayerInfoWindow::showTitle() {
 void PlayerInfoWindow::upgradeTitle() {
     const Row next = UserData->nextTitle();
     if (!next) return;
-    if (!canTake(next)) return void(open<TitleDetail>());  // what lacks
+    if (!canTake(next)) return void(open<TitleDetail>());  // it tells what is missing
     const Price price = priceOfTitle(next);
     askToPay(*this, {"KV_Title_Pay", price.amount, someOf(price.currency), phrase(next.text("TitleName"))},
              price,

@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// The player as a lord: who he is, his skills, and his stars.
+// The player as a lord: his name, level and title, his skills, and his star map.
 class PlayerInfoWindow : public BaseWindow {
 public:
     enum Tab { Role = 1, Skills, Stars };

@@ -22,19 +22,20 @@ constexpr float betweenLooks = 0.3f;
 
 constexpr float roomForNews = 64;
 
-// A battle or a reward, which the player sees first.
+// Whether a battle or a reward is on the screen, which probably brought the new level. The player should see
+// that first.
 bool showsWhatBroughtIt() {
     return DialogManager->find<SceneBattle>() || DialogManager->find<BattleAccountWindow>() ||
            DialogManager->find<TaskCompleteWindow>();
 }
 
-// In place of the last one. The first levels come too fast to be celebrated.
+// Opens the panel, and closes that of an earlier level. The first levels come too fast to be celebrated.
 void celebrate(int level) {
     if (level < firstCelebrated) return;
     DialogManager->close<PrestigeUpgradePanel>();
     const bool waits = showsWhatBroughtIt();
     if (!waits) open<PrestigeUpgradePanel>(level);
-    // A server may tell of the level before it tells of the battle.
+    // The server may tell of the level before it tells of the battle, so this looks again after a moment.
     (*Layers)[Layer::Top].after(betweenLooks, [=] {
         if (UserData->level() == level && (waits || showsWhatBroughtIt())) celebrate(level);
     });

@@ -33,7 +33,7 @@ void PropChangeName::openedCallback() { startTyping(field); }
 
 void PropChangeName::askForName() {
     const std::string name = textOf(field);
-    if (name == UserData->name()) return close();  // which costs nothing
+    if (name == UserData->name()) return close();  // nothing changes, and nothing is paid
     if (name.empty()) {
         AlertMsg->showDialog("KV_CHANGE_NAME_NIL", {.closed = whileOpen([this] { startTyping(field); })});
         return;

@@ -14,7 +14,7 @@ private:
     void askForName();
     void hear(int result);
 
-    bool asked_ = false;  // the next answer is about what was typed here
+    bool asked_ = false;  // the next answer belongs to the name that was typed here
 };
 
 }  // namespace korvalt

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char *buyButton = "Button_goumai", *resetButton = "Button_chongzhi",
                      *medals = "desc_lable_item", *upgradeButton = "getBtn";
-constexpr int perPercent = 10;  // effects are told in thousandths
+constexpr int perPercent = 10;  // the server counts effects in thousandths
 
 }  // namespace
 

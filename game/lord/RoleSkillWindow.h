@@ -17,7 +17,7 @@ private:
     List<int> skills_;
 };
 
-// How a skill is told, at the level that the lord has.
+// The texts and the picture of a skill, at the lord's present level of it.
 struct SkillText {
     std::string name, icon, effect;
 };

@@ -144,7 +144,7 @@ void BattleReportWindow::showButtons() {
         chooseChannel([id](pb::SceShareInfo::ShareType channel) { MailData->share(id, channel); });
     });
 
-    // What is left shares the line.
+    // The remaining buttons share the width of the line.
     std::vector<Widget*> line;
     for (const char* name : {attackButton, answerButton, shareButton, removeButton})
         if (get(name).visible()) line.push_back(&get(name));

@@ -7,8 +7,8 @@
 
 namespace korvalt {
 
-// What a battle on the world map has brought and cost. From here the player watches it, answers with an army
-// or a letter, and tells others of it.
+// What a battle on the world map has brought and cost. The player can watch the battle here, answer it with
+// an army or a letter, and share the report.
 class BattleReportWindow : public ReportWindow {
 public:
     explicit BattleReportWindow(const WindowTarget& about);
@@ -20,7 +20,7 @@ private:
     void initPage(View page, int) override;
     const ToldBattle::Record& record() const;
     std::string result() const;
-    // Whom the player attacks to answer.
+    // The city or place that the player attacks when he answers with an army.
     WorldTarget target() const;
     void showLosses();
     void showSpoils();

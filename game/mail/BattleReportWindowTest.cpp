@@ -16,7 +16,8 @@ constexpr const char *playButton = "TextButton_bofang", *attackButton = "TextBut
                      *answerButton = "TextButton_huifu", *shareButton = "TextButton_fenxiang",
                      *removeButton = "TextButton_shanchu", *line = "battleInfoTxt";
 
-// A lord's letters with a battle in which he attacked "Hroald" and won; another may be told in its place.
+// The mailbox holds the report of a battle in which the lord attacked "Hroald" and won. Tests may change that
+// battle.
 class BattleReportTest : public OnAllScreens<LordTest> {
 protected:
     BattleReportTest() : OnAllScreens("battle_report") {
@@ -220,7 +221,7 @@ TEST_P(BattleReportTest, AttacksAgainAndAnswers) {
     }
 }
 
-TEST_P(BattleReportTest, AsksWhoCantBeAttackedBeforeHeAttacks) {
+TEST_P(BattleReportTest, AsksBeforeAnAttackEndsThePlayersOwnShield) {
     pb::SseBuff buffs;
     buffs.add_buff()->set_type(pb::SseBuff::AttackImunity);
     buffs.mutable_buff(0)->set_expire(static_cast<int>(ServerTimeData->serverNowTimeS()) + 3600);

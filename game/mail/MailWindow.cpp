@@ -15,7 +15,7 @@ namespace {
 constexpr const char *listPlace = "ScrollView_youjian", *clearButton = "qingkong",
                      *unreadCount = "weiduxinxi", *allCount = "zongxinxi";
 
-// Of a row.
+// The widgets of a row.
 constexpr const char *unreadIcon = "youjiantubianunreand", *readIcon = "youjiantubianreaded",
                      *caption = "youjianlaiyuan_Clone_Clone", *name = "youjianlaiyuan_Clone",
                      *time = "youjianshijian_Clone", *title = "youjiabiaoti_Clone";
@@ -38,7 +38,8 @@ const char* pictureOf(const pb::PB_Mail& mail) {
         case pb::PB_Mail::BackCityReport:
             return "icon/common/wjcaiji.png";
         default:
-            // An emptied letter is one without a gift, which goes when all are cleared. A prize stays.
+            // A letter whose gift was taken looks like any other one, since "Clear all" removes it, too. The
+            // letter with a prize keeps its picture.
             return mail.type() == pb::PB_Mail::SystemReward || hasItems(mail) ? "image/zhuUI/Button_libao.png"
                                                                               : "ui/sign/letter.png";
     }
@@ -94,7 +95,7 @@ void MailWindow::showMails(int tab) const {
         const bool isRead = MailData->isRead(*mail);
         row.show(unreadIcon, !isRead);
         row.show(readIcon, isRead);
-        // What still holds a gift doesn't step back.
+        // Letters that still hold a gift don't fade when they are read.
         row.get(readIcon).setOpacity(hasItems(*mail) ? 255 : 120);
         row.icon(isRead ? readIcon : unreadIcon, pictureOf(*mail));
         row.text(title, titleOf(*mail));

@@ -6,7 +6,8 @@
 
 namespace korvalt {
 
-// The mailbox: letters, reports, and what the player has sent. It opens where something is unread.
+// The mailbox: letters, reports, and what the player has sent. It opens on a page with unread mail, if there
+// is any.
 class MailWindow : public BaseWindow {
 public:
     MailWindow();

@@ -41,7 +41,7 @@ class MailWindowTest : public OnAllScreens<GameTest> {
 protected:
     MailWindowTest() : OnAllScreens("mail") { Config->setUid("8"); }
 
-    // And lets what opens or closes come to rest.
+    // Taps, and waits until what opens or closes has come to rest.
     void tap(engine::Pilot::Target target) {
         pilot.tap(target);
         pilot.wait(0.5f);
@@ -156,7 +156,7 @@ TEST_P(MailWindowTest, AnswersLetters) {
     picture("sent_letter");
     tap(deleteButton);
     picture("delete");
-    EXPECT_FALSE(MailData->sent().empty()) << "not before he has agreed";
+    EXPECT_FALSE(MailData->sent().empty()) << "nothing is deleted before the player agrees";
     tap("queding");
     EXPECT_TRUE(MailData->sent().empty());
 }

@@ -45,7 +45,7 @@ std::string titleOf(const Battle& battle) {
 }  // namespace
 
 void openMail(const pb::PB_Mail& mail) {
-    const int id = mail.id();  // the window may be the last that holds it
+    const int id = mail.id();  // copied, since opening the window may destroy the mail
     if (openWindow(windowOf(mail), {.letter = id})) MailData->markRead(id);
 }
 

@@ -6,16 +6,16 @@
 
 namespace korvalt {
 
-// Opens the window that shows such a mail, with its id as WindowTarget::letter, and marks it as read. Each
-// takes the mail from MailData->find(), and closes itself once that is gone.
+// Opens the window for this kind of mail and marks the mail as read. The window gets its id as
+// WindowTarget::letter, takes the mail from MailData->find(), and closes itself once the mail is gone.
 void openMail(const pb::PB_Mail& mail);
 
 std::string senderOf(const pb::PB_Mail& mail);
 // "Attack on Ann"
 std::string titleOf(const pb::PB_Mail& mail);
-// The key of "Victory" or "Defeat", where there is one or the other.
+// The key of "Victory" or "Defeat"; empty for mail that tells of neither.
 std::string outcomeOf(const pb::PB_Mail& mail);
-// The player was attacked.
+// Whether the mail reports an attack on the player.
 bool isAttack(const pb::PB_Mail& mail);
 
 }  // namespace korvalt

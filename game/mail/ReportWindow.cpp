@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char *attackButton = "TextButton_jingong", *removeButton = "TextButton_shanchu";
 
-// The resources that a scout or an army tells of, on "ziyuan_1" and so on.
+// Shows the resources of a report on "ziyuan_1" and so on.
 template <class Resources>
 void showResources(const View& page, const Resources& resources) {
     for (int i = 0; i < static_cast<int>(std::size(cityRes)); ++i) {
@@ -109,7 +109,7 @@ void DetectReportWindow::initPage(View page, int) {
     }
     showResources(report, seen.resource());
 
-    // What there is nothing to tell of takes no room.
+    // Parts without contents are removed, so that they take up no room.
     const bool defended = led || point;
     if (!point && seen.resource().empty()) report.get("Panel_2").remove();
     report.get(defended ? "Panel_4" : "Panel_3").remove();
@@ -145,7 +145,7 @@ void ResourceReportWindow::initPage(View page, int) {
     else
         report.text("caijiTxt", phrase("KV_Coordinate", back.x(), back.y()));
     showResources(report, back.resource());
-    // Some servers tell nothing of the army, which never goes without a general.
+    // Some servers send nothing about the army: a report with an army always names a general.
     if (back.generaltypeid() == 0) return report.get("Panel_3").remove();
     const General general = toldGeneral(back);
     showLeader(report, general, GeneralData->soldiers(general));

@@ -10,7 +10,7 @@ namespace korvalt {
 class ReportWindow : public BaseWindow {
 protected:
     ReportWindow(const WindowTarget& about, std::string_view title);
-    // One that isn't in the mailbox.
+    // For a report that isn't in the mailbox.
     ReportWindow(Mail mail, std::string_view title);
 
     void postInit() override;

@@ -71,7 +71,7 @@ TEST_P(ReportWindowTest, ResourcePointsHaveGuardsUntilSomebodyHoldsThem) {
     const auto& free = scout(point, "point");
     EXPECT_NE(free.textOf("bing_1/Label_shuliang"), "");
 
-    // It was paid for.
+    // The scout was paid for, so deleting his report needs a confirmation.
     pilot.tap("TextButton_shanchu");
     pilot.wait(0.5f);
     EXPECT_TRUE(MailData->find(5));

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char *removeButton = "shanchuyoujian", *writeButton = "zaixieyifeng", *body = "neirongPanel",
                      *enclosure = "fujian", *takeButton = "fujian/shanchuyoujian";
-constexpr float enclosureHeight = 118;  // without its button
+constexpr float enclosureHeight = 118;  // without the button below it
 
 SentMail letterOf(const pb::PB_Mail& mail) {
     const bool byPlayer = mail.type() == pb::PB_Mail::Text;
@@ -63,7 +63,8 @@ void SingleMailwindow::initPage(View page, int) {
         mail_ ? MailData->remove(mail_->id()) : MailData->removeSent(letter_.id);
         close();
     };
-    // What lords write stands nowhere else, and a thumb that wants to answer is close to it.
+    // Letters from other lords can't be got back, and the button to answer is next to this one, so the player
+    // is asked first.
     onClick(removeButton,
             [=, this] { canAnswer ? ask("KV_DEL_MAIL_ASK", {.ok = remove, .destroys = true}) : remove(); });
 
@@ -82,7 +83,7 @@ void SingleMailwindow::initPage(View page, int) {
 void SingleMailwindow::refresh() {
     mail_ = MailData->find(mail_->id());
     if (!mail_) return close();
-    // Side by side, so that a second tap on one never meets the other.
+    // The two buttons lie side by side. The letter can't be deleted before its gift is taken.
     const bool canTake = hasItems(*mail_);
     enable(removeButton, !canTake);
     if (!find(takeButton)) return;

@@ -6,7 +6,8 @@
 
 namespace korvalt {
 
-// The row of windows along the lower edge. It has two pages, which a finger or the button at its end turns.
+// The row of buttons for windows, along the lower edge. It has two pages, which a finger or the button at its
+// end turns.
 class BottomMenu : View, Watcher {
 public:
     explicit BottomMenu(View screen);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t rows = 2;
 constexpr float gap = 10;          // behind a name
-constexpr double patience = 1000;  // milliseconds: nobody could read every line of a busy chat
+constexpr double patience = 1000;  // milliseconds between two changes, so that a busy chat can be read
 
 struct PreviewLine {
     std::string sender;  // "" for the game itself
@@ -24,7 +24,7 @@ PreviewLine previewOf(const ChatLine& line) {
     return {phrase("KV_Chat_Preview", nameOf(line.channel), speakerOf(line)), wordsOf(line)};
 }
 
-// True when the text fits in one row.
+// Writes a line into a row. True when the text fits there.
 bool write(const View& row, const PreviewLine& line) {
     row.text("sender", line.sender);
     auto& sender = row.get<engine::Label>("sender");
@@ -38,7 +38,7 @@ bool write(const View& row, const PreviewLine& line) {
     return text.layout().lines.size() <= 1;
 }
 
-// What is still too long ends in "…".
+// Writes a line into both rows. If it is still too long, it ends in "…".
 void writeWhole(const View& panel, const PreviewLine& line) {
     const bool oneRow = write(panel, line);
     auto& text = panel.get<engine::Label>("text");

@@ -8,17 +8,17 @@
 
 namespace korvalt {
 
-// The newest of the chat, above the menu: two lines, or one that needs the room of both.
+// The newest lines of the chat, above the menu: two short ones, or a long one that takes up both rows.
 class ChatPreview {
 public:
-    // Writes there from now on.
+    // Sets the panel in which the lines are shown from now on.
     void show(View panel);
 
     void add(const ChatLine& line);
     void clear();
-    // In which the newest was said.
+    // The channel of the newest line.
     ChatChannel channel() const { return lines_.empty() ? ChatChannel::World : lines_.back().channel; }
-    // Then the newest of the others show again.
+    // Removes the lines of a channel, or one that the player said himself; older ones take their places.
     void forget(ChatChannel channel);
     void forget(const ChatLine& own);
 

@@ -30,8 +30,8 @@ constexpr const char *vipButton = "Button_vip", *giftButton = "Button_libao", *t
                      *helpButton = "Button_huzhu", *noticeButton = "Button_huodong",
                      *quickButton = "Button_huodong_day";
 
-// From top to bottom, each for lords from a level on, and help for members of an alliance. Some would only
-// lead away from the guide.
+// The shortcuts from top to bottom, with the lord's level that opens them. isOpen() knows the other
+// conditions.
 struct Shortcut {
     const char *button, *window;
     int level = 0;
@@ -41,7 +41,8 @@ constexpr Shortcut shortcuts[] = {{giftButton, "LoginRewardWindow"},     {taskBu
                                   {noticeButton, "NoticeWindow"},        {quickButton, ""}};
 constexpr float belowVip = 33, step = 74;
 
-// Lords below this level are shown where tasks are, a moment after their last reward. Milliseconds.
+// Lords below this level are shown where the tasks are, this long after they took the last reward
+// (milliseconds).
 constexpr int knowsTasks = 6;
 constexpr double beforePointing = 1000;
 
@@ -66,7 +67,7 @@ LeftColumn::LeftColumn() {
     watch(uiTaskShowNum, [this](int done) { countTasks(done); });
     watch(taskWinOpened, [this] {
         pointAtTasks(false);
-        hasPointed_ = true;  // he knows the way
+        hasPointed_ = true;  // the player knows the way
     });
     watch(newplayerInit, [this] { refresh(); });
     watch(intoGuide, [this] { countTasks(tasksDone_); });
@@ -165,7 +166,7 @@ void LeftColumn::pointAtTasks(bool points) {
 }
 
 void LeftColumn::tellNews(std::string_view button) {
-    if (windows_[button]) return;  // he is looking
+    if (windows_[button]) return;  // the player is looking at it
     news_.insert(button);
     refresh();
 }

@@ -11,13 +11,13 @@
 
 namespace korvalt {
 
-// The column of shortcuts at the left edge, which tells what waits behind them. What the player doesn't have
-// yet leaves no gap.
+// The column of shortcuts at the left edge, with signs for whatever is waiting there. Shortcuts that the
+// player doesn't have yet leave no gap.
 class LeftColumn : Watcher {
 public:
     LeftColumn();
 
-    // Stands there from now on.
+    // Sets the screen on which the column is shown from now on.
     void show(View screen);
     void restoreOriginal();
 
@@ -35,9 +35,9 @@ private:
     std::set<std::string_view> shown_;  // shortcuts
     int tasksDone_ = 0;
     std::set<std::string_view> news_;                             // buttons whose news the player hasn't seen
-    std::map<std::string_view, engine::Handle<Widget>> windows_;  // that buttons have opened
-    Subscription pointing_;                                       // soon
-    bool points_ = false, hasPointed_ = false;                    // at the tasks: now, and since the login
+    std::map<std::string_view, engine::Handle<Widget>> windows_;  // opened by these buttons
+    Subscription pointing_;                                       // the time until the arrow appears
+    bool points_ = false, hasPointed_ = false;                    // arrow at the tasks: now, since the login
 };
 
 inline constinit Module<LeftColumn> UILeftLayer;

@@ -46,7 +46,7 @@ protected:
         alliance.mutable_selfunion()->set_id(id);
         tell(alliance);
     }
-    // So many levels of the barracks are reached and not rewarded yet.
+    // So many tasks are done and not rewarded yet: levels of the barracks.
     void tellDone(int missions) {
         pb::SseMission tasks;
         for (int level = 1; level <= missions; ++level) tasks.add_mission(209000 + level);
@@ -77,7 +77,7 @@ class LeftColumnRules : public LeftColumnTest {
 protected:
     LeftColumnRules() : LeftColumnTest({}) {}
 
-    // How far below each other the buttons stand.
+    // How far below the first button each one stands.
     std::vector<float> places() {
         pilot.wait(0.5f);
         const float top = pilot.get<Widget>("Button_libao").position().y;
@@ -105,7 +105,7 @@ TEST_F(LeftColumnRules, WhatTheLordDoesNotHaveLeavesNoGap) {
     Config->guideStep.reset();
     Config->dispather.send(intoGuide);
     tellLevel(4);
-    EXPECT_THAT(places(), ElementsAre(0, 74, 148, 222)) << "though he was never at level 3";
+    EXPECT_THAT(places(), ElementsAre(0, 74, 148, 222)) << "he has skipped level 3";
     tellAlliance("7");
     EXPECT_THAT(places(), ElementsAre(0, 74, 148, 222, 296));
     tellAlliance("");
@@ -130,11 +130,12 @@ TEST_F(LeftColumnRules, NewsShinesUntilThePlayerLooks) {
         tellEnemies(3);
         DialogManager->closeAll(true);
         pilot.wait(0.5f);
-        EXPECT_FALSE(shines(button)) << "it came while he looked";
+        EXPECT_FALSE(shines(button)) << "the news came while its window was open";
     }
     tellGathered(2);
     tellEnemies(1);
-    EXPECT_FALSE(shines("Button_junqing") || shines("Button_junqing2")) << "they were there before";
+    EXPECT_FALSE(shines("Button_junqing") || shines("Button_junqing2"))
+        << "those armies are no news after a login";
     tellGathered(3);
     tellEnemies(2);
     EXPECT_TRUE(shines("Button_junqing") && shines("Button_junqing2"));
@@ -144,7 +145,7 @@ TEST_F(LeftColumnRules, PointsAtTheTasksOnceALogin) {
     tellLevel(5);
     tellDone(0);
     tellDone(2);
-    EXPECT_FALSE(points()) << "there are others already";
+    EXPECT_FALSE(points()) << "other tasks are done already";
     tellDone(0);
     EXPECT_TRUE(points());
     Config->dispather.send(taskWinOpened);

@@ -25,11 +25,11 @@ namespace {
 
 constexpr int belowNotices = -2;
 
-// Milliseconds. A finger that taps twice should not lead through two scenes, and the map's answer may be
-// lost.
+// Milliseconds for which the scene button waits: a short time, so that a double tap doesn't lead through two
+// scenes, and the longest time for the map's answer, which may be lost.
 constexpr double settles = 50, longestAnswer = 5000;
 
-// Read while the player is let in.
+// Pictures that are loaded while the game server lets the player in.
 constexpr const char* cityPictures[] = {"map/cityScene.png",    "animation/scene/cityScene.png",
                                         "ui/main_screen0.png",  "atlas/lords.png",
                                         "atlas/activities.png", "animation/gem.png"};
@@ -37,7 +37,7 @@ constexpr const char* cityPictures[] = {"map/cityScene.png",    "animation/scene
 struct Sign {
     const char *name, *picture;
 };
-// Where the button of a scene leads.
+// The scene to which the button leads.
 SceneKind sceneAfter(SceneKind scene) {
     if (scene == SceneKind::City) return SceneKind::Resource;
     const bool toWorld = scene == SceneKind::Resource && UserData->level() >= GameDataWorldMap::unlocklevel;
@@ -82,7 +82,7 @@ MainScreen::MainScreen() {
 void MainScreen::enter() {
     bars_.reset();
     showBars();
-    // After a break the player goes on where he was. The guide begins in the city.
+    // After a lost connection the player returns to the scene where he was, but the guide begins in the city.
     show(Config->guideStep ? SceneKind::City : Config->scene);
     playGameBackMusic();
 }
@@ -163,7 +163,7 @@ void MainScreen::holdSceneButton(SceneKind scene) {
     const bool world = scene == SceneKind::World;
     const auto free = [this] {
         sceneButton_->setTouchable(true);
-        sceneButton_->comeAnew();  // it leads on by now
+        sceneButton_->comeAnew();  // it leads to another scene now
         drawn_.reset();
         patience_.reset();
     };

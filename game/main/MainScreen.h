@@ -26,14 +26,14 @@ class MainScreen : Watcher {
 public:
     MainScreen();
 
-    // The scenes that there are; the way round leaves out the others.
+    // Adds a scene. Kinds that were never added are left out on the way round.
     template <class T>
     void addScene(SceneKind kind) {
         scenes_[kind] = [](Widget& layer) -> Widget& { return layer.make<T>(); };
     }
 
-    // Goes on to the next scene. Told is the one that is left: the inner city leads to the outer city, that
-    // one to the world map, and that one back to the inner city.
+    // Goes on from the given scene to the next: from the inner city to the outer city, from there to the
+    // world map, and from there back to the inner city.
     void changeScene(SceneKind left);
     void toResource() { changeScene(SceneKind::City); }
     void toWorld() { changeScene(SceneKind::Resource); }
@@ -50,7 +50,8 @@ public:
     // What the guide points at, once the player is in.
     engine::Button& getSceneButton() const { return *sceneButton_; }
     engine::ScrollView& getMenuContainer() const { return bars_->menu.container(); }
-    // The menu stands still from then on, until the guide lets getMenuContainer() scroll again.
+    // Also scrolls the menu to this button and holds it there, until the guide lets getMenuContainer() scroll
+    // again.
     Widget& getCampaignButton() const;
 
     void restoreOriginal();
@@ -72,7 +73,7 @@ private:
     void showTop();
     void change(SceneKind scene);
     void show(SceneKind scene);
-    // Until the scene has settled.
+    // Disables the button until the scene is ready.
     void holdSceneButton(SceneKind scene);
 
     std::map<SceneKind, std::function<Widget&(Widget& layer)>> scenes_;
@@ -80,8 +81,8 @@ private:
     engine::Handle<engine::Button> sceneButton_;
     std::optional<Bars> bars_;
     ChatPreview chat_;
-    bool knowsOfWorld_ = false;      // it was told this login when the world opens
-    Subscription drawn_, patience_;  // the scene button waits for the one, and no longer than the other
+    bool knowsOfWorld_ = false;      // the player has read, since the login, at which level the world opens
+    Subscription drawn_, patience_;  // each ends the scene button's wait: map drawn, time up
 };
 
 inline constinit Module<MainScreen> Ui;

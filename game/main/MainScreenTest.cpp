@@ -26,7 +26,8 @@ class MainScreenTest : public GameTest {
 protected:
     explicit MainScreenTest(engine::StageSettings settings = {}) : GameTest(settings) { enter(); }
 
-    // The castle and everything else at these levels, with that much under way.
+    // The levels of the castle and of all other buildings, and further fields of the message, such as work in
+    // progress.
     void tellCity(int castle, int others, const std::string& more = "buildNum: 2") {
         std::string city = more;
         for (int type = 1; type <= 9; ++type)
@@ -36,7 +37,7 @@ protected:
     }
 };
 
-// A scene of which nothing is known.
+// An empty scene.
 struct Blank : Widget {};
 
 TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
@@ -66,7 +67,7 @@ TEST_F(MainScreenTest, OneSceneLeadsToTheNext) {
     pilot.wait(5);
     Ui->toResource();
     Ui->toWorld();
-    EXPECT_FALSE(pilot.sees("message")) << "which is told once";
+    EXPECT_FALSE(pilot.sees("message")) << "this is told only once";
     pilot.tap("plate");
     EXPECT_TRUE(pilot.sees("message")) << "and whenever he asks";
 
@@ -122,9 +123,9 @@ TEST_F(MainScreenTest, OneMoreBuilderCostsGemsOrAHigherVipLevel) {
     EXPECT_EQ(answer(), "SceCityUnlockBuildNum");
     server.heard = {"nothing"};
     EXPECT_EQ(offered(0, 3), phrase("KV_VIP_BUY_BUILD_COUNT", 2, 4));
-    EXPECT_EQ(answer(), "nothing") << "but the shop opens";
+    EXPECT_EQ(answer(), "nothing") << "it asks nothing, but the shop opens";
     EXPECT_EQ(offered(2, 3), phrase("KV_VIP_BUY_BUILD_COUNT_GEM", 100, 4));
-    EXPECT_EQ(offered(14, 7), "") << "there are no more";
+    EXPECT_EQ(offered(14, 7), "") << "there are no more builders to buy";
 }
 
 TEST_F(MainScreenTest, QueuesFoldUpAndComeWithTheirBuildings) {
@@ -159,7 +160,7 @@ TEST_F(MainScreenTest, QueuesFoldUpAndComeWithTheirBuildings) {
     EXPECT_THAT(heights(), Each(560));
     EXPECT_THROW(pilot.tap("Button_buff"), std::exception) << "nothing is left to press";
     LanguageManager->changeLang("zh-CN");
-    EXPECT_THAT(heights(), Each(560)) << "another language doesn't unfold them";
+    EXPECT_THAT(heights(), Each(560)) << "they stay folded when the language changes";
 }
 
 TEST_F(MainScreenTest, TheChatShowsTheNewest) {
@@ -184,7 +185,7 @@ TEST_F(MainScreenTest, TheChatShowsTheNewest) {
         Ui->showChat({.name = "Cid", .text = std::to_string(i)});
         pilot.wait(0.4f);
     }
-    EXPECT_EQ(shown(), "World · Cid: 1\nWorld · Cid: 2\n") << "though the next has come already";
+    EXPECT_EQ(shown(), "World · Cid: 1\nWorld · Cid: 2\n") << "the next line has come already, but waits";
     pilot.wait(1);
     Ui->showChat({.name = "Dan", .text = twoRows + twoRows + twoRows});
     pilot.wait(1.1f);
@@ -196,7 +197,7 @@ TEST_F(MainScreenTest, TheChatShowsTheNewest) {
     pilot.wait(1.1f);
     EXPECT_THAT(shown(), EndsWith("Psst\n"));
     tell<pb::SseChatPrivate>("result: 200");
-    EXPECT_EQ(shown(), "Alliance · Eve: Hello\n") << "it wasn't said";
+    EXPECT_EQ(shown(), "Alliance · Eve: Hello\n") << "the lost line was never said";
     LanguageManager->changeLang("zh-CN");
     EXPECT_EQ(shown(), "联盟 · Eve: Hello\n");
     Ui->restoreOriginal();
@@ -222,7 +223,8 @@ TEST_F(MainScreenTest, NoticesRollOneAfterTheOther) {
     EXPECT_EQ(rolling(), phrase("KV_VIP_BUY_BUILD_COUNT", 1, 2));
     enter();
     pilot.wait(2);
-    EXPECT_EQ(rolling(), phrase("KV_VIP_BUY_BUILD_COUNT", 1, 2)) << "a new connection leaves it alone";
+    EXPECT_EQ(rolling(), phrase("KV_VIP_BUY_BUILD_COUNT", 1, 2))
+        << "a new connection doesn't stop the notice";
     EXPECT_TRUE(pilot.until([&] { return !pilot.sees("paomadeng"); }, 20));
 }
 

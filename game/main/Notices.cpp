@@ -16,14 +16,14 @@ namespace {
 constexpr int belowWindows = -1;
 constexpr float fading = 1;  // seconds
 
-// So that everybody can read it.
+// A long notice rolls for a longer time, so that everybody can read it.
 float rollingTime(const std::string& notice) { return 6 + static_cast<float>(notice.size()) / 15; }
 
 }  // namespace
 
 RollingNotices::RollingNotices() {
     hold(Transport->on([this](const pb::SseSystemNotification& message) {
-        // Those who have just begun have enough to look at.
+        // New players don't see notices: they have enough to look at.
         if (UserData->level() < GameDataWorldMap::unlocklevel) return;
         showRollingSubtitles(message.type() == pb::SseSystemNotification::Notification
                                  ? toldText(message.notificationtext())

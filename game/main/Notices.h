@@ -9,7 +9,7 @@
 
 namespace korvalt {
 
-// Rolls across the screen what the server tells all players, one notice after the other.
+// Notices that the server sends to all players. They roll across the screen, one after the other.
 class RollingNotices : Watcher {
 public:
     RollingNotices();

@@ -22,7 +22,7 @@ constexpr const char* toggle = "Button_xiala";
 constexpr std::array buttons{"Button_buff",     "Button_keji",    "Button_xunlian",
                              "Button_qianghua", "Button_jianzhu", "Button_jianzhu_duilie"};
 
-// Heights in the column, which cuts off what has folded up.
+// Heights of buttons in the column. Folded ones lie above it, where they are cut off.
 constexpr float highest = 452, step = 73, folded = 560;
 constexpr float restackAfter = 0.3f;
 constexpr char restacking[] = "restack";
@@ -33,7 +33,7 @@ int underWay(const Actions& actions) {
         std::ranges::count_if(actions, [](const auto& action) { return !action.waits(); }));
 }
 
-// In the barracks that have room for one more order.
+// Opens the barracks that have room for another order.
 void openTraining() {
     const auto hasRoom = [](Queue queue) {
         const auto [used, limit] = VipData->queue(queue);
@@ -89,7 +89,7 @@ void QueueMenu::refresh() {
     for (size_t i = 0; i < buttons.size(); ++i) {
         Widget& button = get(buttons[i]);
         const bool isShown = std::ranges::count(shown, static_cast<Entry>(i)) > 0;
-        // A new one comes from above.
+        // A new button slides in from above.
         if (isShown && !button.visible()) button.setPosition(button.position().x, folded);
         button.setVisible(isShown);
     }

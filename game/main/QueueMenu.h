@@ -7,8 +7,8 @@
 
 namespace korvalt {
 
-// A column of buttons at the right edge that tells what is being built, researched, trained and forged, leads
-// there, and folds up.
+// A column of buttons at the right edge. They tell how much is being built, researched, trained and forged,
+// and lead to the windows for it. The column can be folded up.
 class QueueMenu : View, Watcher {
 public:
     QueueMenu(View screen, bool open);

@@ -31,19 +31,20 @@ constexpr const char *cityInfoButton = "Button_ziyuan", *powerButton = "Button_c
 constexpr const char *gems = "Label_zuobiao_Clone", *plate = "plate", *name = "plate/Label",
                      *place = "plate/Label_zuobiao";
 constexpr float plateEdge = 12;
-// Of the gem. What never rests keeps the whole screen from resting.
+// The gem turns only now and then: while anything moves, the whole screen must be drawn.
 constexpr float secondsBetweenTurns = 6;
-// What is too long ends in "…" at its full size.
+// A name that is too long isn't shrunk, but ends in "…".
 constexpr float unshrunk = 0.99f;
 
-// The fuller a store, the sooner it must be spent.
+// The colour warns when a store is getting full.
 const char* colorOf(const ResourceModel::Store& store) {
     const double full =
         static_cast<double>(store.value) / static_cast<double>(std::max<std::int64_t>(1, store.full));
     return full >= 0.95 ? "rose300" : full >= 0.6 ? "brass300" : "paper100";
 }
 
-// Once, on the beat of all that goes on by itself, which playOnce() wouldn't keep.
+// Turns the gem once. It moves in the common steps of all animations that run by themselves; playOnce() would
+// make the screen be drawn more often.
 void turn(Animation& gem) {
     constexpr std::string_view turning = "turn";
     gem.play("normal");
@@ -113,7 +114,7 @@ void TopBar::showEnergy() {
     text("energy/textField", outOf(UserData->energy(), GameDataEnergy::max));
 }
 
-// The name, and behind it where on the world map the city lies.
+// Shows the lord's name, and behind it the city's place on the world map.
 void TopBar::showPlace() {
     const bool known = UserData->level() >= GameDataWorldMap::unlocklevel;
     get<engine::Label>(name).setShrinks(unshrunk);
@@ -124,7 +125,7 @@ void TopBar::showPlace() {
     const auto& last = get<engine::Label>(place);
     Widget& around = get(plate);
     around.setSize({last.frame().x + last.textSize().width + plateEdge, around.size().height});
-    around.setTouchable(!known);  // it says when that will be
+    around.setTouchable(!known);  // a tap tells when the place will be known
 }
 
 }  // namespace korvalt

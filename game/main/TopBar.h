@@ -5,7 +5,7 @@
 
 namespace korvalt {
 
-// What the player has and who he is, along the upper edge of the screen.
+// The player's resources, gems and energy, his name and his level, along the upper edge of the screen.
 class TopBar : View, Watcher {
 public:
     explicit TopBar(View screen);

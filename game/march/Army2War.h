@@ -8,12 +8,12 @@
 
 namespace korvalt {
 
-// The player puts an army together and sends it out, and may heal his soldiers before.
+// The player puts an army together and sends it out. On a second page he can heal his soldiers first.
 //     Army2War::create({.place = targetOf(land)});
 //     Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103});
 class Army2War : public BaseWindow {
 public:
-    // Null when the window is open already. So it is when no army more may march, which the player is told.
+    // Null when the window is open already, or when no further army may march; the player is told so.
     static Army2War* create(const WarTarget& target);
 
     explicit Army2War(WarTarget target);

@@ -52,7 +52,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, Army2WarTest, allScreens(), screenName);
 TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
     const auto* window = Army2War::create({.place = neighbour});
     ASSERT_TRUE(window);
-    EXPECT_FALSE(Army2War::create({.kind = WarTarget::Tower})) << "one army after the other";
+    EXPECT_FALSE(Army2War::create({.kind = WarTarget::Tower})) << "only one army is prepared at a time";
     picture("empty");
     EXPECT_FALSE(window->getAttackButton()->enabled());
     pilot.tap("Panel_3/Panel_2");
@@ -70,12 +70,13 @@ TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
     EXPECT_EQ(asked("SceMarchAttackCity"), 1);
     lord.mutable_general()->clear_general();
     tell(lord.general());
-    EXPECT_EQ(window->textOf("Label1"), full) << "it tells of the army that has left, while it closes";
+    EXPECT_EQ(window->textOf("Label1"), full)
+        << "while the window closes, it still shows the army that has left";
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<Army2War>());
 }
 
-// Who is left, only the answer to the last army's order tells.
+// Which soldiers are left is known only when the last army's order is answered.
 TEST_P(Army2WarTest, TheNextArmyWaitsForTheAnswerToTheLast) {
     const auto prepare = [this] {
         Army2War::create({.place = neighbour});
@@ -88,7 +89,7 @@ TEST_P(Army2WarTest, TheNextArmyWaitsForTheAnswerToTheLast) {
     pilot.wait(1);
     prepare();
     picture("awaited");
-    EXPECT_FALSE(mayFill()) << "nobody knows yet whether a soldier is off duty";
+    EXPECT_FALSE(mayFill()) << "it isn't known yet which soldiers are free";
     EXPECT_FALSE(pilot.get<Widget>("Panel_3/Panel_2").enabled());
 
     server.send(pb::SseMarchAttackCity());
@@ -110,7 +111,7 @@ TEST_P(Army2WarTest, LetsAnotherGeneralLead) {
     pilot.tap("btnLayoff");
     pilot.wait(0.5f);
     EXPECT_EQ(textOf("Label1"), "0") << "he may lead fewer soldiers";
-    // The first answer is about the way of the first general.
+    // The first answer tells how long the first general needs, so it doesn't count.
     answerTime(1234);
     EXPECT_THAT(textOf("Label3"), HasSubstr("…"));
     EXPECT_EQ(asked("SceMarchCostTime"), 2);
@@ -132,7 +133,8 @@ TEST_P(Army2WarTest, LetsOnlySoManyMarch) {
     EXPECT_FALSE(Army2War::create({.place = neighbour}));
     picture("all_out");
     EXPECT_TRUE(AlertMsg->openBox());
-    EXPECT_TRUE(Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103})) << "that is no march";
+    EXPECT_TRUE(Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103}))
+        << "a fight of the campaign is no march";
 }
 
 TEST_P(Army2WarTest, FetchesAGeneralFromTheTavern) {
@@ -166,7 +168,7 @@ TEST_P(Army2WarTest, PostsADefence) {
     EXPECT_EQ(textOf("upPanel/Label"), phrase("KV_DEFEND_PLAN"));
     pilot.tap("TextButton_baocunbianzhi");
     EXPECT_EQ(asked("SceMarchDefend"), 1);
-    pilot.tap("Panel_3/5/Panel_1");  // on to the next plan
+    pilot.tap("Panel_3/5/Panel_1");  // the player changes the formation again
     server.send(pb::SseMarchDefend());
     defend();
     picture("posted");
@@ -184,8 +186,8 @@ TEST_P(Army2WarTest, ShowsAndWithdrawsTheDefence) {
     pilot.tap("Panel_3/2/Panel_1");
     pilot.tap("Panel_3/4/Panel_2");
     pilot.wait(0.5f);
-    EXPECT_EQ(textOf("ScrollPanel/shuliang"), "400") << "who stands there may be posted again";
-    pilot.tap("Button_fanhui");  // to the page
+    EXPECT_EQ(textOf("ScrollPanel/shuliang"), "400") << "the soldiers of the defence can be chosen again";
+    pilot.tap("Button_fanhui");  // back to the page
     pilot.wait(0.5f);
 
     pilot.tap("TextButton_chechu");
@@ -223,7 +225,7 @@ TEST_P(Army2WarTest, TakesSoldiersOfTheAllianceIntoTheLastPlace) {
 // The requests themselves need no screen.
 class WarTargetTest : public LordTest {};
 
-TEST_F(WarTargetTest, IsAskedForInItsOwnWords) {
+TEST_F(WarTargetTest, EachTargetHasItsOwnRequest) {
     const WorldTarget point{.tile = neighbour.tile, .res = 1005},
         giant{.tile = neighbour.tile, .isBoss = true};
     const std::string empty = " soilder { index: 0 num: 0 }", troop = " soilder { index: 10001 num: 50 }",

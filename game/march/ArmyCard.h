@@ -6,15 +6,16 @@
 
 namespace korvalt {
 
-// An army as cards and reports show it.
+// Shows an army on cards and in reports.
 
-// Its general on "card", and what he wears on "equipment". He leads so many soldiers in each place of his
-// army, and more by the level of his lord, if it was told; what the lord's stars add, others aren't told.
+// Shows the general on "card" and his equipment on "equipment". 'led' is how many soldiers he leads in each
+// place of his army; the level of his lord adds some, if it is known. The lord's stars add more, but other
+// players never learn of those.
 void showLeader(const View& panel, const General& general, int led, int lordLevel = 0);
-// Who guards a resource point that nobody holds; he is as good as its row of "Resource" says.
+// Shows the guard of a resource point that nobody holds. The point's row of "Resource" tells how good he is.
 void showGuard(const View& panel, const General& general, const Row& point);
 
-// Its six places, "bing_1" to "bing_6", from 1. A soldier that isn't known has no name.
+// Shows one of the six places, "bing_1" to "bing_6". An unknown kind of soldier is shown as such.
 void showPlace(const View& panel, int place, int soldier, int number);
 template <class Soldiers>
 void showSoldiers(const View& panel, const Soldiers& soldiers) {

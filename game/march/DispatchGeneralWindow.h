@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// The player picks the general of an army. One who is about to lead it already is left out, with all of his
-// type.
+// The player picks the general of an army. The one who is chosen already is left out, and so are all others
+// of his type.
 class DispatchGeneralWindow : public BaseWindow {
 public:
     DispatchGeneralWindow(int current, bool forDefence, std::function<void(int general)> chosen);

@@ -22,9 +22,9 @@ namespace {
 
 constexpr const char *attackButton = "TextButton_jingong", *saveButton = "TextButton_baocunbianzhi",
                      *withdrawButton = "TextButton_chechu", *strongestButton = "TextButton_zuidazhanli";
-// Who leads; or that nobody is there, or nobody is chosen.
+// Panels of which one is shown: the general, that there is none, or that none is chosen.
 constexpr const char *leader = "Panel_1", *nobodyThere = "Panel_2", *nobodyChosen = "Panel_33";
-// Of a place.
+// The two sides of a place.
 constexpr const char *filled = "Panel_1", *empty = "Panel_2";
 
 int defender() {
@@ -62,14 +62,14 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
     });
 
     watch({*BattleData, GeneralData->changed, SoilderData->changed, UserData->changed}, [this] { follow(); });
-    // Whoever comes when nobody else was there has been fetched for this.
+    // When the player had no free general and gets one, he has fetched him for this army.
     watch(GeneralData->joined, [this](const General& general) {
         if (general_ == 0 && GeneralData->idle().size() == 1) changeGeneral(general.id);
     });
     follow();
 }
 
-// In two columns, at the lower end of the field.
+// The places lie in two columns, at the lower end of the field.
 void DispatchSoilderWindow::makePlaces() {
     constexpr int rows = Formation::places / 2;
     constexpr float gap = 8, highest = 140;
@@ -104,11 +104,12 @@ void DispatchSoilderWindow::follow() {
     refresh();
 }
 
-// What stands on the walls is where the player begins, and again when the server changes it.
+// The page begins with the present defence, and shows it again whenever the server changes it.
 void DispatchSoilderWindow::followDefence() {
     const March* defence = BattleData->defence();
     const std::string told = defence ? defence->SerializeAsString() : "";
-    // After his own order the player may have gone on.
+    // When the change comes from the player's own order, he may have changed the formation again meanwhile,
+    // so it stays.
     if (std::exchange(defence_, told) != told && !posts_) {
         army_.clear();
         general_ = defender();
@@ -122,7 +123,8 @@ void DispatchSoilderWindow::followDefence() {
 }
 
 void DispatchSoilderWindow::followSoldiers() {
-    // Soldiers and marches are told one after the other; between them some count twice.
+    // The server tells of soldiers and marches in separate messages. Between the two, some soldiers would
+    // count twice.
     if (!BattleData->orders.free(defends() ? BattleModel::defenceId : 0)) return;
     std::map<int, int> soldiers = SoilderData->idle();
     const March* defence = defends() ? BattleData->defence() : nullptr;
@@ -253,7 +255,7 @@ void DispatchSoilderWindow::addAllianceSoldiers(int soldier) {
 }
 
 void DispatchSoilderWindow::askForTime() {
-    constexpr float untilAskedAgain = 16;  // seconds, when the answer was lost or a refusal
+    constexpr float untilAskedAgain = 16;  // seconds, in case the answer was lost, or the server refused
     if (!marches() || general_ == 0 || seconds_ > 0) return;
     root().every([this] { askForTime(); }, untilAskedAgain, "way");
     pb::SceMarchCostTime request;
@@ -269,7 +271,7 @@ void DispatchSoilderWindow::askForTime() {
 
 void DispatchSoilderWindow::send() {
     if (sendArmy(*target_, general_, army_)) {
-        stopWatching();  // what the models tell now is about the next army
+        stopWatching();  // the models' next changes concern the next army
         sent_();
     }
 }

@@ -14,32 +14,34 @@
 
 namespace korvalt {
 
-// The page on which the player puts an army together: a general, and soldiers in six places. It sets out, or
-// it defends the city, which this page shows and ends too. A window that has it keeps it as long as the page.
+// The page on which the player puts an army together: a general, and soldiers in six places. The army sets
+// out, or it defends the city; then the page also shows the present defence and can withdraw it. A window
+// with such a page keeps this object as long as the page exists.
 class DispatchSoilderWindow : View, Watcher {
 public:
     // For the defence.
     explicit DispatchSoilderWindow(const View& page) : DispatchSoilderWindow(page, std::nullopt, {}) {}
-    // For an army that sets out, and tells when it has.
+    // For an army that sets out. The function is called when it has left.
     DispatchSoilderWindow(const View& page, WarTarget target, std::function<void()> sent)
         : DispatchSoilderWindow(page, std::optional(std::move(target)), std::move(sent)) {}
 
-    // Another general leads. The places empty, since he may lead fewer soldiers.
+    // Lets another general lead. This empties the places, since he may lead fewer soldiers.
     void changeGeneral(int general);
     // Fills the last place with soldiers whom the alliance lends.
     void addAllianceSoldiers(int soldier);
-    // Ends the choice of soldiers for a place. False when it has, so that a window can go back by it.
+    // Closes the choice of soldiers for a place. True when it wasn't open, so that a window knows whether it
+    // may close itself.
     bool closePicker();
 
 private:
     DispatchSoilderWindow(const View& page, std::optional<WarTarget> target, std::function<void()> sent);
 
     bool defends() const { return !target_; }
-    // This very army stands on the walls.
+    // Whether exactly this army is the present defence.
     bool isPosted() const;
     bool marches() const { return target_ && target_->kind == WarTarget::World; }
 
-    // Takes up what the models tell, then shows it.
+    // Takes over the changes of the models, then shows them.
     void follow();
     void followDefence();
     void followSoldiers();
@@ -69,7 +71,7 @@ private:
     bool posts_ = false, withdraws_ = false;
 
     Question wayAsked_;
-    int timedFor_ = 0, seconds_ = 0;  // that he needs for the way, or 0 until that is told
+    int timedFor_ = 0, seconds_ = 0;  // a general, and how long he marches (0: not known yet)
 };
 
 }  // namespace korvalt

@@ -9,7 +9,8 @@
 namespace korvalt {
 namespace {
 
-// How much a kind of soldier counts beside the others, for what its arm and tier can do beyond blows.
+// How much one soldier of a kind counts compared with others, beyond his attack and life: some arms and tiers
+// have skills.
 int weight(int soldier) {
     const int arm = soldier / 10000, tier = soldier % 10000;
     return arm == 1 ? (tier == 1 ? 1 : 3) : arm == 2 ? 1 : arm == 3 ? 2 : 6;
@@ -46,7 +47,7 @@ bool Formation::fillWithStrongest() {
     clear();
     std::map<int, int> left = free();
     for (int place = 1; place <= places && !left.empty(); ++place) {
-        // Of equals the higher kind.
+        // Of equally strong kinds, the one with the higher id is taken.
         const auto best = std::ranges::max_element(left, {}, [this](const auto& kind) {
             return std::pair(strength(kind.first, std::min(kind.second, most_)), kind.first);
         });

@@ -7,23 +7,23 @@
 
 namespace korvalt {
 
-// Soldiers of one kind, as many as stand in a place of an army.
+// The soldiers in one place of an army. They are all of one kind.
 struct Troop {
     int soldier = 0, number = 0;
     bool lent = false;  // by the alliance, not from among the player's own
 };
 
-// The soldiers of an army that the player puts together, in its six places. Who stands in one of them is
-// missing from those who are free.
+// The soldiers of an army that the player puts together, in its six places. Soldiers in a place no longer
+// count as free.
 class Formation {
 public:
     static constexpr int places = 6;
 
-    // The player's soldiers by kind, with those who are in the army already, and how many fit into a place.
-    // Who isn't there any more leaves his place.
+    // Sets how many soldiers of each kind the player has, including those in this army, and how many fit into
+    // a place. Soldiers whom he no longer has leave their places.
     void setLimits(std::map<int, int> soldiers, int most);
     int most() const { return most_; }
-    // Kinds without any are left out.
+    // The free soldiers by kind; kinds without any are left out.
     std::map<int, int> free() const;
 
     // Places count from 1.
@@ -31,14 +31,14 @@ public:
     void put(int place, const Troop& troop) { troops_.at(static_cast<size_t>(place - 1)) = troop; }
     void clear(int place) { put(place, {}); }
     void clear() { troops_ = {}; }
-    // Fills all places anew with the strongest whom the player has. False when he has nobody.
+    // Fills all places anew with the player's strongest soldiers. False when he has none.
     bool fillWithStrongest();
 
     bool empty() const;
     // How much the soldiers carry home.
     double load() const;
 
-    // All places go into a request, also the empty ones.
+    // Writes all places into a request, also the empty ones.
     template <class Request>
     void writeTo(Request& request) const {
         for (const Troop& troop : troops_) {

@@ -46,7 +46,7 @@ TEST_F(FormationTest, CountsEverySoldierOnce) {
     army.setLimits({{10001, 100}, {30001, 50}}, 80);
     army.put(2, {10001, 80});
     army.put(5, {10001, 20});
-    army.put(6, {20001, 80, true});  // the alliance's
+    army.put(6, {20001, 80, true});  // lent by the alliance
     EXPECT_EQ(army.free(), (std::map<int, int>{{30001, 50}}));
     EXPECT_EQ(army.load(), 100 * 10 + 80 * 12);
 

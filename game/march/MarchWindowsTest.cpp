@@ -88,7 +88,7 @@ protected:
         tell(income);
     }
 
-    bool knows_ = false;  // which soldiers come
+    bool knows_ = false;  // whether the player knows which soldiers are coming
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, MarchWindowsTest, allScreens(), screenName);
@@ -144,7 +144,7 @@ TEST_P(MarchWindowsTest, ShowsWhatIsMarked) {
     picture("marks_cities");
 }
 
-// What is switched off.
+// Help by allies is normally switched off.
 struct HelpTest : MarchWindowsTest {
     HelpTest() { ModuleEnabled::HELPDEFENDSE = true; }
     ~HelpTest() { ModuleEnabled::HELPDEFENDSE = false; }
@@ -175,7 +175,7 @@ TEST_P(HelpTest, ShowsWhoHelpsWhom) {
     comeEnemies();
     const auto& armies = static_cast<BaseWindow&>(*openWindow("OperationsWindow"));
     picture("help_coming");
-    EXPECT_EQ(armies.tab(), 4) << "somebody comes to help";
+    EXPECT_EQ(armies.tab(), 4) << "the page of help opens first, since somebody is coming";
     pilot.tap("speedUpBtn");
     pilot.wait(0.5f);
     pilot.tap("queding");
@@ -185,10 +185,10 @@ TEST_P(HelpTest, ShowsWhoHelpsWhom) {
     EXPECT_EQ(asked("SceMarchHelpDefendLoad"), 1);
     tellHelp();
     picture("helpers");
-    EXPECT_FALSE(pilot.get<Widget>("orientBtn").enabled()) << "he is the first already";
+    EXPECT_FALSE(pilot.get<Widget>("orientBtn").enabled()) << "this ally is the first already";
     const auto& list = dynamic_cast<ListPanel&>(*help.get("ScrollView_xunlian").children().back());
     pilot.wait(15);
-    server.send(pb::SseHeartBeat());  // but no answer to the last order
+    server.send(pb::SseHeartBeat());  // but not the answer to the last order
     pilot.tap(list.row(2).find("orientBtn"));
     EXPECT_EQ(asked("SceMarchHelpDefendSort"), 1);
     help.changeTabWithIndex(2);
@@ -314,7 +314,7 @@ TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
     };
     choose("detectBtn");
     tellLord("userName: 'Ravenmoor' userLevel: 3");
-    const int price = WorldTarget{.level = 3}.scoutCost();  // he isn't what he was
+    const int price = WorldTarget{.level = 3}.scoutCost();  // the lord's level has changed
     EXPECT_THAT(DialogManager->find<Dialog>()->textOf("message"), HasSubstr(shortNumber(price)));
     agree();
     EXPECT_EQ(asked("SceDetectUserCity"), 1);
@@ -329,7 +329,8 @@ TEST_F(MarchRules, LeavesTheMarksForWhatIsChosen) {
     EXPECT_EQ(DialogManager->find<Army2War>()->target().place.uid, "7");
     DialogManager->closeAll(true);
 
-    // Who is refused because he is gone is the one who was asked about.
+    // When the server says that a city is gone, that concerns the city of the last question, whatever other
+    // answers come.
     const auto refuse = [&](auto answer) {
         answer.set_result(7010);
         server.send(answer);

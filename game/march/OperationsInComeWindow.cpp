@@ -25,7 +25,7 @@ bool mayDetect(const std::string& key) {
     });
 }
 
-// Or to an army that gathers.
+// Otherwise the enemy goes to one of the player's armies that gathers.
 bool isToCity(const IncomingMarch& march) { return march.tx() == Config->mx && march.ty() == Config->my; }
 
 void showEnemy(const View& row, const IncomingMarch& march) {
@@ -52,7 +52,7 @@ void showEnemy(const View& row, const IncomingMarch& march) {
     });
 }
 
-// The enemies who come to the player. For gems he learns who their soldiers are.
+// The enemies who are coming to the player. For gems he learns which soldiers they have.
 class OperationsInComeWindow : public BaseWindow {
 public:
     OperationsInComeWindow();

@@ -67,7 +67,7 @@ std::string orderOf(const March& march) {
     return phrase(key[static_cast<int>(errandOf(march.state()))], march.x(), march.y());
 }
 
-// The army is still under way.
+// Whether the army is still on the same way.
 bool stands(const March& march) {
     const March* now = BattleData->march(march.id());
     return now && now->reach() == march.reach();
@@ -108,7 +108,7 @@ void showOwn(const View& row, const March& march) {
     row.enable(callBackButton, free && errand != Errand::Returns);
     row.show(speedUpButton, errand == Errand::Goes || errand == Errand::Returns);
     row.enable(speedUpButton, free);
-    // Alone it takes the place of both.
+    // If this button is the only one, it takes up the width of both.
     const engine::Rect beside = row.get(speedUpButton).frame();
     row.get(callBackButton)
         .setSize({errand == Errand::Gathers ? beside.right() : beside.x - buttonGap, beside.height});
@@ -134,7 +134,7 @@ void showHelper(const View& row, const IncomingMarch& march) {
 }
 
 // The player's armies: those that are out, the defence of his city, the wounded, and the allies who come to
-// help him. Opens where there is something to see.
+// help him. It opens on a page where there is something to see.
 class OperationsWindow : public BaseWindow {
 public:
     OperationsWindow();
@@ -165,7 +165,7 @@ OperationsWindow::OperationsWindow()
     watch({*BattleData, BattleData->incomingChanged, BattleData->lookout.changed, SoilderData->changed,
            VipData->changed, bloodWarData->changed},
           [this] { refresh(); });
-    // What has arrived, or gathered all, says so.
+    // Refreshes every second, so that an army that has arrived or has gathered everything says so.
     root().everySeen(
         [this] {
             armies_.refresh();
@@ -218,7 +218,7 @@ void OperationsWindow::showArmies() {
     armiesPage_.text("myQueueTxt", phrase("KV_ARMIES_OUT", usage.used, usage.limit));
     armiesPage_.text("defendTxt", helping > 0 ? phrase("KV_HelpDefendse_num", helping) : "");
     if (usage.used > 0)
-        armies_.whenEmpty("");  // they are all with allies
+        armies_.whenEmpty("");  // all armies that are out are helping allies
     else
         armies_.whenEmpty(phrase("KV_NO_BATTLE_DESC"), phrase("KV_NO_BATTLE_MORE"));
     armies_.show(std::move(armies), showOwn);

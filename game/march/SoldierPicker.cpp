@@ -37,7 +37,7 @@ void SoldierPicker::show(const Formation& army) {
     }
 }
 
-// As many as there are, and as the place holds.
+// Chooses as many soldiers as possible of this kind.
 void SoldierPicker::choose(const Kind& kind) {
     soldier_ = kind.first;
     const int limit = std::min(most_, kind.second);

@@ -10,7 +10,7 @@
 
 namespace korvalt {
 
-// Asks which soldiers go into a place of an army, and how many. Lies on a page until it ends.
+// Asks which soldiers go into a place of an army, and how many. It covers the page as long as it exists.
 class SoldierPicker {
 public:
     // The answer is an empty troop when the player has changed his mind.
@@ -22,7 +22,7 @@ public:
     void show(const Formation& army);
 
 private:
-    using Kind = std::pair<int, int>;  // with how many are free
+    using Kind = std::pair<int, int>;  // the kind, and how many of it are free
 
     void choose(const Kind& kind);
     void refresh();

@@ -8,7 +8,8 @@
 
 namespace korvalt {
 
-// The soldiers that the player's alliance lends to an army, by its level and what he has given to it.
+// The soldiers that the player's alliance lends to an army, which depend on its level and on his
+// contributions.
 class UnionSoilderWindow : public BaseWindow {
 public:
     explicit UnionSoilderWindow(std::function<void(int soldier)> chosen);

@@ -14,10 +14,10 @@ class WarInfoWindow : public BaseWindow {
 public:
     // One of the player's own, or of an ally who helps him.
     explicit WarInfoWindow(const March& march);
-    // One that comes to him. Its soldiers have no names until he has paid for them.
+    // One that is coming to him. Its soldiers are unknown until he has paid to learn of them.
     explicit WarInfoWindow(const IncomingMarch& march);
 
-    // In place of the last one.
+    // Closes the window of another army first.
     template <class AnyMarch>
     static void show(const AnyMarch& march) {
         DialogManager->close<WarInfoWindow>();
@@ -29,7 +29,7 @@ private:
     void follow(const March& march) const;
     // What it is doing, and for how long.
     void followOrder(std::function<std::string()> order, std::int64_t reach) const;
-    // It has arrived, has come home or is no more.
+    // The army has arrived, has come home or no longer exists.
     void endOrder() const;
 };
 

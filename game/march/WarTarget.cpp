@@ -20,7 +20,7 @@ bool sendArmy(const WarTarget& target, int general, const Formation& army) {
         army.writeTo(request);
         return BattleData->orders.send(request, 0, std::move(granted), std::move(refused));
     };
-    // Of a march the server tells. What becomes of a fight is in its answer.
+    // A fight needs no further news: its answer contains the battle. Of a march, the server tells separately.
     const auto fight = [&](auto request) { return send(request, [] {}); };
     const auto march = [&](auto request) {
         const WorldTarget& place = target.place;

@@ -21,12 +21,12 @@ struct WarTarget {
     // To help defend the city there, or to break its shield, for which the player has an item.
     bool help = false, force = false;
     int fightPoint = 0;      // of the campaign, or of Halloween
-    std::string rival = {};  // in the arena, with the battle that is avenged
+    std::string rival = {};  // in the arena, and the report of the lost defence that he avenges
     int revenge = 0;
 };
 
 // Asks the server to let the army go, or to post it as the defence of the city. False when nothing could be
-// sent. What becomes of it is told later: of a march by BattleData, of other fights by their features.
+// sent. The result comes later: for marches by BattleData, for other fights by their features.
 bool sendArmy(const WarTarget& target, int general, const Formation& army);
 bool sendDefence(int general, const Formation& army);
 
