@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// The player's power: the card that he can share, and the ways to more of it.
+// The player's power: a card of it that he can share, and a page that shows how to get more.
 class BattleCapacityWindow : public BaseWindow {
 public:
     BattleCapacityWindow();

@@ -32,7 +32,7 @@ protected:
         pilot.tap(button);
         pilot.wait(1.5f);
     }
-    // Of both of the barracks.
+    // Sets the level of both barracks.
     void setBarracks(int level) {
         for (auto& building : *lord.mutable_city()->mutable_construction())
             if (building.type() == pb::SseCity::Barrack1 || building.type() == pb::SseCity::Barrack2)

@@ -25,7 +25,7 @@ using SoldierTech = pb::SceShareInfo::SoilderTech;
 
 constexpr struct Arm {
     const char* row;
-    int number;  // of the first digit of its soldiers
+    int number;  // first digit of its soldiers' ids
     Technology life, attack;
 } arms[] = {{"gongbing", 1, Technology::ArcherHp, Technology::ArcherAttack},
             {"bubing", 2, Technology::InfantryHp, Technology::InfantryAttack},
@@ -65,7 +65,7 @@ void describe(const General& general, pb::SceShareInfo::General& told) {
     }
 }
 
-// Shows nothing where there is no such picture.
+// Hides the image when the table has no such row.
 void showPicture(const View& view, const char* image, const Row& row, const std::string& picture) {
     view.show(image, bool(row));
     if (row) view.icon(image, picture);

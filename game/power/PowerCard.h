@@ -9,7 +9,7 @@ namespace korvalt {
 
 using PowerData = pb::SceShareInfo::PowerData;
 
-// What the player's power rests on, as others see it once he shares it.
+// The card that tells what the player's power consists of. He can share it with others.
 class PowerCardModel {
 public:
     PowerData card() const;
@@ -19,10 +19,11 @@ public:
 
 inline constinit Module<PowerCardModel> PowerCard;
 
-// Fills the layout "power_card": the player's own card, or another's, who may have written anything into it.
+// Fills the layout "power_card" with the player's own card or another player's. The latter may contain
+// anything, so unknown ids are left out.
 void showPowerCard(const View& card, const PowerData& told);
 
-// The card that somebody has shared, above everything else.
+// Shows a card that somebody has shared, above everything else.
 class BattleCapacityShare : public Dialog {
 public:
     explicit BattleCapacityShare(const PowerData& card);

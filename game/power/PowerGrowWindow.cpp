@@ -13,7 +13,7 @@ using Stars = LordModel::PowerStars;
 
 constexpr struct Way {
     int Stars::*halfStars;
-    const char* window;  // none for the tower, which not everybody may enter
+    const char* window;  // null for the tower, for which enter() asks whether it is open
     int tab = 0;
 } ways[] = {{&Stars::vip, "ChargeWindow"},
             {&Stars::general, "AlehouseWindow"},

@@ -5,8 +5,8 @@
 
 namespace korvalt {
 
-// How good the player is at each thing that makes his power, in stars, and the way to more of it. That closes
-// the window in which this stands.
+// Shows in stars how good the player is at each source of power. A button at each one leads to the window
+// where he can improve it, and closes the window that owns this page.
 class PowerGrowWindow : public View, Watcher {
 public:
     PowerGrowWindow(const View& page, Dialog& owner);

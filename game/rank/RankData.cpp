@@ -38,7 +38,7 @@ void read(RankEntry& entry, const pb::SseRankGeneral::RankItem& item) {
                                       {.kind = worn.cfgid(), .level = std::max(1, worn.level())}});
 }
 
-// Of a player without a rank the server may tell nothing else.
+// When the player has no rank, the server may leave out everything else about him.
 void readOwn(RankEntry& entry, Ranking ranking) {
     entry.name = UserData->name();
     entry.alliance = UnionData->own().name();

@@ -19,18 +19,18 @@ struct RankEntry {
     std::string name = {}, alliance = {};
     int value = 0;         // power, prestige, stars, or the general's score
     General general = {};  // of a lord who has one
-    int soldiers = 0;      // that this general adds to an army
+    int soldiers = 0;      // soldiers that this general adds to an army
 };
 
 // No two lords share a name.
 inline const std::string& keyOf(const RankEntry& entry) { return entry.name; }
 
-// How the player compares with others, page by page, as the server has told it last.
+// The rankings, as far as the server has sent them: the last page of each.
 class RankModel : public Watcher {
 public:
     RankModel();
 
-    // Asks for so many lords of a ranking, the first ones left out.
+    // Asks for 'length' lords of a ranking, beginning behind the first 'start'.
     void load(Ranking ranking, int start, int length);
     Question& asked(Ranking ranking) { return asked_[static_cast<size_t>(ranking) - 1]; }
 

@@ -5,7 +5,7 @@
 
 namespace korvalt {
 
-// A lord's best general: how good he is, and what he wears.
+// The details of a lord's best general, with his equipment.
 class RankGeneralInfoWindow : public Dialog {
 public:
     explicit RankGeneralInfoWindow(const RankEntry& lord);

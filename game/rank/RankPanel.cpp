@@ -21,7 +21,7 @@ constexpr PagerWidgets pager{.back = "Button_qianfan",
                              .first = "Button_qianfan_zuiqian",
                              .last = "Button_houfan_zuihou"};
 
-// What heads the columns: the second one, the third and the last.
+// The headings of the second, the third and the last column.
 struct Headings {
     const char *name, *more, *value;
 };
@@ -30,7 +30,7 @@ constexpr Headings headings[] = {{"KV_RANK_TITLE_small2", "KV_LBL_UNION_NAME", "
                                  {"KV_RANK_TITLE_small2", "KV_LBL_UNION_NAME", "KV_JUQINGDIAN"},
                                  {"KV_JIANG_LING", "KV_LBL_USER_NAME", "KV_RANK_GENERAL_FEN"}};
 
-constexpr int leastScore = 20;  // that a list tells of a general
+constexpr int leastScore = 20;  // score that is shown for a general whose own isn't known
 
 struct Rows {
     float height, gap;

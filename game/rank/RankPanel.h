@@ -6,7 +6,8 @@
 
 namespace korvalt {
 
-// One ranking in pages, each with the player's own row, which leads to the page on which he stands.
+// One ranking, in pages. Each page also has the player's own row; a tap on it turns to the page with his
+// rank.
 class RankPanel : Watcher {
 public:
     RankPanel(const View& page, Ranking ranking);

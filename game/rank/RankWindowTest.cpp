@@ -40,7 +40,7 @@ protected:
         return found == std::string::npos ? 0 : std::stoi(server.said.substr(found + std::strlen(field) + 2));
     }
 
-    // Lords from that place on, and the player's own row behind them if he has another rank.
+    // Answers with lords from that place on. The player's own row follows, if his rank isn't among theirs.
     template <class Ranking, class Fill>
     void answer(int start, int length, int num, int own, Fill fill) {
         constexpr const char* names[] = {"Rowan", "Wilhelmina Blackwater", "Thornefeld", "Isolde",
@@ -92,7 +92,7 @@ TEST_P(RankWindowTest, TurnsPages) {
     tap(lastButton);
     EXPECT_EQ(asked("start"), 3 * size);
     answerPower(2 * size, 2 * size, 0);
-    EXPECT_EQ(asked("start"), size) << "the last page has gone";
+    EXPECT_EQ(asked("start"), size) << "the last page no longer exists";
     EXPECT_EQ(page().textOf(number), "2/2");
     EXPECT_FALSE(page().get(nextButton).enabled());
 }
@@ -108,7 +108,7 @@ TEST_P(RankWindowTest, EachRankingCountsItsOwn) {
     EXPECT_EQ(own.textOf("tx_rank"), "12+");
     EXPECT_EQ(own.textOf("tx_detailtype"), std::to_string(CampaignData->allStars()));
     picture("stars");
-    EXPECT_FALSE(own.get("ImageView_back").touchable()) << "he has no page";
+    EXPECT_FALSE(own.get("ImageView_back").touchable()) << "without a rank he is on no page";
     choose(2);
     EXPECT_EQ(asked("type"), 1);
     choose(3);

@@ -50,7 +50,7 @@ BagChest::BagChest(const Row& item) {
 std::vector<Reward> BagChest::found() const {
     std::vector<Reward> found;
     for (const auto& [one, before] : prizes_) {
-        // A little food has grown meanwhile.
+        // Rounded down, since resources also grow a little meanwhile.
         const double times = std::floor((owned(one) - before) / one.count);
         if (times > 0) found.push_back({one.type, one.index, one.count * times});
     }

@@ -7,20 +7,20 @@
 
 namespace korvalt {
 
-// A chest of the bag that is about to be opened. The server says only that it is open, so what the player has
-// of all that may be in it is counted before and after.
+// Finds out what was in a chest from the bag. The server says only that it is open, so this counts what the
+// player has of each possible prize, before and after.
 class BagChest {
 public:
-    // A row of "Prop". There is nothing in what is no chest.
+    // Takes a row of "Prop", and counts for the first time. Items that aren't chests hold nothing.
     explicit BagChest(const Row& item);
 
     bool mayHold() const { return !prizes_.empty(); }
-    // Since then.
+    // What the player has got since then.
     std::vector<Reward> found() const;
 
 private:
     struct Prize {
-        Reward one;  // of this, or several times as much
+        Reward one;  // the smallest amount; the chest may hold a multiple
         double before;
     };
     std::vector<Prize> prizes_;

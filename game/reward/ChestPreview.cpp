@@ -18,7 +18,7 @@ namespace {
 struct Preview {
     const char* picture;
     RewardType kind;
-    int prize = 0;  // a row of "Dailylottery", where it is one thing only
+    int prize = 0;  // the row of "Dailylottery", if the picture stands for a single prize
     bool showsCount = false;
 };
 
@@ -43,7 +43,7 @@ std::array<Preview, 4> previewsOf(const DailyChest& chest) {
     }
 }
 
-// Those that have pictures of their own are left out.
+// All prizes of a kind that the chest may hold. Lessons are left out, since they have a picture of their own.
 std::vector<Reward> prizesOf(const DailyChest& chest, RewardType kind) {
     const char* const pool = chest.id == pb::SceTakeLottery::FreeLottery ? "Free" : "Gem50";
     std::vector<Reward> prizes;

@@ -7,8 +7,8 @@
 
 namespace korvalt {
 
-// What waits for the player each day: chests, gifts for coming on days in a row, and above them one for
-// buying gems.
+// The gifts of each day: chests, and gifts for logging in on several days in a row, with one for buying gems
+// above them.
 class LoginRewardWindow : public BaseWindow {
 public:
     enum Tab { Chests = 1, Days };

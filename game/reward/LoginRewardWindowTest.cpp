@@ -14,7 +14,7 @@ class LoginRewardWindowTest : public OnAllScreens<LordTest> {
 protected:
     LoginRewardWindowTest() : OnAllScreens("gifts") {}
 
-    // The days in a row, and whether all that there is for today has been taken.
+    // How many days in a row the player has come, and whether he has taken all of today's gifts.
     void tellDays(int days, bool taken) {
         const int date = ServerTimeData->dateNow() - (taken ? 0 : 1);
         pb::SseLottery state;
@@ -56,7 +56,7 @@ TEST_P(LoginRewardWindowTest, DaysFollowWhatTheServerTells) {
     EXPECT_TRUE(works(days.row(2), "btnGetReward"));
     EXPECT_FALSE(works(days.row(3), "btnGetReward"));
 
-    // After midnight it is another day's gift.
+    // After midnight the next day's gift can be taken.
     tellDays(3, false);
     EXPECT_FALSE(works(days.row(2), "btnGetReward"));
     pilot.tap(&days.row(3).get("btnGetReward"));
@@ -100,7 +100,7 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     pilot.wait(1);
     pilot.tap(draw(2)->screenFrame().centre());
     picture("price");
-    EXPECT_EQ(asked("SceTakeLottery"), 0) << "gems aren't spent by a slip, nor by two";
+    EXPECT_EQ(asked("SceTakeLottery"), 0) << "a single or double tap by mistake spends no gems";
     pilot.tap("queding");
     EXPECT_EQ(asked("SceTakeLottery"), 1);
     EXPECT_FALSE(works(chests.row(2), "btnDraw"));
@@ -108,7 +108,7 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     EXPECT_TRUE(DialogManager->find<OpenedChest>());
     pilot.wait(3);
     picture("prize");
-    EXPECT_TRUE(works(chests.row(2), "btnDraw")) << "it has no limit, so nothing else is told";
+    EXPECT_TRUE(works(chests.row(2), "btnDraw")) << "this chest has no daily limit";
     pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<OpenedChest>());
@@ -121,7 +121,7 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     EXPECT_EQ(asked("SceTakeLottery"), 1);
 }
 
-TEST_P(LoginRewardWindowTest, WhoBuysGemsIsRewardedAsSoonAsHeHasPaid) {
+TEST_P(LoginRewardWindowTest, BuyingGemsBringsARewardAsSoonAsTheyArePaid) {
     tellPurchases(0, 20001);
     auto& window = open<LoginRewardWindow>();
     window.changeTabWithIndex(2);
@@ -138,7 +138,7 @@ TEST_P(LoginRewardWindowTest, WhoBuysGemsIsRewardedAsSoonAsHeHasPaid) {
     tell<pb::SseActivityFirstPayTake>("result: 200");
     EXPECT_TRUE(panel.get("btnGetReward").enabled());
 
-    // He sees VIP 5.
+    // The player sees this as VIP 5.
     tellPurchases(2, 20005);
     pilot.wait(0.5f);
     pilot.tap(&panel.get("btnGetReward"));
@@ -166,7 +166,7 @@ TEST_P(LoginRewardWindowTest, TomorrowsGiftIsAnnouncedAndGiven) {
 
 TEST_P(LoginRewardWindowTest, TheGuidesGiftStaysUntilItIsAskedFor) {
     showNewcomersGift();
-    pilot.wait(2);  // one thing after the other
+    pilot.wait(2);  // the prizes appear one after the other
     picture("newcomer");
     EXPECT_EQ(DialogManager->topDialog()->textOf("icon1/Label_shuliang"), "x5000");
     pilot.tap("icon7");

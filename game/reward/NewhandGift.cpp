@@ -26,7 +26,7 @@ public:
 
 }  // namespace
 
-// It may still be open from before a break of the connection.
+// After a lost connection it may still be open.
 void showNewcomersGift() {
     if (!DialogManager->find<NewhandGift>()) open<NewhandGift>();
 }

@@ -9,10 +9,10 @@
 
 namespace korvalt {
 
-// A chest that opens in the dark, and what was in it flies out, one after the other.
+// A chest that opens in front of a dark screen. The prizes fly out of it, one after the other.
 class OpenedChest : public Dialog {
 public:
-    // Instead of "You've found something!", and of what a single prize is for.
+    // Texts that replace "You've found something!" and the explanation of a single prize.
     struct Words {
         std::string title, note;
     };

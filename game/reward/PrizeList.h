@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// Everything of one kind that can be won. A tap beside it closes it.
+// Lists all prizes of one kind that can be won. A tap beside the list closes it.
 class PrizeList : public Dialog {
 public:
     PrizeList(const std::string& title, const std::vector<Reward>& prizes);

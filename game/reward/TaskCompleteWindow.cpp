@@ -9,7 +9,7 @@
 namespace korvalt {
 namespace {
 
-// Seconds; the burst alone would be over too soon.
+// Seconds for which the window stays open. The burst alone would be over too soon for reading.
 constexpr float timeToRead = 1, timeForEach = 0.5f;
 
 }  // namespace

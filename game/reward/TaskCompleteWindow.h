@@ -12,7 +12,8 @@ namespace korvalt {
 //     TaskCompleteWindow::tellRewards(rewardsOf(mission));
 class TaskCompleteWindow : public Dialog {
 public:
-    // Of a quest and the like: the first four. The function is called once it has closed.
+    // Shows the rewards of a task or the like, but no more than four. The function is called once it has
+    // closed.
     static void tellRewards(std::vector<Reward> rewards, std::function<void()> onClose = {});
 
     TaskCompleteWindow(const std::vector<Reward>& rewards, std::function<void()> onClose);

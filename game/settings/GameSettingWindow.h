@@ -5,7 +5,7 @@
 
 namespace korvalt {
 
-// What the server may tell this device while the game is closed, and what is heard while it is open.
+// Switches for the notices that the server may send while the game is closed, and for music and sounds.
 class GameSettingWindow : public BaseWindow {
 public:
     GameSettingWindow();
@@ -13,7 +13,7 @@ public:
 private:
     void preCloseCallback() override;
 
-    PushOptions notices_;  // as the player wants them
+    PushOptions notices_;  // as the switches stand now
 };
 
 }  // namespace korvalt

@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// What the server may tell the player's device while the game is closed.
+// Which notices the server may send to the player's device while the game is closed.
 struct PushOptions {
     bool attack = false, buildFinish = false, developFinish = false, energy = false, alliance = false;
 
@@ -19,9 +19,9 @@ class PushOptionModel : public Watcher {
 public:
     PushOptionModel();
 
-    // Nothing before the server has told.
+    // Empty until the server has told them.
     const std::optional<PushOptions>& options() const { return options_; }
-    // Tells the server, unless nobody knows yet what was chosen before.
+    // Sends the player's choice to the server, unless the earlier one isn't known yet.
     void choose(const PushOptions& options);
 
     // The server has told them, or granted others.

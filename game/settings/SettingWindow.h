@@ -4,14 +4,14 @@
 
 namespace korvalt {
 
-// Leads to all that players set to their liking: region, language, account, and the game itself.
+// Leads to everything that players can choose: region, language, account, sounds and notices.
 class SettingWindow : public BaseWindow {
 public:
     SettingWindow();
 
 private:
     void showTexts();
-    void closeGaps();  // of what this build's store doesn't offer
+    void closeGaps();  // left by buttons that this build's store doesn't offer
     void chooseRegion();
 };
 

@@ -37,7 +37,7 @@ TEST_P(SettingsTest, StayOpenBelowTheChoiceOfLanguage) {
     picture("game");
 }
 
-// The same in a build for a store.
+// The settings in a build for an app store.
 struct StoreSettingsTest : SettingsTest {
     ~StoreSettingsTest() override { host::settings().store = ""; }
 
@@ -59,7 +59,7 @@ TEST_P(StoreSettingsTest, OfferWhatTheStoreHas) {
     EXPECT_EQ(pp.calls, std::vector<std::string>{"showCenter "});
     DialogManager->find<SettingWindow>()->close();
 
-    // There the kit asks for the other account, during play.
+    // In this store its kit asks for the other account, while the game runs on.
     begin("KY");
     EXPECT_FALSE(pilot.sees("contactUs"));
     pilot.tap("chgAccount");

@@ -13,7 +13,7 @@
 namespace korvalt {
 namespace {
 
-// "DisplayStyle" of "Pay".
+// Values of the column "DisplayStyle" in "Pay".
 enum Tag { Recommended = 1, Limited };
 
 void showPackage(const ListRow& row, const PayPackage& package) {

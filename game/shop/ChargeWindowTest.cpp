@@ -15,7 +15,7 @@ class ChargeWindowTest : public OnAllScreens<LordTest> {
 protected:
     ChargeWindowTest() : OnAllScreens("gems") { tellVip(4, 800); }
 
-    // Levels as the server counts them.
+    // VIP levels as the server counts them, one above those that players see.
     void tellVip(int level, int bought) {
         lord.mutable_vip()->set_level(level);
         lord.mutable_vip()->set_totalbuy(bought);
@@ -34,7 +34,7 @@ TEST_P(ChargeWindowTest, SellsGems) {
     pilot.tap(&window.get("d_chongzhiItem/btnBuy"));
     EXPECT_THAT(server.heard, testing::Contains("SceClientUserPayCheck"));
     tellVip(4, 800);
-    EXPECT_FALSE(DialogManager->find<TaskCompleteWindow>()) << "the store takes its time";
+    EXPECT_FALSE(DialogManager->find<TaskCompleteWindow>()) << "the store hasn't confirmed the payment yet";
     tellVip(4, 2300);
     picture("came");
     tellVip(4, 2300);
@@ -42,7 +42,7 @@ TEST_P(ChargeWindowTest, SellsGems) {
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<TaskCompleteWindow>()) << "told once";
 
-    // Whoever leaves the store without paying for one package may have paid for another.
+    // The player may open the store for several packages and pay for only one of them.
     for (const int id : {20002, 30003, 20005})
         PlatformManager->serverCharge(payPackage(DBCManager->get("Pay", id)));
     tellVip(4, 2450);

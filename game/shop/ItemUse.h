@@ -9,29 +9,30 @@
 
 namespace korvalt {
 
-// An item that is used on the spot: one from the bag or, when there is none, one that is bought for it.
+// An item that the player uses at once: one from the bag or, when he has none, one that he buys for it.
 //     showUse(row, {.item = item,
 //                   .offer = prop,
 //                   .use = [=](bool buy) { GeneralData->teach(general, item, buy); },
 //                   .free = GeneralData->orders.free(general)});
 struct ItemUse {
     int item = 0;
-    Row offer = {};  // tells the price; empty for what can't be bought
+    Row offer = {};  // has the price; empty for items that can't be bought
     std::function<void(bool buy)> use;
-    bool free = true;  // nothing is asked about it at the moment
+    bool free = true;  // no request about it is on its way
 };
 
-// Binds what uses an item up. Packs and chests are opened as fast as the player taps; of boosts, lessons and
-// hourglasses a double tap uses one.
+// Sets what a tap on the button of an item does. Each tap opens another pack or chest, however fast the
+// player taps, but a double tap uses only one boost, lesson, energy item or hourglass.
 void onUse(const View& row, std::string_view button, int item, std::function<void()> use);
 
-// What shows it: a button, which names the price, and how many the player has.
+// The names of the widgets that show it: a button with the price, and a label that tells how many the player
+// has.
 struct UseWidgets {
     const char *button = "useBtn", *count = "count";
 };
 
 void showUse(const View& row, const ItemUse& item, const UseWidgets& widgets = {});
-// Of what needs to be told no more than that it is used.
+// For items that the server can use without knowing more, such as a general.
 void showUse(const View& row, const ShopData::Offer& offer, const UseWidgets& widgets = {});
 
 }  // namespace korvalt

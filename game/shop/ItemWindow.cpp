@@ -24,7 +24,7 @@ namespace korvalt {
 namespace {
 
 constexpr const char* button = "btnOpt";
-constexpr float toldWithin = 0.2f;  // all that a request has changed, once it is granted
+constexpr float toldWithin = 0.2f;  // seconds after an answer in which its changes arrive
 
 void showItem(const ListRow& row, const Row& prop, bool isOffer) {
     row.icon("icon", IconsConfig::prop(prop.text("Icon")));
@@ -35,7 +35,7 @@ void showItem(const ListRow& row, const Row& prop, bool isOffer) {
     row.show("count", !isOffer);
 }
 
-// What an hourglass has nothing to hurry for; null for all else.
+// The key of the reason why an hourglass would be useless now: there is no work to speed up. Null otherwise.
 const char* idleness(const Row& prop) {
     constexpr int hourglass = 25;
     if (prop.integer("type") != hourglass) return nullptr;
@@ -67,7 +67,7 @@ void ItemWindow::openAt(Tab tab, int item) {
     const auto kind = static_cast<ItemTab>(DBCManager->get("Prop", item).integer("Tab"));
     const auto& window = open<ItemWindow>({.tab = tab, .subTab = 1 + static_cast<int>(kind)});
     const auto reveal = [item](const auto& list, const auto& items, auto idOf) {
-        list.reveal(list.count());  // from below it comes to the top
+        list.reveal(list.count());  // scrolls to the end first, so that the item comes to the top
         list.reveal(static_cast<int>(std::ranges::find(items, item, idOf) - items.begin()) + 1);
     };
     if (tab == Shop)

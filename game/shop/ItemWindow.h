@@ -17,7 +17,7 @@ public:
 
     ItemWindow();
 
-    // Opens it with that item in sight.
+    // Opens the window and scrolls to that item.
     static void openAt(Tab tab, int item);
 
 private:
@@ -31,7 +31,7 @@ private:
 
     List<Row> offers_;
     List<BagModel::Held> held_;
-    std::map<int, BagChest> chests_;  // that the server is asked to open
+    std::map<int, BagChest> chests_;  // chests that the server was asked to open, by item
 };
 
 }  // namespace korvalt

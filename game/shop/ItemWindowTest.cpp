@@ -23,7 +23,7 @@ protected:
         pilot.wait(0.5f);
         return window;
     }
-    // All that is in the bag.
+    // Sets the contents of the bag.
     void keep(const std::map<int, int>& items) { server.send(bag<pb::SseProp>(items)); }
     // The server grants what was asked, and tells how many there are now.
     template <class Answer>
@@ -44,7 +44,7 @@ protected:
         return message;
     }
 
-    // Of the first row.
+    // Widgets of the first row.
     static constexpr const char *button = "d_wupin/btnOpt", *count = "d_wupin/count";
 };
 
@@ -83,11 +83,11 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
 
     keep({{pumpkin, 2}});
     pilot.tap(&window.get(button));
-    EXPECT_EQ(asked("ScePropUse"), 2) << "too few of them";
+    EXPECT_EQ(asked("ScePropUse"), 2) << "there are too few of them";
     keep({{15001, 1}});
     tell(pb::SseCity());
     pilot.tap(&window.get(button));
-    EXPECT_EQ(asked("ScePropUse"), 2) << "an hourglass, while nobody builds";
+    EXPECT_EQ(asked("ScePropUse"), 2) << "an hourglass is useless while nothing is built";
     keep({});
     picture("empty");
 }

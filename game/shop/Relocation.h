@@ -4,9 +4,9 @@
 
 namespace korvalt {
 
-// The player moves his city, for an item and while no army is out.
+// The player can move his city with an item, but only while no army is out.
 bool mayRelocate();
-// Asks whether he wants to: to that place, or to one of chance.
+// These ask whether he wants to: offerRelocation() to that place, Relocate() to a random one.
 void offerRelocation(Tile tile);
 void Relocate();
 

@@ -21,7 +21,7 @@ void VIPWindow::initPage(View page, int) {
     });
     levels_ = {page.view("levels"), "d_vip", {.stepwise = true}};
     refresh();
-    // The own one stands on top.
+    // Scrolls so that the player's own level is at the top.
     levels_.reveal(levels_.panel()->count());
     levels_.reveal(VipData->level() + 1);
 }

@@ -5,7 +5,7 @@
 
 namespace korvalt {
 
-// The player's VIP level, what the next one takes, and what each of them allows.
+// The player's VIP level, what he needs for the next one, and the benefits of each level.
 class VIPWindow : public BaseWindow {
 public:
     VIPWindow();

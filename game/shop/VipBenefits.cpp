@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* digits = "0123456789%";
 
-// Its numbers stand out when they have grown.
+// The text of a benefit. Its numbers are coloured when the level has raised them.
 ColoredText benefit(std::string_view line, bool hasGrown) {
     ColoredText text;
     while (!line.empty()) {

@@ -8,9 +8,9 @@
 
 namespace korvalt {
 
-// How many more gems make which level, put into the text of a key.
+// The text of a key, with the number of gems that are missing for the next level, and that level.
 ColoredText wayToNextLevel(std::string_view key);
-// Adds what the level allows to a list of a layout, a line each.
+// Adds the benefits of a level to a list of a layout, one line each.
 void addBenefits(const View& list, int level);
 
 }  // namespace korvalt

@@ -23,12 +23,12 @@ std::string effectOf(const Row& row, const std::string& value) {
     return phrase(row.text("ConstellationEffectDes"), value);
 }
 
-// What may be drawn for it.
+// The range from which the star's value is drawn.
 std::string rangeOf(const Row& row) {
     return phrase("KV_EffectRange", told(row.number("ValueDown")) + "-" + told(row.number("ValueUp")));
 }
 
-// How good a value is within its range, as the quality of things is coloured.
+// The colour tells how good the value is within its range. The colours are those for the quality of items.
 const char* colorOf(const Row& row, double value) {
     constexpr double aHair = 1e-6;
     const double lowest = row.number("ValueDown"), range = row.number("ValueUp") - lowest;
@@ -76,7 +76,7 @@ void StarDialog::offer(const char* caption, int price, bool enabled, void (*act)
 void StarDialog::showNext() {
     const View panel = view("Panel1");
     const bool isLast = Star::of(star_).place == Star::last;
-    panel.text("effect", effectOf(row_, isLast ? row_.text("ValueDown") : "?"));  // soldiers come whole
+    panel.text("effect", effectOf(row_, isLast ? row_.text("ValueDown") : "?"));  // always the same value
     panel.text("range", isLast ? phrase("KV_Star_7") : rangeOf(row_));
     offer("KV_Activate", row_.integer("ActivateCost"), true, [](int) { StarMapData->light(); });
 }

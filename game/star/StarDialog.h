@@ -5,8 +5,8 @@
 
 namespace korvalt {
 
-// A star of the map. The next one can be lit here; for others the player may have another value drawn, and
-// then keeps the old one or takes the new one.
+// A star of the map. The next star can be lit here. For a star that shines already, the player can have a new
+// value drawn, and then takes it or keeps the old one.
 class StarDialog : public Dialog {
 public:
     explicit StarDialog(int star);
@@ -18,7 +18,7 @@ private:
     void showLit();
     void showChoice(double now, double offered);
     void showValue(const View& line, double value) const;
-    // What the right button says and does; it closes the dialog too.
+    // Sets what the right button says and does. It always closes the dialog, too.
     void offer(const char* caption, int price, bool enabled, void (*act)(int star));
 
     const int star_;

@@ -17,7 +17,7 @@ namespace {
 constexpr const char *stones = "Label_xingshi", *forwards = "Button_fanye_y", *back = "Button_fanye_z",
                      *closed = "jiesuo";
 constexpr float turning = 0.3f;
-constexpr float flight = 50 / 60.f, explosion = 50 / 60.f;  // of the next star, and of one that is lit
+constexpr float flight = 50 / 60.f, explosion = 50 / 60.f;  // the next star flies in, a lit one bursts
 constexpr float belowMiddle = 20;  // keeps the highest stars clear of the name on short screens
 constexpr int darkest = 50, brightest = 255;
 
@@ -96,7 +96,7 @@ bool StarWindow::burst(Star star) {
     burst.playOnce({}, "normal");
     waiting->setVisible(false);
     bursts_ = true;
-    // Its page may be gone by then.
+    // Timed on the whole view, since the star's page may be gone by then.
     root().after(explosion, [this] {
         bursts_ = false;
         open<StarShines>();

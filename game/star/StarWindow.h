@@ -15,13 +15,13 @@ public:
     explicit StarWindow(const View& tab);
 
     void refresh();
-    // The star has another value to offer.
+    // Opens the star, for which a new value was drawn, so that the player can choose.
     void letChoose(int star) const;
 
 private:
     enum class Shine { None, Locked, Waiting, Lit };
     struct Page {
-        View picture;  // only near the page in view
+        View picture;  // only made near the visible page
         std::array<engine::Handle<Animation>, Star::last> stars;
         std::array<Shine, Star::last> shines{};
     };
@@ -33,15 +33,15 @@ private:
     void showStar(Star star, Shine shine);
     void showWhereWeAre() const;
     void twinkle();
-    // The star that was the next one shines up, if it can be seen.
+    // Plays the burst of the star that was lit. False when it can't be seen.
     bool burst(Star star);
     void moveOn();
 
     const engine::Handle<engine::PageView> pages_;
     std::array<Page, Star::constellations> constellations_;
-    Star next_;  // as the map shows it
+    Star next_;  // the next star to light, as the map shows it now
     bool mayLight_ = false, bursts_ = false;
-    int seen_ = 0;                         // the page, from 1
+    int seen_ = 0;                         // the visible page, from 1
     int brightness_ = 255, brighter_ = 5;  // of one layer of the sky, and by how much in a step
     engine::Subscription scrolled_;
 };

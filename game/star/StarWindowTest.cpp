@@ -23,7 +23,7 @@ protected:
         return window;
     }
     std::string titleOf(int constellation) const { return phrase("Star_" + std::to_string(constellation)); }
-    // Another value for a star, whose answer the test gives.
+    // The server tells the value of a star, and the new one that is offered.
     void tellValues(int star, double now, double offered = 0) {
         pb::SseStarMapPointLoad values;
         values.set_pointid(star);
@@ -33,7 +33,7 @@ protected:
         pilot.wait(0.1f);
     }
     void tapStar(const std::string& star) {
-        pilot.wait(1.3f);  // until the last tap is forgotten
+        pilot.wait(1.3f);  // a tap too soon after the last one doesn't count
         pilot.tap(star);
         pilot.wait(0.1f);
     }
@@ -50,7 +50,7 @@ TEST_P(StarWindowTest, TheNextStarIsLitAndTheViewFollows) {
     pilot.tap("TextButton_fanhui");
     EXPECT_EQ(asked("SceStarMapPointOpt"), 1);
     tapStar("xing1/Button_6");
-    EXPECT_FALSE(mayAct()) << "it is under way";
+    EXPECT_FALSE(mayAct()) << "the order is on its way";
     pb::SseStarMapPointOpt answer;
     answer.set_type(pb::SceStarMapPointOpt::OptT_Activite);
     tell(answer);
@@ -67,11 +67,11 @@ TEST_P(StarWindowTest, TheNextStarIsLitAndTheViewFollows) {
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(1));
     haveStars(20001, 1);
     pilot.wait(0.3f);
-    EXPECT_EQ(window.textOf("name/Label_name"), titleOf(1)) << "after the burst";
+    EXPECT_EQ(window.textOf("name/Label_name"), titleOf(1)) << "the view moves on only after the burst";
     pilot.wait(2);
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(2));
     tapStar("xing2/Button_1");
-    EXPECT_FALSE(mayAct()) << "it costs more";
+    EXPECT_FALSE(mayAct()) << "the star costs more than he has";
     picture("too dear");
 }
 
@@ -81,7 +81,7 @@ TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
     pilot.tap("Button_fanye_z");
     pilot.wait(0.5f);
     tapStar("xing1/Button_3");
-    EXPECT_FALSE(mayAct()) << "nobody knows its value yet";
+    EXPECT_FALSE(mayAct()) << "its value isn't known yet";
     tellValues(10003, 1.4);
     picture("lit");
     pilot.tap("TextButton_fanhui");
@@ -102,7 +102,7 @@ TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
     DialogManager->closeAll(true);
     pilot.wait(0.5f);
 
-    // Whose choice was lost on the way, finds it again.
+    // If the player's choice was lost on its way to the server, he is asked again.
     show();
     pilot.tap("Button_fanye_z");
     pilot.wait(0.5f);
@@ -113,7 +113,7 @@ TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
     EXPECT_EQ(asked("SceStarMapPointValueOpt"), 2);
     tapStar("xing1/Button_4");
     tellValues(10004, 3);
-    EXPECT_FALSE(mayAct()) << "there is no better one";
+    EXPECT_FALSE(mayAct()) << "it has the best value already";
     DialogManager->find<StarDialog>()->close();
     tapStar("xing1/Button_7");
     EXPECT_FALSE(mayAct()) << "it has only this value";
@@ -126,7 +126,7 @@ TEST_P(StarWindowTest, ClosedConstellationsSayWhy) {
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(12));
     picture("all");
     tell(pb::SseStarMap());
-    EXPECT_EQ(StarMapData->starStones(), 12'345) << "a refusal wipes nothing";
+    EXPECT_EQ(StarMapData->starStones(), 12'345) << "a refusal must not change the number";
     DialogManager->closeAll(true);
 
     haveStars(20001, 0);

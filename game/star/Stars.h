@@ -17,7 +17,8 @@ struct Star {
     auto operator<=>(const Star&) const = default;
 };
 
-// The star to light next. When all are lit it lies behind the last one; nothing before the server has told.
+// The star to light next. When all are lit, this is a place behind the last one. Before the server has told,
+// it is an empty Star.
 Star nextStar();
 
 // Why the player can't light the stars of a constellation yet; empty when he can.

@@ -26,7 +26,7 @@ constexpr const char *acceptButton = "acceptBtn", *speedUpButton = "speedUpBtn",
 constexpr const char *giveUpButton = "btnRenounce", *othersButton = "btnRefresh";
 constexpr const char* taskSound = "sound/5.mp3";
 constexpr int stars = 5;
-constexpr double generous = 5;  // so many of the extra reward shine
+constexpr double generous = 5;  // from this number on, the extra reward is highlighted
 
 std::string progressOf(int needed) {
     return std::to_string(TaskData->affairProgress()) + "/" + std::to_string(needed);
@@ -40,7 +40,7 @@ bool hasFreeOffer() { return !ServerTimeData->isToday(TaskData->refreshDate()); 
 
 int roundsLeft() { return VipData->row().integer("ResetDailyTimes") - TaskData->resetCount(); }
 
-// The second reward is what the affairs differ in.
+// Shows the second reward, since that is what makes the affairs different.
 void showExtra(const View& panel, const Row& affair) {
     const std::string item = affair.text("ItemIndex1");
     const bool hasOne =
@@ -85,7 +85,7 @@ void TaskDaily::refresh() {
         list_.refresh();
     else
         list_.show(affairs, [this](ListRow row, const Row& affair) { fill(row, affair); });
-    // The accepted one stands first, wherever the player has found it.
+    // An accepted affair moves to the top of the list, so the list scrolls there.
     const int accepted = TaskData->acceptedAffair().integer("Id");
     if (accepted != std::exchange(accepted_, accepted) && accepted) list_.reveal(1, 0.3f);
 

@@ -22,7 +22,7 @@ private:
     const View page_;
     const List<Row> list_;
     int accepted_ = 0;
-    int asked_ = 0;  // the day for which the free offer was asked for
+    int asked_ = 0;  // the day on which the free offer was last asked for
 };
 
 }  // namespace korvalt

@@ -12,7 +12,7 @@
 namespace korvalt {
 namespace {
 
-// At their second tab.
+// The window of tasks, opened on its second tab.
 template <class Base>
 class AffairsOf : public Base {
 protected:
@@ -104,7 +104,7 @@ TEST_F(AffairRules, TheFreeOfferOfADayIsAskedForOnceAndMayBeRefused) {
     EXPECT_TRUE(pilot.sees("acceptBtn"));
     EXPECT_EQ(asked("SceMissionRefreshAffair"), 1);
     pilot.tap("btnRefresh");
-    EXPECT_EQ(asked("SceMissionRefreshAffair"), 2) << "it is still free";
+    EXPECT_EQ(asked("SceMissionRefreshAffair"), 2) << "the refused offer is still free";
     tasks.set_refreshdate(ServerTimeData->dateNow());
     answer<pb::SseMissionRefreshAffair>(0);
     tellTasks();
@@ -114,7 +114,7 @@ TEST_F(AffairRules, TheFreeOfferOfADayIsAskedForOnceAndMayBeRefused) {
     EXPECT_EQ(server.said, "useGem: true");
 }
 
-// A server may offer fewer than there is room for, and none after the last of them.
+// A server may offer fewer affairs than there is room for, and none when the player has done the last one.
 TEST_F(AffairRules, OthersCanBeAskedForHoweverFewThereAre) {
     accept(0);
     for (const bool isLast : {false, true}) {
@@ -132,7 +132,8 @@ TEST_F(AffairRules, OthersCanBeAskedForHoweverFewThereAre) {
     EXPECT_EQ(asked("SceMissionRefreshAffair"), 2);
 }
 
-// Each is refused first. The next news must not make it look granted.
+// The server refuses each order at first. Its next message about the tasks must not make the order look
+// granted.
 TEST_F(AffairRules, ARefusedOrderShowsWhatIsTrueAndCanBeGivenAgain) {
     accept(0);
     offer({403});
@@ -175,7 +176,7 @@ TEST_F(AffairRules, ARefusedOrderShowsWhatIsTrueAndCanBeGivenAgain) {
     accept(0);
     tellTasks();
     EXPECT_TRUE(pilot.sees("renwujiangli"));
-    EXPECT_TRUE(pilot.sees("getBtn")) << "the list waits for the player";
+    EXPECT_TRUE(pilot.sees("getBtn")) << "the list changes only after the reward was shown";
     ASSERT_TRUE(pilot.until([&] { return !pilot.sees("renwujiangli"); }));
     pilot.wait(1);
     EXPECT_FALSE(pilot.sees("getBtn"));

@@ -14,15 +14,15 @@ class SseMission;
 
 namespace korvalt {
 
-// So many tasks are done and wait to be rewarded. Told after every change that missions may count, but only
-// once a step, however many messages come.
+// Tells how many tasks are done and wait for their reward. It is sent after every change that may count for a
+// mission, but only once in a step, however many messages come.
 inline constexpr Event<int> uiTaskShowNum{"uiTaskShowNum"};
 // The player looks at his tasks.
 inline constexpr Event<> taskWinOpened{"taskWinOpened"};
 
 // What the player has been asked to do: growth missions, which are rows of "GrowMission" and can be worked on
-// all at once, and daily affairs, rows of "DailyAffairs", of which he accepts one. How far a mission is, the
-// client finds out by itself (game/task/TaskManager.h).
+// all at once, and daily affairs, rows of "DailyAffairs", of which he accepts one. The server doesn't tell
+// the progress of missions; game/task/TaskManager.h works it out.
 class TaskModel : public Watcher {
 public:
     TaskModel();
@@ -36,7 +36,7 @@ public:
         std::vector<Row> missions;
     };
     std::vector<Group> missionGroups() const;
-    // Whether that mission, which is about the barracks, is done and rewarded.
+    // Whether a mission is done and rewarded. Works only for those about the barracks.
     bool isRewarded(int mission) const;
     bool collect(int mission);
 
@@ -45,11 +45,11 @@ public:
     Row acceptedAffair() const;
     int affairProgress() const { return affair_.progress; }
     bool hasAcceptedAffair() const { return affair_.id > 0; }
-    // The accepted one is done.
+    // Whether the accepted affair is done.
     bool isAffairDone() const;
     // The day of the offer, as ServerTimeData->dateNow() tells dates.
     int refreshDate() const { return refreshDate_; }
-    // How many were rewarded today, and how often that count was set back.
+    // How many affairs were rewarded today, and how often the player has set that count back to 0.
     int rewardCount() const { return rewardCount_; }
     int resetCount() const { return resetCount_; }
     bool canBeRewarded() const { return rewardCount_ < GameDataMission::dayreward; }
@@ -61,7 +61,7 @@ public:
     bool giveUp();
     // Asks for other affairs: the first of each day are free.
     bool refreshAffairs(bool useGem);
-    // Begins a new round, in which as many are rewarded again.
+    // Begins a new round: the count of rewarded affairs goes back to 0.
     bool resetAffairs();
 
     // The highest resource point that the player has ever conquered, and whether he has attacked a player.
@@ -72,12 +72,13 @@ public:
         int growth = 0, daily = 0;
     };
     Completed doneTasks() const;
-    // Something that missions count may have changed: has uiTaskShowNum told in the next step.
+    // Call it when something has changed that may count for a mission. It sends uiTaskShowNum in the next
+    // step.
     void countTasksAnew();
 
     // The server has told the tasks anew.
     Signal<> changed;
-    // The player has got what this mission or affair promises. Comes before `changed`.
+    // The player has got the rewards of this mission or affair. Emitted before `changed`.
     Signal<const Row&> rewarded;
     // One for each mission, by its id; 0 is the affairs.
     OneAtATime orders{changed};

@@ -80,7 +80,7 @@ TEST_F(TaskDataTest, TellsHowFarTheyAre) {
     build(3, 3, 4);
     build(4, 4, 5);
     MissionState state = stateOf(209005);
-    EXPECT_TRUE(state.done) << "by the second barracks";
+    EXPECT_TRUE(state.done) << "the second barracks have reached the level";
     EXPECT_EQ(state.progress, phrase("KV_LEVEL0", 5));
     EXPECT_EQ(state.place.target.building, 4);
 
@@ -94,7 +94,7 @@ TEST_F(TaskDataTest, TellsHowFarTheyAre) {
     build(202, 201, 3);
     EXPECT_TRUE(stateOf(203002).done);
 
-    // Hours lose a little when they are told in seconds.
+    // The server tells production by the second, so an hour's amount is a little short.
     pb::SseResource resources;
     auto& wood = *resources.add_res();
     wood.set_type(pb::SseResource::WOOD);

@@ -13,7 +13,7 @@ TaskDetail::TaskDetail(const About& about) : Dialog("sec_renwu_xiangqing", {.tap
     placeBehind("lblJindu", about.done ? "txtJindu" : "Label_jindu_weiwancheng");
     const auto rewards = rewardsOf(about.task);
     showRewardsByName(view("itemsContainer"), rewards, "numText");
-    if (rewards.size() <= 2) get("others").remove();  // a hidden one would keep its place
+    if (rewards.size() <= 2) get("others").remove();  // a hidden row would still take up room
     fitHeight("fuban_di", "itemsContainer");
 }
 

@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// Tells how far a mission or a daily affair is, and what it brings.
+// The progress of a mission or a daily affair, and its rewards.
 class TaskDetail : public Dialog {
 public:
     struct About {
@@ -18,7 +18,7 @@ public:
     };
     explicit TaskDetail(const About& about);
 
-    // In place of the last one.
+    // Closes the details of another task first.
     static void viewDetail(const About& about);
 };
 

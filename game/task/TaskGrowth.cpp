@@ -58,7 +58,8 @@ void TaskGrowth::showPlace(const std::vector<Line>& lines) {
     const auto sought =
         std::ranges::find(lines, std::exchange(sought_, 0), [](const Line& line) { return keyOf(line); });
     if (sought != lines.end()) return list_.reveal(static_cast<int>(sought - lines.begin()) + 1);
-    // As many as there is room for of those that are done, the first one surely.
+    // Scrolls to the missions that are done, from the last to the first. So the first one is surely in sight,
+    // and of the others as many as fit.
     for (size_t number = lines.size(); number > 0; --number) {
         const Row& mission = lines[number - 1].mission;
         if (mission && missionState(mission).done) list_.reveal(static_cast<int>(number));
@@ -69,7 +70,7 @@ void TaskGrowth::fill(const ListRow& row, const Row& mission) const {
     const MissionState state = missionState(mission);
     const std::string name = missionName(mission);
     const bool free = TaskData->orders.free(mission.integer("Id"));
-    // Only the mission that the guide's arrow points at answers then.
+    // While the guide is on the screen, only the mission at which its arrow points can be collected.
     const bool answers =
         !Config->guideStep || (Config->guideStep != leavesQuests && row.number == list_.count());
     row.icon("icon", "icon/" + mission.text("IconDir") + mission.text("Icon") + ".png");

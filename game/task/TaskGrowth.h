@@ -9,17 +9,17 @@
 
 namespace korvalt {
 
-// The page of the growth missions, in groups. What is done can be collected; from the others the player goes
-// to where he can work on them.
+// The page of the growth missions, in groups. The player collects the rewards of those that are done. The
+// others have a button that leads to where he can work on them.
 class TaskGrowth {
 public:
     TaskGrowth(const View& page, Dialog& window, int mission);
 
     void refresh();
-    // The next refresh() scrolls to what can be collected, as the first one does.
+    // Lets the next refresh() scroll to the missions that can be collected, as the first one does.
     void seekDone() { seeksDone_ = true; }
 
-    // What the guide points at: the first mission of the last group stands lowest.
+    // What the guide points at: the last row, which is the first mission of the last group.
     Widget* getLastCollectBtn() const { return list_.row(list_.count()).find("getBtn"); }
 
 private:
@@ -38,7 +38,7 @@ private:
 
     Dialog& window_;
     List<Line> list_;
-    int sought_;  // what the first refresh() scrolls to instead
+    int sought_;  // the mission to which the first refresh() scrolls instead
     bool seeksDone_ = true;
 };
 

@@ -28,7 +28,8 @@ MissionPlace window(const char* name, const WindowTarget& target = {}) {
     return {MissionPlace::Window, name, target};
 }
 
-// One of them has to reach the level. The first one counts until another does.
+// For missions that ask for a level of one of these buildings. The first one shows the progress until another
+// has reached the level.
 MissionState raise(const Row& mission, const char* name, std::initializer_list<Building> buildings) {
     const auto reaches = [&](Building building) { return CityData->level(building) >= needed(mission); };
     const auto* best = std::ranges::find_if(buildings, reaches);
@@ -70,7 +71,7 @@ MissionState riseInPrestige(const Row& mission) {
     return {UserData->honorLevel() >= needed(mission), next ? progress() : ""};
 }
 
-// What the places in the texts of a mission take.
+// The values for the placeholders in the texts of a mission.
 std::vector<std::string> argumentsOf(const Row& mission) {
     const MissionType type = typeOf(mission);
     const int number = needed(mission);

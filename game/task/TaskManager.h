@@ -13,22 +13,22 @@ struct MissionPlace {
     enum Kind { None, World, Fields, Window } kind = None;
     const char* window = "";
     WindowTarget target = {};
-    Building field = Building::None;  // of which kind, and how high it shall be
+    Building field = Building::None;  // the kind of field, and the level that it shall reach
     int level = 0;
 };
 
-// How far he is with it.
+// The player's progress with a mission.
 struct MissionState {
     bool done = false;
     std::string progress = {};  // such as "Level 3", or nothing
     MissionPlace place = {};
 };
 
-// What a row of "GrowMission" asks for, compared with what the models know now. One of a kind that the game
-// doesn't know is never done.
+// Compares what a row of "GrowMission" asks for with the present state of the models. A mission of an unknown
+// kind is never done.
 MissionState missionState(const Row& mission);
 
-// What the player reads.
+// The texts that the player reads.
 std::string missionName(const Row& mission);
 std::string missionText(const Row& mission);
 

@@ -26,7 +26,7 @@ void TaskWindow::openedCallback() { Config->dispather.send(taskWinOpened); }
 void TaskWindow::refresh() {
     if (!TaskData->isTold()) return loading.show();
     loading.hide();
-    // The guide leads from one to the next; numbers would only lead away from it.
+    // The guide shows the player which task comes next. Numbers on the tabs would only distract him.
     const auto done = Config->guideStep ? TaskModel::Completed() : TaskData->doneTasks();
     setTabTip(Growth, done.growth);
     setTabTip(Daily, done.daily);

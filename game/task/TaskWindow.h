@@ -8,10 +8,10 @@
 
 namespace korvalt {
 
-// What the player is asked to do: growth missions, and daily affairs.
+// The player's tasks: growth missions, and daily affairs.
 class TaskWindow : public BaseWindow {
 public:
-    // Where he went from to work on it, the player finds that mission again.
+    // Scrolls to the given mission, for a player who comes back from working on it.
     explicit TaskWindow(int mission = 0);
 
     // What the guide points at.

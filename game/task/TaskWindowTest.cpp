@@ -81,18 +81,18 @@ TEST_F(TaskRules, ARefusedMissionCanBeCollectedAgain) {
     pilot.wait(0.1f);
     EXPECT_TRUE(pilot.sees("renwujiangli"));
     open({201002, 209002});
-    EXPECT_FALSE(button()->enabled()) << "the list waits for the player";
+    EXPECT_FALSE(button()->enabled()) << "the list changes only after the reward was shown";
     ASSERT_TRUE(pilot.until([&] { return !pilot.sees("renwujiangli"); }));
     pilot.wait(1);
     pilot.tap(button());
-    EXPECT_EQ(server.said, "id: 201002") << "the first of the last group";
+    EXPECT_EQ(server.said, "id: 201002") << "the first mission of the last group is collected";
 }
 
 TEST_F(TaskRules, ShowsAtOnceWhatCanBeCollected) {
     open({209001, 201002, 201010, 203030, 204030, 205030, 101036, 102014, 103009});
     auto& window = korvalt::open<TaskWindow>();
     pilot.wait(1);
-    ASSERT_TRUE(window.getLastCollectBtn()) << "the lowest row";
+    ASSERT_TRUE(window.getLastCollectBtn()) << "it is the lowest row";
     pilot.tap(window.getLastCollectBtn());
     EXPECT_EQ(server.said, "id: 209001");
 }
@@ -124,13 +124,13 @@ TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
         }
         if (pilot.sees("d_xunlian_bingying")) {
             pilot.tap("Button_fanhui");
-            EXPECT_TRUE(DialogManager->find<TaskWindow>()) << "the arrow leads back to the quests";
+            EXPECT_TRUE(DialogManager->find<TaskWindow>()) << "going back leads to the tasks again";
         }
         DialogManager->closeAll(true);
     }
 }
 
-// The window offers nothing that the server refuses, and hides nothing that it would reward.
+// The window must not offer a reward that the server refuses, nor hide one that it would grant.
 TEST_F(TaskRules, ClientAndServerAgreeWhatIsDone) {
     server::World world(static_cast<int>(ServerTimeData->serverNowTimeS()));
     server::Player& player = world.admit("1");

@@ -19,7 +19,7 @@ protected:
         tell(pb::SseNewUserMission());
     }
 
-    // So many days after the region has opened.
+    // Sets how many days ago the region was opened.
     void beOnDay(int day) {
         const std::int64_t opened = ServerTimeData->serverNowTimeS() - day * 86'400;
         ServerRegion region{1, 1, 1, "KV_CHINA_1"};

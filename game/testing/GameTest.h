@@ -13,7 +13,7 @@
 
 namespace korvalt {
 
-// A game without a screen whose server the test plays: server.send(message).
+// A game without a screen. The test plays the game server: server.send(message).
 class GameTest : public ConnectedTest<UiTest> {
 protected:
     explicit GameTest(engine::StageSettings settings = {}) : ConnectedTest(settings) {
@@ -22,7 +22,7 @@ protected:
         makeGameModules(modules);
     }
 
-    // The game server lets in a player who has been through the guide.
+    // The game server lets the player in. He has finished the guide already.
     void enter() {
         Config->dispather.send(stateComing);
         pb::SseInit told;

@@ -13,7 +13,7 @@
 
 namespace korvalt {
 
-// The login screen of a build, between a scripted login server and a scripted game server.
+// The login screen of a build. The test plays both the login server and the game server.
 class LoginScreenTest : public UiTest {
 protected:
     explicit LoginScreenTest(engine::StageSettings settings = {}, const std::string& store = "",
@@ -36,7 +36,7 @@ protected:
         pilot.tap(button);
         pilot.wait(0.5f);
     }
-    // Also through the film, which comes once.
+    // Enters the game. The first time, this also waits for the film.
     void enter() {
         tap("TextButton_jinru");
         pilot.wait(0.7f);

@@ -7,8 +7,8 @@
 
 namespace korvalt {
 
-// A lord who owns some of everything, as the server has told it after a login. What a test changes of him is
-// told by tell(), all of it or a part:
+// A lord who owns some of everything, after his login. A test can change him, and then sends everything or a
+// part of it with tell():
 //     lord.mutable_user()->set_gem(3);
 //     tell(lord.user());
 class LordTest : public GameTest {
@@ -32,10 +32,10 @@ protected:
     using GameTest::tell;
     void tell(const google::protobuf::Message& part) { server.send(part); }
 
-    // What the player has asked the server for so often.
+    // How often the player has sent this request.
     auto asked(const std::string& name) const { return std::ranges::count(server.heard, name); }
 
-    // To the question whether he wants to pay.
+    // The player agrees to pay.
     void agree() {
         pilot.wait(0.5f);
         pilot.tap("queding");

@@ -14,12 +14,12 @@
 
 namespace korvalt {
 
-// Stands in for the kit of an app store. It notes each call, holds the arguments against the signature, and
-// answers by script:
-//     kit.values["checkLogin"] = true;                          // at once
-//     kit.answers["login"] = [](const host::NativeCall&) { return R"({"ret":0})"; };  // later, to its
-//     callback
-// What has no script stays silent.
+// Stands in for the kit of an app store. It notes each call, compares its arguments with the signature, and
+// gives the answers that a test has prepared. Values are returned at once, answers are passed to the method's
+// callback later:
+//     kit.values["checkLogin"] = true;
+//     kit.answers["login"] = [](const host::NativeCall&) { return R"({"ret":0})"; };
+// Methods without a prepared answer don't answer.
 class ScriptedKit {
 public:
     explicit ScriptedKit(const std::string& className) {
@@ -28,11 +28,11 @@ public:
 
     std::map<std::string, host::NativeValue> values;
     std::map<std::string, std::function<host::NativeValue(const host::NativeCall&)>> answers;
-    // As "login (IZ)V function, true", the oldest first.
+    // The calls, the oldest first, in this form: "login (IZ)V function, true".
     std::vector<std::string> calls;
-    bool isMissing = false;  // all that its class has
+    bool isMissing = false;  // as if the class had none of its methods
 
-    // Once more to the function that a method was given last.
+    // Gives another answer to the function that was last passed to this method.
     void answer(const std::string& method, const host::NativeValue& value) { callbacks_[method].call(value); }
     int count(const std::string& method) const {
         return static_cast<int>(
