@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// For the store that a build is made for; nothing for a build without one.
+// Makes the adapter for the app store of a build; null for a build without a store.
 std::unique_ptr<PlatformBase> makeAdapter(const std::string& store);
 
 }  // namespace korvalt

@@ -9,25 +9,25 @@
 
 namespace korvalt {
 
-// An app store's own kit, which comes with the phone's build of the game: a native class with static methods.
+// The kit of an app store. It is a native class with static methods, and comes with the build for that store.
 class Kit {
 public:
     explicit Kit(std::string className) : className_(std::move(className)) {}
 
     bool isThere() const { return host::hasNativeClass(className_); }
 
-    // Android's static methods; one without a signature takes and gives nothing:
+    // For Android's static methods. One without a signature has no arguments and no result:
     //     kit.call("login", "(IZ)V", {callback, true});
     // False when there is no such method.
     bool call(const std::string& method, const std::string& signature = "",
               const host::NativeArguments& arguments = {}) const {
         return host::callNative(className_, {method, signature, arguments}).succeeded;
     }
-    // What it answers; false and "" when it doesn't.
+    // Calls a method for its result: false or "" when there is none.
     bool flag(const std::string& method) const { return ask({method, "()Z"}).flag(); }
     std::string text(const std::string& method) const { return ask({method, "()Ljava/lang/String;"}).text(); }
 
-    // Elsewhere methods take and give named values:
+    // For other systems, where methods take and return named values:
     //     kit.callNamed("login", {{"loginFunc", callback}});
     bool callNamed(const std::string& method, const host::NativeFields& arguments = {}) const {
         return host::callNative(className_, {method, "", {arguments}}).succeeded;
@@ -42,10 +42,10 @@ private:
     std::string className_;
 };
 
-// What a kit says: the text of a JSON object, or fields.
+// Reads what a kit answers: the text of a JSON object, or named fields.
 JsonRecord recordOf(const host::NativeValue& value);
 
-// A price as stores want to read it: 5 and 4.99, not 5.0.
+// A price in the form that stores expect: 5 and 4.99, not 5.0.
 nlohmann::json plain(double number);
 
 }  // namespace korvalt

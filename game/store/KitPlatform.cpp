@@ -16,7 +16,8 @@ namespace korvalt {
 namespace {
 
 constexpr int mostTries = 3;
-// Milliseconds. A player who types his password takes longer, and is heard all the same.
+// Milliseconds. A player who types his password may take longer than this; his login still counts when it
+// comes.
 constexpr double betweenTries = 1000, longestSilence = 15'000;
 
 enum Code { NoAnswer = 2, UnknownIdentity = 11, FalseCredentials = 20 };
@@ -70,7 +71,7 @@ void KitPlatform::ask(Asked what, IdentityCallback known) {
 
 void KitPlatform::report(const LoginAnswer& answer) {
     if (std::exchange(asked_, Asked::Nothing) != Asked::Entry) {
-        if (const IdentityCallback known = known_) known(answer);  // a copy, since it may ask anew
+        if (const IdentityCallback known = known_) known(answer);  // copied: the call may replace it
         return;
     }
     const Entry entry = std::exchange(entry_, {});

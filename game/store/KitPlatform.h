@@ -11,8 +11,8 @@
 
 namespace korvalt {
 
-// For stores that know the player's account themselves: their kit logs him in, and the login server tells who
-// he is in the game. An adapter says what its kit answers, and where it is called in another way:
+// For stores with accounts of their own: the store's kit logs the player in, and the login server tells who
+// he is in the game. An adapter reads the kit's answer, and overrides what its kit does differently:
 //     host::Query credentialsOf(const JsonRecord& answer) { return {{"token", answer.text("token")}}; }
 class KitPlatform : public PlatformBase, protected KitUser, protected Watcher {
 public:
@@ -29,68 +29,69 @@ protected:
         double beforeLogin = 500;  // milliseconds, from the login screen's question to the kit's login
         double beforeFailure = 0;
         bool stopsShine = true;  // on "enter", while the kit logs in
-        bool logs = true;        // tells the login server of each login
+        bool logs = true;        // reports each login to the login server
     };
     explicit KitPlatform(Habits habits);
 
     // --- what kits do differently ---
 
-    // Opens the kit's login, which answers once. False when there is none.
+    // Opens the kit's login, which gives a single answer. False when the kit has no login.
     virtual bool openKit(const host::NativeCallback& answered) {
         return kit().call("login", "(I)V", {answered});
     }
     virtual bool hasLoggedIn(const JsonRecord& answer) const { return answer.number("ret", -1) == 0; }
-    // The player has thought better of another account.
+    // Whether the player has cancelled the change to another account.
     virtual bool hasStayed(const JsonRecord&) const { return false; }
-    // What the login server knows the player by; nothing when the kit has left that out.
+    // The credentials for the login server; empty when the kit's answer lacks them.
     virtual host::Query credentialsOf(const JsonRecord& answer) const = 0;
     virtual void useLogin(const host::Query& credentials) { identify(credentials); }
-    // How the login screen greets him.
+    // The name with which the login screen greets the player.
     virtual std::string nameOf(const LoginAnswer&) const { return kit().text("getUserName"); }
-    // The one that he played in last, else the one that he has chosen now.
+    // The region in which the player played last, else the one that he has chosen now.
     virtual int regionOf(const LoginAnswer& answer, int chosen) const {
         const int latest = answer.number("latest");
         return latest > 0 ? latest : chosen;
     }
     virtual bool isLoggedIn() const { return kit().flag("checkLogin"); }
-    // What the login server says to the credentials, before the login screen hears of it.
+    // Called with the login server's answer to the credentials, before the login screen gets it.
     virtual void identified(const LoginAnswer&) {}
     virtual void refused(const LoginAnswer& answer);
-    // The kit hasn't logged him in.
+    // Called when the kit hasn't logged the player in.
     virtual void fail() {
         endLogin();
         reportNobody();
     }
 
-    // --- the road that all of them go ---
+    // --- what all kits have in common ---
 
     enum class Asked { Nothing, Identity, Entry, OtherAccount, Binding };
     Asked asked() const { return asked_; }
-    // What the kit has said to the last login that came to something.
+    // The kit's answer to the last successful login.
     const JsonRecord& login() const { return login_; }
-    // Some kits have a method of its own for another account. Who has to be asked again logs in anew.
+    // For kits that have a separate method for changing the account. If the first try brings no credentials,
+    // the others use the normal login.
     bool isSwitching() const { return asked_ == Asked::OtherAccount && tries_ == 0; }
     void ask(Asked what) { asked_ = what; }
     void ask(Asked what, IdentityCallback known);
     void askForEntry(const std::string& openid, int region, PreLoginCallback done);
     void logIn();
-    void endLogin();  // nobody waits for the kit any more, which is heard all the same
+    void endLogin();  // stops waiting; an answer of the kit still counts
     void identify(const host::Query& credentials);
     bool isIdentifying() const { return static_cast<bool>(request_); }
-    // The login screen hears who the player is.
+    // Tells the login screen who the player is.
     void report(const LoginAnswer& answer);
     void reportNobody() { report(LoginAnswer("")); }
 
-    // The player's number at the store, where the login server tells that.
+    // The player's number at the store, for stores where the login server tells it.
     static std::string storeIdOf(const LoginAnswer& answer);
 
     void later(double milliseconds, std::function<void()> function);
     void sendLog(const std::string& event) const;
 
-    // The lord as stores want to know him, as JSON.
+    // The lord's data for the store, as JSON.
     static std::string lordRecord();
 
-    // Some stores want an order of the login server before they sell.
+    // For stores that sell only with an order from the login server.
     void order(const host::Query& query, std::function<void(const LoginAnswer&)> ordered) const;
 
 private:

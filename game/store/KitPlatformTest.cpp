@@ -11,7 +11,7 @@ namespace {
 using testing::Contains;
 using testing::HasSubstr;
 
-// What only one store does, or does differently.
+// Tests of what single stores do differently.
 class KitPlatformTest : public LoginScreenTest {
 protected:
     KitPlatformTest(const std::string& store, const std::string& kitName)
@@ -52,7 +52,7 @@ TEST_F(DKTest, SaysOnceThatAPaymentIsLate) {
     pilot.wait(9.8f);
     EXPECT_EQ(kit.count("showTimeoutAlert"), 0);
     pilot.wait(0.4f);
-    tap("TextButton_xuanze");  // nothing lies on it
+    tap("TextButton_xuanze");  // nothing covers the button
     kit.answer("pay", "done");
     pilot.wait(11);
     EXPECT_EQ(kit.count("showTimeoutAlert"), 1);
@@ -88,7 +88,7 @@ TEST_F(TXTest, LeadsToTheRegionPlayedLastOrToTheNewest) {
     }
 }
 
-TEST_F(TXTest, OrdersFirstAndAsksWhoseLoginHasRunOutToLogInAgain) {
+TEST_F(TXTest, OrdersBeforePayingAndAsksForANewLoginWhenTheOldOneHasEnded) {
     Config->setUid("1017");
     IODefines->openid = "ada";
     IODefines->region = 2;
@@ -120,7 +120,7 @@ struct WDJTest : KitPlatformTest {
     static void closePage() { host::callGame("__SDKWDJ_ClosePage", 0); }
 };
 
-TEST_F(WDJTest, KnowsThePlayerWheneverThePageCloses) {
+TEST_F(WDJTest, IdentifiesThePlayerWhetherThePageClosesEarlyOrLate) {
     const std::function<void()> logIn = [this] { kit.answer("login", "7+key+Ada"); }, close = closePage,
                                 identify = [this] { loginServer.answer(R"({"ret":0,"openid":"a"})"); };
     for (const auto& steps : {std::vector{close, logIn, identify}, std::vector{logIn, close, identify},
@@ -134,10 +134,11 @@ TEST_F(WDJTest, KnowsThePlayerWheneverThePageCloses) {
         loginServer.heard.clear();
     }
     enter();
-    EXPECT_THAT(loginServer.heard, Contains(HasSubstr("login.game openid=a&"))) << "without the page";
+    EXPECT_THAT(loginServer.heard, Contains(HasSubstr("login.game openid=a&")))
+        << "the page doesn't open again";
 }
 
-TEST_F(WDJTest, WhoClosesThePageMayOpenItAgain) {
+TEST_F(WDJTest, AClosedPageCanBeOpenedAgain) {
     pilot.wait(2.6f);
     closePage();
     EXPECT_EQ(greeting(), phrase("KV_LOGIN_GEUST_WECOME"));
@@ -147,14 +148,14 @@ TEST_F(WDJTest, WhoClosesThePageMayOpenItAgain) {
         closePage();
     }
     PlatformManager->init("");
-    closePage();  // of an adapter that is gone
+    closePage();  // the adapter no longer exists
 }
 
 struct NDTest : KitPlatformTest {
     NDTest() : KitPlatformTest("91android", "com/quillmere/sdk91/NDHelper") {}
 };
 
-TEST_F(NDTest, WhoThinksBetterOfAnotherAccountKeepsHis) {
+TEST_F(NDTest, CancellingTheChangeOfAccountKeepsTheOldOne) {
     kit.values["getUserName"] = "Ada";
     kit.answers["login"] = [](auto&) { return R"({"ret":0,"uin":"7","sessionId":"key"})"; };
     kit.answers["switchAccount"] = [](auto&) { return R"({"ret":-12})"; };

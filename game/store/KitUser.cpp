@@ -28,7 +28,7 @@ host::NativeCallback KitUser::cover(Told told, double longest, std::function<voi
         RequestLoading overlay;
         Subscription late;
     };
-    // The kit's callback alone holds it: without a kit it is gone at once.
+    // Only the kit's callback owns the cover, so without a kit it disappears at once.
     const auto cover = std::make_shared<Cover>();
     cover->overlay.show(true);
     const auto hide = [cover = std::weak_ptr(cover), late = std::move(late)] {

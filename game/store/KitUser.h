@@ -9,19 +9,18 @@ namespace korvalt {
 
 class LoginAnswer;
 
-// Who buys something. What comes of it is his, also when somebody else plays here by then.
+// The player who pays for something. He gets it, even if somebody else is playing on this device by then.
 struct Buyer {
     std::string uid, openid;
     int region;
     static Buyer now();
 };
 
-// What the login server says to a payment that a client reports: whether that is settled, or has to be
-// reported again.
+// Whether the login server has settled a payment that a client reported. If not, it must be reported again.
 bool isFinal(const LoginAnswer& answer);
 
-// For adapters that speak to a store's kit. What kits and servers call back may come when the adapter is
-// gone.
+// The base of adapters that use a store's kit. Its callbacks do nothing when a kit or a server answers after
+// the adapter has been destroyed.
 class KitUser {
 protected:
     explicit KitUser(std::string kit) : kit_(std::move(kit)) {}
@@ -35,18 +34,19 @@ protected:
             if (!lives.expired()) function(told...);
         };
     }
-    // A kit's login or payment may also answer twice.
+    // For logins and payments, since some kits answer twice: only the first answer counts.
     using Told = std::function<void(const host::NativeValue&)>;
     host::NativeCallback once(Told told) const;
 
-    // Covers the game until the kit has told how a purchase went, or for ten seconds. Each has its own.
+    // Covers the game until the kit has told the result of a purchase, but for ten seconds at most. Each
+    // purchase has a cover of its own.
     static constexpr double tenSeconds = 10'000, untilTold = 0;
     host::NativeCallback cover(Told told = {}, double longest = tenSeconds,
                                std::function<void()> late = {}) const;
-    // The player hears when there is no kit that sells.
+    // Starts a purchase. Without a kit the player is told that he can't buy.
     void sell(const std::string& method, const std::string& signature,
               const host::NativeArguments& arguments) const;
-    // After the cover has been drawn, since some stores lay a page of their own on it.
+    // Starts the purchase only after the cover was drawn, for stores that open a page of their own above it.
     void sellSoon(const std::string& method, const std::string& signature,
                   const host::NativeArguments& arguments) const;
     void sellNamed(const std::string& method, const host::NativeFields& arguments) const;

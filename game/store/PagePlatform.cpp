@@ -25,7 +25,8 @@ void PagePlatform::identified(const LoginAnswer& answer) {
     LoginData->setLocalBind(answer.text("openid"), true);
 }
 
-// The login screen goes on showing whom it shows, and after a game whoever has played.
+// The login screen keeps the player whom it shows. When it has just opened after a game, that is the one who
+// played.
 void PagePlatform::fail() {
     endLogin();
     if (const std::string& last = IODefines->openid; asked() == Asked::Identity && !last.empty())

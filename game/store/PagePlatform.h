@@ -4,8 +4,9 @@
 
 namespace korvalt {
 
-// For stores whose kit logs players in on a page of its own, and tells when that has closed: before or after
-// it has said who the player is, or without. Who has been here before enters without it.
+// For stores whose kit logs players in on a page of its own. The kit tells when that page has closed; it may
+// tell the player's identity before or after that, or not at all. Players who have logged in on this device
+// before enter without the page.
 class PagePlatform : public KitPlatform {
 public:
     void preLogin(const std::string& openid, int region, PreLoginCallback done) override;

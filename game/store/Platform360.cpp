@@ -22,7 +22,7 @@ std::string Platform360::nameOf(const LoginAnswer& answer) const {
     return name.empty() ? storeIdOf(answer) : name;
 }
 
-// The login server has made a token of the code, and the kit needs that too.
+// The login server has exchanged the kit's code for a token, which the kit needs, too.
 void Platform360::identified(const LoginAnswer& answer) {
     const nlohmann::json login = {
         {"id", storeIdOf(answer)}, {"username", answer.text("name")}, {"token", answer.text("access_token")}};

@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// Only when the kit is ready, which says so by itself.
+// Waits until the kit says that it is ready.
 void Platform91_android::showLogin() {
     const host::NativeCallback ready =
         whileAlive([this](const host::NativeValue&) { PlatformBase::showLogin(); });

@@ -22,7 +22,7 @@ void Platform91_ios::getLoginInfo(IdentityCallback known, bool retry) {
     reportNobody();
 }
 
-// The kit answers as to a login, or asks to log out first.
+// The kit answers as it does to a login, or asks the game to log out first.
 void Platform91_ios::switchAccount(IdentityCallback changed) {
     ask(Asked::OtherAccount, std::move(changed));
     switches_ = true;

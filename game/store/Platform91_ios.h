@@ -18,7 +18,7 @@ public:
 protected:
     explicit Platform91_ios(std::string kit) : KitPlatform({.kit = std::move(kit), .logs = false}) {}
 
-    // The player has logged out in the kit, wherever he is.
+    // Called when the player has logged out in the kit, which he can do at any time.
     virtual void left();
 
     bool openKit(const host::NativeCallback& answered) override;
@@ -30,7 +30,7 @@ private:
     // The kit keeps one function for all its logins.
     host::NativeCallback answered_;
     bool switches_ = false;
-    bool hasLeft_ = false;  // he isn't asked at once who he is now
+    bool hasLeft_ = false;  // then the login screen doesn't open the kit's login by itself
 };
 
 }  // namespace korvalt

@@ -16,7 +16,7 @@ using nlohmann::json;
 
 std::string keyOf(const std::string& uid) { return uid + "receipts"; }
 
-// What a player has bought, by the receipts that aren't settled yet.
+// A player's purchases that aren't settled yet, by their receipts.
 json purchasesOf(const std::string& uid) {
     const auto kept = host::unseal(LocalStore->getString(keyOf(uid)));
     json purchases = json::parse(kept.value_or(""), nullptr, false);
@@ -27,7 +27,7 @@ void keep(const std::string& uid, const json& purchases) {
     LocalStore->put(keyOf(uid), purchases.empty() ? "" : host::seal(purchases.dump()));
 }
 
-// Only the store calls it that, and the login server knows.
+// The store has another number for this package. The login server knows both.
 int productOf(int package) { return package == 40002 ? 40005 : package; }
 
 }  // namespace

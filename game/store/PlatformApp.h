@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// The game's own accounts: only what they buy comes from the store. Its receipts are kept until the login
-// server has settled them, so that nothing is lost that is paid for.
+// Players have accounts of the game itself; the store only sells. Its receipts are kept until the login
+// server has settled them, so that no paid purchase is lost.
 class PlatformApp : public PlatformLocal, KitUser, Watcher {
 public:
     PlatformApp() : KitUser("StoreHelper") {}

@@ -9,7 +9,7 @@
 namespace korvalt {
 namespace {
 
-constexpr const char* platform = "GOOGLE";  // whatever the edition
+constexpr const char* platform = "GOOGLE";  // the same for all editions
 // Milliseconds.
 constexpr double beforeFailure = 500, beforeOrders = 5000;
 
@@ -170,7 +170,7 @@ void PlatformGoogle::serverCharge(const PayPackage& package) {
     sellSoon("pay", "(Ljava/lang/String;I)V", {request.dump(), paid});
 }
 
-// What it has kept, since the login server hasn't answered yet.
+// Lets the kit send the orders that it has kept, because the login server hadn't answered them.
 void PlatformGoogle::startOrders() {
     orders_ = setTimeout(
         [this] {

@@ -4,8 +4,8 @@
 
 namespace korvalt {
 
-// A guest is known by his device, until he binds his city to an account that he has elsewhere. The kit keeps
-// what he has paid for until the login server has given it to him.
+// A guest is identified by his device, until he binds his city to an account from another service. The kit
+// keeps paid orders until the login server has settled them.
 class PlatformGoogle : public KitPlatform {
 public:
     PlatformGoogle() : PlatformGoogle(Edition()) {}
@@ -27,9 +27,9 @@ protected:
         double beforeLogin = 2000;
         bool logs = false;
         bool startsKit = true;
-        bool asksGuests = true;        // who hasn't logged in elsewhere, before the kit does
-        bool offersBinding = true;     // again, after a failure
-        bool entersWhenBound = false;  // who finds that his device or account is bound already
+        bool asksGuests = true;        // a player without a saved login enters as a guest first
+        bool offersBinding = true;     // offers it again after a failed login
+        bool entersWhenBound = false;  // if the device or the account turns out to be bound already
         bool namesStore = true;        // with each order
     };
     explicit PlatformGoogle(Edition edition);
@@ -50,14 +50,14 @@ private:
     void report(const JsonRecord& order, const Buyer& buyer) const;
 
     const Edition edition_;
-    bool isOutside_ = false;  // logs in with an account from elsewhere
+    bool isOutside_ = false;  // logs in with an account from another service
     bool isKnown_ = false;    // to the login server
     std::string guest_;       // the openid that is being bound
     Buyer payer_ = {};        // of the orders that the kit has kept
     Subscription orders_, binding_;
 };
 
-// The same in another edition, which asks for the outside account first.
+// Another edition of it, which asks for an account from another service first.
 class PlatformZOQ : public PlatformGoogle {
 public:
     PlatformZOQ()

@@ -20,7 +20,7 @@ protected:
         PlatformManager->currentPlatform().execute();
     }
 
-    // A guest wants an account for his city.
+    // A guest binds his city to an account.
     void bind() {
         kit.calls.clear();
         tap("TextButton_zhuce");
@@ -111,7 +111,7 @@ TEST_F(PlatformZOQTest, AsksForTheOtherAccountFirst) {
     EXPECT_THAT(loginServer.heard, Contains(HasSubstr("-korvalt--1-login-0-1-0-0-0")));
     EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_GEUST_WECOME"));
 
-    // Whose account is bound already, simply enters with it.
+    // A player whose account is bound already simply enters with it.
     hasAccount = true;
     while (loginServer.answer("")) continue;
     tap("TextButton_zhuce");

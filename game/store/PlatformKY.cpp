@@ -10,7 +10,8 @@ namespace korvalt {
 
 void PlatformKY::left() { ConnectServerManager->login(); }
 
-// Also during play. The kit asks to log out then, and a fresh login screen asks who the player is.
+// Players can do this during the game, too. The kit then asks the game to log out, and a new login screen
+// finds out who the player is.
 void PlatformKY::switchAccount(IdentityCallback) {
     if (!kit().callNamed("switchAccount")) tellMissing();
 }
@@ -23,7 +24,7 @@ host::Query PlatformKY::credentialsOf(const JsonRecord& answer) const {
 
 void PlatformKY::serverCharge(const PayPackage& package) {
     const Buyer buyer = Buyer::now();
-    // The clock only knows seconds.
+    // Makes the number unique, since the clock counts only whole seconds.
     lastOrder_ = std::max(lastOrder_ + 1, ServerTimeData->serverNowTimeMS());
     const std::string region = std::to_string(buyer.region);
     const std::string order = buyer.uid + "-" + region + "-" + std::to_string(package.id) + "-" +

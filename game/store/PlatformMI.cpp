@@ -32,7 +32,7 @@ void PlatformMI::serverCharge(const PayPackage& package) {
     const nlohmann::json request = {{"mibi", plain(package.pay.number("Price"))},
                                     {"itemId", package.id},
                                     {"userBalance", UserData->gems()},
-                                    {"gameVIP", VipData->level() + 1},  // as the game server counts
+                                    {"gameVIP", VipData->level() + 1},  // the game server counts from 1
                                     {"userLevel", UserData->level()},
                                     {"partyName", UserData->title()},
                                     {"roleName", UserData->name()},

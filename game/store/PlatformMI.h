@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// The phone itself belongs to an account of this store, so that players can't change it in the game.
+// The store's account is that of the phone itself, so players can't change it in the game.
 class PlatformMI : public KitPlatform {
 public:
     PlatformMI()

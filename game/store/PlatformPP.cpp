@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// The kit knows these functions by their names.
+// The kit calls these functions of the game by their names.
 void PlatformPP::execute() {
     host::setGameFunction("__SDKPP_loginResult", whileAlive([this](const host::NativeValue& token) {
                               const host::NativeFields answer = {{"ret", 0}, {"token", token}};

@@ -22,7 +22,7 @@ protected:
 
 private:
     host::NativeCallback answered_;
-    bool inCenter_ = false;  // from where a player may log out of the game
+    bool inCenter_ = false;  // only from the store's centre can a player log out
 };
 
 }  // namespace korvalt

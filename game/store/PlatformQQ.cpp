@@ -41,7 +41,8 @@ void PlatformQQ::identified(const LoginAnswer&) {
     kit().call("getMid", "(I)V", {known});
 }
 
-// Players of this store stay where they were, whatever they choose.
+// With this store, players always return to the region where they played last, even if they choose another
+// one.
 int PlatformQQ::regionOf(const LoginAnswer& answer, int) const {
     const int latest = answer.number("latest");
     return latest > 0 ? regionFor(latest) : newestRegion;
@@ -80,7 +81,7 @@ void PlatformQQ::serverCharge(const PayPackage& package) {
     });
 }
 
-// The kit itself tells the player when he has to log in again.
+// This also goes to the kit when the login has ended, since the kit itself tells the player to log in again.
 void PlatformQQ::pay(int code, const std::string& order) {
     const auto paid = [this](const host::NativeValue& answer) {
         if (std::atoi(answer.text().c_str()) != loginIsOver) return;

@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// Its regions begin with the second.
+// A store whose regions begin with number 2.
 class PlatformQQ : public KitPlatform {
 public:
     PlatformQQ() : KitPlatform({.kit = "com/quillmere/tencent/TencentHelper", .stopsShine = false}) {}

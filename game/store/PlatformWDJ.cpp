@@ -15,7 +15,7 @@ void PlatformWDJ::execute() {
     host::setGameFunction(pageClosedFunction, whileAlive([this](const host::NativeValue&) { pageClosed(); }));
 }
 
-// It answers with "id+token+name" instead of a record.
+// The kit answers with "id+token+name" instead of a record.
 bool PlatformWDJ::openKit(const host::NativeCallback& answered) {
     const host::NativeCallback take = [answered](const host::NativeValue& login) {
         std::vector<std::string> pieces = split(login.text(), "+");

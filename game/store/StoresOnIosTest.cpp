@@ -31,7 +31,7 @@ protected:
         IODefines->region = 2;
         Config->dispather.send(entryGameOk);
     }
-    // What the login server has been asked since this was asked last.
+    // The requests that the login server has got since the last call.
     std::vector<std::string> asked() { return std::exchange(loginServer.heard, {}); }
 
     ScriptedKit kit;
@@ -59,12 +59,12 @@ TEST_F(PlatformAppTest, KeepsReceiptsWithTheirBuyerUntilTheyAreSettled) {
     charge(40002);
     EXPECT_THAT(kit.calls, ElementsAre(HasSubstr("pId=10001"), HasSubstr("pId=40005")));
     asked();
-    enterAs("1018", "bob");  // before the store has told of it
+    enterAs("1018", "bob");  // another player enters before the store reports the payment
     pilot.wait(0.1f);
     EXPECT_THAT(asked(), ElementsAre(first, second));
     while (loginServer.answer("")) continue;
 
-    // Only who has paid reports it again, also when the game was ended meanwhile.
+    // Only the player who has paid reports the payment again, also after a restart of the game.
     enterAs("1018", "bob");
     EXPECT_THAT(asked(), ElementsAre());
     PlatformManager->init("APPSTORE", makeAdapter("APPSTORE"));
@@ -99,7 +99,7 @@ struct Platform91Test : StoreTest {
     }
 };
 
-TEST_F(Platform91Test, WhoLogsOutInTheKitIsAskedWhenHeEnters) {
+TEST_F(Platform91Test, AfterALogoutInTheKitThePlayerLogsInWhenHeEnters) {
     pilot.wait(3);
     kit.answer("setRequestLogoutCallBack", {});
     pilot.wait(4);
@@ -110,7 +110,7 @@ TEST_F(Platform91Test, WhoLogsOutInTheKitIsAskedWhenHeEnters) {
     EXPECT_EQ(asked().back(), "index.game mac=91_ada&sessionid=key&platform=91&uin=ada");
 }
 
-TEST_F(Platform91Test, AnotherAccountComesAsTheAnswerToTheLogin) {
+TEST_F(Platform91Test, TheKitReportsAnotherAccountLikeALogin) {
     pilot.wait(3);
     loginServer.answer(R"({"ret":0,"openid":"ada"})");
     tap("TextButton_denglu");
@@ -161,7 +161,7 @@ TEST_F(PlatformPPTest, ThePageMayCloseBeforeOrAfterItSaysWhoThePlayerIs) {
     loginServer.answer(R"({"ret":0,"openid":"ada"})");
     EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "ada"));
 
-    // Who closes the page remains who he was, until it says another name.
+    // Closing the page changes nothing, until the kit reports another player.
     tap("TextButton_denglu");
     host::callGame("__SDKPP_ClosePage", 0);
     EXPECT_EQ(textOf("Label_huanying"), phrase("KV_LOGIN_WECOME", "ada"));
@@ -199,7 +199,7 @@ TEST_F(PlatformPPTest, LogsOutOfTheGameOnlyFromItsCentre) {
     host::callGame("__SDKPP_ppLogOff", 0);
     EXPECT_TRUE(Login->opened());
     PlatformManager->init("PP");
-    host::callGame("__SDKPP_ppLogOff", 0);  // to an adapter that is gone
+    host::callGame("__SDKPP_ppLogOff", 0);  // the adapter no longer exists
     host::callGame("__SDKPP_loginResult", "key");
 }
 
