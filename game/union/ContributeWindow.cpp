@@ -74,7 +74,7 @@ void ContributeWindow::showWay(bool asGems) {
         const RawItem item = Player->getRawItem(rewardType(type), gift.text(reward + "Index" + place));
         panel.text(label, item.name + " +" + gift.text(reward + "Num" + place));
     }
-    // The next gift costs more, and a finger may still mean the last one.
+    // The next gift costs more. A tap that was meant for the last one mustn't pay for it.
     if (std::exchange(costs_[asGems], cost) != cost) panel.get(giveButton).comeAnew();
     panel.enable(giveButton, cost <= stock && UnionData->takesGift(resource_) &&
                                  UnionData->canRise(building_) && UnionData->orders.free());

@@ -5,8 +5,8 @@
 
 namespace korvalt {
 
-// A gift to the alliance: paid in a resource, or in gems for more. One follows the other until the day's
-// last.
+// Gives something to the alliance: a resource, or gems, which count for more. The window stays open for
+// further gifts, up to the day's limit.
 class ContributeWindow : public Dialog {
 public:
     // The building is the hall or a technology, as UnionData counts them.
@@ -18,7 +18,7 @@ private:
 
     const UnionModel::Resource resource_;
     const int building_;
-    double costs_[2] = {};  // that were shown last, in the resource and in gems
+    double costs_[2] = {};  // the prices that were shown last, in the resource and in gems
 };
 
 }  // namespace korvalt

@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// What a tab holds that has tabs of its own, and a page under each.
+// The contents of a tab that has tabs of its own, with a page for each of them.
 //     SubPages pages_{page, {{phrase("KV_TEXTMARK_union_event"), "lianmeng_shijian"}, …}};
 //     List<Event> events_{pages_.page(1).view("list"), "event"};
 class SubPages {

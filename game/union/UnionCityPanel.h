@@ -5,8 +5,8 @@
 
 namespace korvalt {
 
-// The hall and the technologies of the alliance, which its members raise by what they give. A row opens to
-// what can be given today.
+// The hall and the technologies of the alliance. Its members raise them with gifts. An opened row shows what
+// the player can give today.
 class UnionCityPanel : Watcher {
 public:
     explicit UnionCityPanel(const View& page);

@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// An alliance that the player may join. He applies here, or thinks better of it.
+// An alliance that the player may join. He can apply here, or withdraw his application.
 class UnionDetail : public Dialog {
 public:
     explicit UnionDetail(const pb::SseUnionDetail& alliance);
@@ -17,7 +17,7 @@ private:
     void refresh();
 
     std::string id_;
-    bool decides_ = false;  // his order is under way
+    bool decides_ = false;  // his application or withdrawal is on its way
 };
 
 }  // namespace korvalt

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char *askButton = "QiuZhuBtn", *helpButton = "BangZhuBtn", *allButton = "AN_QiuZhu";
 
-// What somebody builds or researches.
+// The building or technology that a member is working on.
 struct Subject {
     std::string name, icon;
 };
@@ -55,8 +55,8 @@ void showRequest(const ListRow& row, const UnionHelpModel::Request& request) {
     row.onClick(helpButton, [request] { UnionHelpData->help(request); });
 }
 
-// Members of an alliance help each other: what the player is at, for which he can ask, and what others ask
-// for.
+// Members of an alliance help each other here. One page shows the player's own work, for which he can ask for
+// help, the other one the requests of other members.
 class UnionHelpWindow : public BaseWindow {
 public:
     UnionHelpWindow();
@@ -110,7 +110,7 @@ void UnionHelpWindow::showOwn() const {
     works_.show(works, showWorkOf);
     page(Own).text("tx_JinRiCiShu", phrase("KV_UNION_HELP_TODAYHELP_NUMBER", UnionData->helpRequestsLeft(),
                                            UnionData->hallRow().integer("HelpAskNum")));
-    // Also when none is left today: then a box says so.
+    // The button stays enabled when no request is left today; a tap then tells the player so.
     page(Own).enable(allButton, !std::ranges::all_of(
                                     works, [](const Work& work) { return UnionHelpData->hasAsked(work); }));
 }

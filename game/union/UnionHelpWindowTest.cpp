@@ -11,7 +11,7 @@ class UnionHelpWindowTest : public OnAllScreens<LordTest> {
 protected:
     UnionHelpWindowTest() : OnAllScreens("help") {}
 
-    // As the server answers, which counts the request.
+    // The server grants a request for help, and counts it.
     void grant(int kind, int id) {
         pb::SseUnionHelpRequest answer;
         answer.set_type(kind);
@@ -30,7 +30,7 @@ TEST_P(UnionHelpWindowTest, AsksForWhatIsUnderWay) {
     pilot.tap("QiuZhuBtn");
     EXPECT_EQ(asked("SceUnionHelpRequest"), 1);
     pilot.tap("AN_QiuZhu");
-    EXPECT_EQ(asked("SceUnionHelpRequest"), 2) << "nothing twice";
+    EXPECT_EQ(asked("SceUnionHelpRequest"), 2) << "nothing is asked for twice";
     grant(pb::SceUnionHelpRequest::Technology, 4);
     grant(pb::SceUnionHelpRequest::City, 8);
     picture("asked");

@@ -42,7 +42,7 @@ void UnionInfoPanel::refresh() {
     text(leaveButton, phrase(isOwner() && isAlone() ? "KV_UNION_DISSOLUTION" : "KV_TEXTMARK_union_exit"));
     const bool free = UnionData->orders.free(UnionModel::keyOf(alliance.id()));
     enable(leaveButton, free);
-    get(leaveButton).setBright(free && (!isOwner() || isAlone()));  // grey, it says why
+    get(leaveButton).setBright(free && (!isOwner() || isAlone()));  // when grey, a tap tells why
     showNotice();
 }
 
@@ -52,7 +52,7 @@ void UnionInfoPanel::showNotice() {
     const std::string& told = UnionData->own().notice();
     text(notice, noticeOf(UnionData->own()));
 
-    // What he types stays his until the server has answered.
+    // A notice that the owner has written stays in the field until the server has answered.
     if (UnionData->orders.free() && written_) UnionData->setNotice(*std::exchange(written_, {}));
     const bool types = engine::stage().textInput().field() == find(noticeField);
     if (!types && UnionData->orders.free()) text(noticeField, told);

@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// What the alliance is and says of itself. The owner writes its notice in place.
+// Tells about the alliance, with its notice. The owner can write the notice right here.
 class UnionInfoPanel : View, Watcher {
 public:
     explicit UnionInfoPanel(const View& page);
@@ -18,7 +18,7 @@ private:
     void showNotice();
     void leave() const;
 
-    std::optional<std::string> written_;  // a notice that the server hasn't been told of
+    std::optional<std::string> written_;  // a notice that hasn't been sent to the server yet
 };
 
 }  // namespace korvalt

@@ -9,7 +9,7 @@
 
 namespace korvalt {
 
-// The alliances, for a lord who belongs to none: he applies to one, or founds his own.
+// All alliances, for a lord who isn't in one: he can apply to one, or found his own.
 class UnionJoinBefore : public BaseWindow {
 public:
     UnionJoinBefore();

@@ -4,14 +4,14 @@
 
 namespace korvalt {
 
-// The way to the alliances, for all who want to show them: into the player's own, or to those that he can
-// join while he has none.
+// Opens the right window for alliances: that of the player's own one or, while he has none, that of those
+// which he can join.
 class UnionManager {
 public:
     static Dialog& open(const WindowTarget& target = {});
 
-    // The other of the two windows takes the place of this one, since the player has been let in or is no
-    // longer a member: as soon as he looks at it, so that it disturbs nothing that he does above it.
+    // Replaces one of these two windows by the other, since the player has joined an alliance or left his
+    // own. This waits until no other window is above it, so that it doesn't disturb the player there.
     static void replace(BaseWindow& window);
 };
 

@@ -7,7 +7,8 @@
 
 namespace korvalt {
 
-// The card of a member of the player's alliance. Who may do so gives him another job here, or expels him.
+// The card of a member of the player's alliance. Members with the right to do so can give him another job
+// here, or expel him.
 class UnionMemberDialog : public Dialog {
 public:
     explicit UnionMemberDialog(const UnionModel::Member& member);

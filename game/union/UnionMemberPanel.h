@@ -8,12 +8,12 @@
 
 namespace korvalt {
 
-// Who belongs to the alliance, by job and power, and who would like to.
+// The members of the alliance, sorted by job and power, and the lords who have applied to it.
 class UnionMemberPanel : Watcher {
 public:
     explicit UnionMemberPanel(const View& page);
 
-    // Each time its tab is chosen.
+    // Call it each time the tab is chosen.
     void load();
 
 private:

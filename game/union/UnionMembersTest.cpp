@@ -15,7 +15,7 @@ using testing::HasSubstr;
 constexpr const char *promote = "ShengZhi", *demote = "JianZhi", *handOver = "ZhuanRang", *expel = "KaiChu",
                      *forward = "FanYe_you", *yes = "queding";
 
-// Their names tell their jobs; the player is the owner.
+// The members are named after their jobs, except the owner, who is the player.
 constexpr const char* four = R"(
     member { uid: "1" name: "Member" job: 1 level: 9 power: 9000 totalContribute: 80 x: 299 y: 460 }
     member { uid: "3" name: "Admin" job: 3 level: 38 power: 800100 totalContribute: 9800 x: 310 y: 451 }
@@ -49,7 +49,7 @@ protected:
         pilot.tap(target);
         pilot.wait(0.5f);
     }
-    // What the rows say at that place, the uppermost first.
+    // The texts of one label in all rows, from top to bottom.
     std::vector<std::string> column(const char* list, const char* label) {
         std::vector<std::string> texts;
         auto& panel = dynamic_cast<ListPanel&>(*pilot.get<Widget>(list).children().front());
@@ -89,10 +89,10 @@ TEST_P(UnionMembersTest, StandByJobAndPower) {
     tellOwn(SseUnion::Owner, 20);
     EXPECT_EQ(asked("SceUnionLoadMemberList"), 0);
     tellOwn(SseUnion::Owner, 21);
-    EXPECT_EQ(asked("SceUnionLoadMemberList"), 1) << "somebody has come";
+    EXPECT_EQ(asked("SceUnionLoadMemberList"), 1) << "the number of members has changed";
 }
 
-TEST_P(UnionMembersTest, GetOtherJobsFromThoseWhoMayGiveThem) {
+TEST_P(UnionMembersTest, CanOnlyBeGivenJobsByMembersWithTheRightToDoSo) {
     tell<pb::SseUnionMemberList>(four);
     const std::tuple<SseUnion::Job, const char*, const char*, const char*, const char*> cases[] = {
         // the player is     and looks at a member, an assistant, an admin, the owner
@@ -123,10 +123,10 @@ TEST_P(UnionMembersTest, GetOtherJobsFromThoseWhoMayGiveThem) {
     EXPECT_EQ(card->textOf("jobText"), jobName(SseUnion::Assistant));
     const auto asked = server.heard.size();
     tap(promote);
-    EXPECT_EQ(server.heard.size(), asked) << "the second tap meant the same step";
+    EXPECT_EQ(server.heard.size(), asked) << "a second quick tap mustn't promote him again";
     pilot.wait(1);
     tap(promote);
-    EXPECT_THAT(server.said, HasSubstr("uid: \"1\" job: 3")) << "one step further";
+    EXPECT_THAT(server.said, HasSubstr("uid: \"1\" job: 3")) << "the next job";
     tell<pb::SseUnionSetJob>("uid: '1' job: 3");
 
     tap(handOver);
@@ -146,7 +146,8 @@ TEST_P(UnionMembersTest, GetOtherJobsFromThoseWhoMayGiveThem) {
     tap(handOver);
     tellOwn(SseUnion::Member, 3);
     pilot.wait(0.5f);
-    EXPECT_EQ(DialogManager->topDialog(), card.get()) << "there is nothing left to ask";
+    EXPECT_EQ(DialogManager->topDialog(), card.get())
+        << "the question has closed, since the player can't hand over any more";
 }
 
 TEST_P(UnionMembersTest, AreLetInOneByOne) {
@@ -169,7 +170,7 @@ TEST_P(UnionMembersTest, AreLetInOneByOne) {
     }
     EXPECT_EQ(UnionData->applicants().size(), 13 - last.size());
     EXPECT_EQ(column("applyListContainer", "nameText").back(), "Lord " + std::to_string(13 - last.size()))
-        << "the page before the empty one";
+        << "the last page is empty, so the one before it is shown";
 
     tellOwn(SseUnion::Member, 4);
     tell<pb::SseUnionApplyList>("");

@@ -10,12 +10,12 @@
 
 namespace korvalt {
 
-// What has happened in the alliance, and how it stands among all others. The server sends both in pages.
+// What has happened in the alliance, and its rank among all alliances. The server sends both in pages.
 class UnionNewsPanel : Watcher {
 public:
     explicit UnionNewsPanel(const View& page);
 
-    // Each time its tab is chosen.
+    // Call it each time the tab is chosen.
     void load();
 
 private:

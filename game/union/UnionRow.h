@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// How many belong to an alliance of that level, and how many may: "12/30".
+// The number of members, and how many an alliance of that level may have: "12/30".
 std::string memberCount(int members, int level);
 
 // An alliance that the player may join, in a list of the layout `unionRow`.

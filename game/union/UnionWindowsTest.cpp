@@ -75,7 +75,8 @@ TEST_P(UnionWindowsTest, AllAlliancesInPages) {
     DialogManager->find<UnionJoinBefore>()->close();
     pilot.wait(0.5f);
     show();
-    EXPECT_THAT(server.said, HasSubstr("start: " + std::to_string(2 * rows))) << "the page shown last";
+    EXPECT_THAT(server.said, HasSubstr("start: " + std::to_string(2 * rows)))
+        << "it opens on the page that was shown last";
     tell<pb::SseUnionList>("num: " + std::to_string(rows));
     EXPECT_THAT(server.said, HasSubstr("start: 0")) << "the last page is gone";
     tell<pb::SseUnionList>("num: 0");
@@ -84,7 +85,7 @@ TEST_P(UnionWindowsTest, AllAlliancesInPages) {
     picture("none");
 }
 
-TEST_P(UnionWindowsTest, ApplyingAndThinkingBetterOfIt) {
+TEST_P(UnionWindowsTest, ApplyingAndWithdrawing) {
     show(2);
     picture("nothing_found");
     pilot.type("shurukuang", "thorn");
@@ -93,9 +94,9 @@ TEST_P(UnionWindowsTest, ApplyingAndThinkingBetterOfIt) {
     tell<pb::SseUnionSearch>(alliances({5, 9, 2}));
     picture("found");
     tap(look);
-    EXPECT_EQ(server.said, "id: \"a9\"") << "the lowest stands last";
+    EXPECT_EQ(server.said, "id: \"a9\"") << "the alliance with the lowest rank is last";
     tell<pb::SseUnionDetail>("");
-    EXPECT_FALSE(DialogManager->find<UnionDetail>()) << "it is gone";
+    EXPECT_FALSE(DialogManager->find<UnionDetail>()) << "the alliance no longer exists";
 
     const auto describe = [&] {
         tell<pb::SseUnionDetail>(
@@ -177,7 +178,7 @@ TEST_P(UnionWindowsTest, LeavingAndBeingExpelled) {
     tellOwn(SseUnion::Owner, 2);
     show();
     tap(leave);
-    EXPECT_FALSE(pilot.sees("quxiao")) << "who would lead the others?";
+    EXPECT_FALSE(pilot.sees("quxiao")) << "the owner can't leave while there are other members";
     tap(yes);
     tellOwn(SseUnion::Owner, 1);
     tap(leave);

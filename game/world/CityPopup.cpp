@@ -20,7 +20,7 @@ constexpr const char *attackButton = "TextButton_gongji", *scoutButton = "TextBu
                      *letterButton = "TextButton_shoucang_Clone", *markButton = "TextButton_shoucang",
                      *helpButton = "TextButton_xiefang", *enterButton = "TextButton_zhencha_Clone";
 
-// Of what the map tells.
+// What the map knows about the city's lord.
 pb::SseBattleGrid lordOf(const LandObject& city) {
     pb::SseBattleGrid lord;
     lord.set_username(city.name());
@@ -73,12 +73,12 @@ void CityPopup::tell(const pb::SseBattleGrid& lord) {
     text("Label_mengzhu_Clone_Clone_Clone", alliance.empty() ? phrase("KV_UNION_NO") : alliance);
     icon("ImageView_juewei",
          IconsConfig::rankBadge(IconsConfig::rankOfLevel(lord.userlevel()), IconsConfig::Size::Large));
-    // Only their own alliance helps its lords.
+    // Lords can be helped only by members of their own alliance.
     enable(helpButton, alliance.empty() || alliance == UnionData->own().name());
     showProtection();
 }
 
-// He has moved away since the map was told.
+// The lord has moved away, but the map still shows his city.
 void CityPopup::miss() {
     lord_.Clear();
     CollectData->gray(target_.uid);
@@ -89,7 +89,7 @@ void CityPopup::miss() {
 
 void CityPopup::showProtection() {
     const Buff* horn = BuffData->find(BuffType::ForceAttack);
-    if (lord_.username().empty()) return;  // nobody is here
+    if (lord_.username().empty()) return;  // the lord has moved away
     text("xinrenbaohu", lord_.newplayerprotect() ? phrase("KV_NEWPLAYER_PROTECTED")
                         : !lord_.protect()       ? std::string()
                         : horn                   ? phrase("KV_QG_TIME", durationText(horn->secondsLeft()))

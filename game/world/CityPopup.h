@@ -4,7 +4,8 @@
 
 namespace korvalt {
 
-// A lord's city, the player's own too. What the map doesn't know of him the server tells a moment later.
+// The card of a city, be it another lord's or the player's own. The server sends a moment later what the map
+// doesn't know about the lord.
 class CityPopup : public TilePopup {
 public:
     explicit CityPopup(const LandObject& city);

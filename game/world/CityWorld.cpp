@@ -29,17 +29,17 @@ using namespace engine;
 
 constexpr char sceneName[] = "CityWorld";
 
-// In tiles: what shows beyond the lower left corner of the world, and the columns and rows that end beyond
-// the upper right one.
+// How far the map can be dragged, in tiles: beyond the lower left corner of the world, and up to these
+// columns and rows beyond the upper right one.
 constexpr int beyondLeft = 1, beyondBottom = 2, lastColumn = 302, lastRow = 304;
 constexpr int columns = 5;
-// Where on the screen the place lies that is gone to.
+// The height on the screen at which centreOn() shows a tile.
 constexpr float heightOfTarget = 0.35f;
 
 constexpr double betweenTaps = 1000;  // milliseconds
-constexpr float strays = 10;          // a finger that taps
+constexpr float strays = 10;          // a finger that moves less than this taps
 
-// Seconds until the map asks once more: for an answer that was lost, and for what others have done meanwhile.
+// Seconds until the map asks again: because an answer was lost, or to see what others have done meanwhile.
 constexpr float longestAnswer = 5, longestRest = 15;
 constexpr char waiting[] = "wait", marching[] = "march", resting[] = "rest";
 
@@ -47,7 +47,8 @@ constexpr int beats = 3;
 
 int tileAt(float place, float tileSize) { return static_cast<int>(std::floor(place / tileSize)); }
 
-// What a finger at this place of the board means. The giant's head is above his tile.
+// The tile that a tap at this place of the board means. The giant's head reaches above his tile, but still
+// means him.
 Tile tappedAt(Vec2 place) {
     const Tile tile{tileAt(place.x, tileWidth), tileAt(place.y, tileHeight)}, below{tile.x, tile.y - 1};
     const LandObject* giant = WorldData->at(tile) ? nullptr : WorldData->at(below);
@@ -55,7 +56,8 @@ Tile tappedAt(Vec2 place) {
     return isHead ? below : tile;
 }
 
-// The picture of the ground reaches over its tile; inside it goes on without a seam.
+// Cuts the ground's picture to the size of a tile: it has a margin, and without that the tiles join without a
+// seam.
 Picture groundTile() {
     Picture picture = stage().pictures().get("map/mapBg.png");
     if (!picture) return picture;
@@ -98,8 +100,8 @@ CityWorld::CityWorld() {
     });
     // A boost may be a shield over the city.
     watch(BuffData->changed, [this] { look(true); });
-    watch(UnionData->changed, [this] { showLand(); });  // allies have flags of their own
-    // He has moved, and wants to see where.
+    watch(UnionData->changed, [this] { showLand(); });  // the flags of allies look different
+    // When the player has moved his city, the map shows the new place.
     hold(Transport->on([this](const pb::SseMarchRelocate& moved) {
         const Tile home{Config->mx, Config->my};
         if (moved.result() == 0 && !inSight().contains(home)) centreOn(home);
@@ -116,7 +118,7 @@ CityWorld::CityWorld() {
     everySeen([this] { look(true); }, longestRest, resting);
     home_ = {Config->mx, Config->my};
     centreOn(home_, true);
-    Config->dispather.send(worldGuide);  // for whoever has never been here
+    Config->dispather.send(worldGuide);  // for players who have never been here
 }
 
 CityWorld* CityWorld::getWorld() { return (*Layers)[Layer::Bottom].find<CityWorld>(sceneName); }
@@ -207,7 +209,8 @@ void CityWorld::look(bool anew) {
     showWaiting();
 }
 
-// For land that isn't known. What is asked again is there to be seen.
+// Shows that the map waits, but only for land that isn't known yet. When known land is asked for again, it
+// can be seen meanwhile.
 void CityWorld::showWaiting() {
     loading_.showWhile(WorldData->waits() && !WorldData->isTold(WorldData->area()));
 }

@@ -14,7 +14,7 @@
 
 namespace korvalt {
 
-// The world map, which a finger drags. Where it comes to rest, it asks the server what stands there.
+// The world map, which a finger drags. Wherever it stops, it asks the server what stands there.
 class CityWorld : public engine::Widget, Watcher {
 public:
     CityWorld();
@@ -23,12 +23,13 @@ public:
 
     // Null while another scene is shown.
     static CityWorld* getWorld();
-    // Goes there, or to the player's own city, and marks it. Asks the server anew if need be, or always.
+    // Goes there, or to the player's own city, and marks it. Asks the server for the land if it isn't shown
+    // yet, or in any case if 'anew' is true.
     void centreOn(Tile tile, bool anew = false);
     void centreOn() { centreOn({Config->mx, Config->my}); }
-    // Goes to what the player has marked. A lord who isn't there any more has moved away.
+    // Goes to a place that the player has marked. Tells him if the lord who lived there has moved away.
     void visit(const WorldTarget& target);
-    // Opens what a tap on that tile opens.
+    // Does the same as a tap on that tile.
     void meet(Tile tile);
     // What the guide points at; null while there is none.
     GuideLand* getDrawing() const { return staged_; }
@@ -38,9 +39,9 @@ public:
 
     // The place of the world in the lower left corner of the screen.
     engine::Vec2 camera() const { return camera_; }
-    // Where on the screen that is which stands on the tile.
+    // The place on the screen of whatever stands on the tile.
     engine::Rect frameOf(Tile tile) const;
-    // The room that the bar above the map takes.
+    // The height of the bar above the map.
     static constexpr float topBar = 100;
 
     void setSize(engine::Size size) override;
@@ -55,7 +56,7 @@ private:
     void look(bool anew = false);
     void showWaiting();
     void showLand();
-    // Lets the marker beat a few times there.
+    // Puts the marker on the tile, where it moves a few times.
     void mark(Tile tile);
     void placeMarker();
     void followCity();
@@ -75,7 +76,7 @@ private:
     TileArea shown_;
     Tile home_, marked_;
     std::optional<WorldTarget> visited_;  // until the server has told of the place
-    std::optional<int> finger_;           // that holds the map
+    std::optional<int> finger_;           // the one that drags the map
     RequestLoading loading_;
     double nextTap_ = 0;
 };

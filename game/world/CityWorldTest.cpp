@@ -72,14 +72,14 @@ protected:
     engine::Touches& touches() { return engine::stage().touches(); }
 };
 
-TEST_F(CityWorldTest, EachAnswerFillsWhatItTellsOfWhereverTheMapIs) {
+TEST_F(CityWorldTest, EachAnswerFillsItsOwnLandWhereverTheMapIsNow) {
     EXPECT_EQ(questions(), 1);
     touches().down(1, {320, 500});
     touches().move(1, {320, 440});
     touches().move(1, {320, 300});
     tellLand({neighbour});
     EXPECT_TRUE(pilot.sees("CityWorld/name")) << "in the middle of a drag";
-    // It ends in a place where a tap would do nothing, and right after one.
+    // The drag ends below the bar, where a tap would do nothing. It must count all the same.
     touches().move(1, {320, 940});
     touches().up(1, {320, 940});
     EXPECT_EQ(questions(), 2);
@@ -96,14 +96,14 @@ TEST_F(CityWorldTest, EachAnswerFillsWhatItTellsOfWhereverTheMapIs) {
     pilot.wait(2);
     EXPECT_EQ(questions(), 4);
     tellLand({neighbour}, 1);
-    EXPECT_TRUE(pilot.sees("CityWorld/name")) << "it was only slow";
+    EXPECT_TRUE(pilot.sees("CityWorld/name")) << "the first answer wasn't lost, only slow";
     pilot.wait(5);
     EXPECT_EQ(questions(), 4);
     tellLand({});
-    EXPECT_FALSE(pilot.sees("CityWorld/name")) << "the later one knows better";
+    EXPECT_FALSE(pilot.sees("CityWorld/name")) << "the later answer counts";
 }
 
-TEST_F(CityWorldTest, FurtherTapsOnACrossThatHasGoneOpenNothing) {
+TEST_F(CityWorldTest, FurtherTapsWhereACloseButtonWasOpenNothing) {
     tellLand({});
     const engine::Vec2 place{320, 500};
     Widget& button = engine::stage().root().make<Widget>();
@@ -138,7 +138,7 @@ TEST_F(CityWorldTest, SearchesFromTheCityOutwardsForAFreeResourcePointOfALevel) 
     world().make<PointSearch>(world(), 30);
     tellLand({"x: 41 y: 12 type: RESOURCE res: 1010", "x: 39 y: 12 type: RESOURCE res: 2030 uid: '9'"});
     const TileArea next = WorldData->area();
-    EXPECT_FALSE(next.contains({41, 12})) << "one is too low, the other is held";
+    EXPECT_FALSE(next.contains({41, 12})) << "one point has a too low level, the other one is held";
     const std::string place = "x: " + std::to_string(next.right - 1) + " y: " + std::to_string(next.top - 1);
     tellLand({place + " type: RESOURCE res: 3035"});
     tellLand({place + " type: RESOURCE res: 3035"});
@@ -181,7 +181,7 @@ TEST_F(CityWorldTest, MeetsTheGiantAlsoAboveHisTile) {
     EXPECT_EQ(asked("SceWorldBossLoad"), 1);
     pilot.wait(1);
     pilot.tap(engine::Vec2{above.x, above.y + 20});
-    EXPECT_EQ(asked("SceWorldBossLoad"), 1) << "beside his head";
+    EXPECT_EQ(asked("SceWorldBossLoad"), 1) << "a tap beside his head doesn't mean him";
 }
 
 TEST_F(CityWorldTest, CutsNamesBetweenCharacters) {
@@ -205,7 +205,7 @@ TEST_F(CityWorldTest, FollowsTheCity) {
 
     tell<pb::SseMarchRelocate>("x: 200 y: 150");
     const engine::Vec2 city = pilot.get("CityWorld/xuanze").toScreen({});
-    EXPECT_TRUE((engine::Rect{0, 0, 640, 960}.contains(city))) << "however far away";
+    EXPECT_TRUE((engine::Rect{0, 0, 640, 960}.contains(city))) << "the map goes there, however far it is";
 }
 
 TEST_F(CityWorldTest, LeadsToAPlaceByItsNumbers) {
@@ -216,7 +216,7 @@ TEST_F(CityWorldTest, LeadsToAPlaceByItsNumbers) {
         return WorldData->area();
     };
     EXPECT_EQ(goTo("100", "50"), (TileArea{98, 47, 103, 57}));
-    EXPECT_EQ(goTo("350", ""), (TileArea{296, 9, 301, 19})) << "as far as the world goes, and his own row";
+    EXPECT_EQ(goTo("350", ""), (TileArea{296, 9, 301, 19})) << "the last column, and the player's own row";
     pilot.tap("Button_dingwei_Clone");
     EXPECT_TRUE(WorldData->area().contains(home));
     tellLand({neighbour});
@@ -239,13 +239,14 @@ TEST_F(CityWorldTest, NoticesWhoHasMovedAway) {
         return !missed;
     };
     EXPECT_TRUE(isThere(thornwick, {neighbour}));
-    EXPECT_TRUE(isThere(mine, {"x: 41 y: 13 type: RESOURCE res: 4035 uid: '9'"})) << "whoever holds it";
+    EXPECT_TRUE(isThere(mine, {"x: 41 y: 13 type: RESOURCE res: 4035 uid: '9'"}))
+        << "the resource point is there, whoever holds it";
     EXPECT_TRUE(CollectData->cities().at(0).enabled);
     EXPECT_FALSE(isThere(thornwick, {}));
     EXPECT_FALSE(CollectData->cities().at(0).enabled);
     EXPECT_TRUE(CollectData->resourcePoints().at(0).enabled);
 
-    // The device keeps it.
+    // The list is stored on the device.
     CollectData->restoreOriginal();
     ASSERT_EQ(CollectData->cities().size(), 1u);
     EXPECT_EQ(CollectData->cities()[0].target.name, "Thornwick");

@@ -21,7 +21,7 @@ std::string pictureOf(const WorldTarget& target) {
     return resource ? IconsConfig::resource(resource->icon) : "";
 }
 
-// What the player has marked on the world map: he goes there, scouts or attacks it.
+// The places that the player has marked on the world map. From here he can go there, scout or attack them.
 class CollectWindow : public BaseWindow {
 public:
     CollectWindow();

@@ -17,7 +17,7 @@ GuideLand::GuideLand() {
     setStick(engine::Stick::Both, engine::Stick::Both);
     paper_ = &add(loadLayout("caodi1"));
     paper_->setAnchor({0, 0});
-    // The layout counts from the top of a screen that is so high.
+    // The size of the screen for which the layout was drawn. It counts from the top.
     constexpr engine::Size drawn{640, 960};
     for (const auto& thing : paper_->children()) {
         const Vec2 middle = thing->frame().centre();

@@ -7,12 +7,12 @@
 
 namespace korvalt {
 
-// What the guide points at on the world map, by the numbers that it knows.
+// The things on the world map at which the guide points, with their fixed numbers.
 enum class GuideTarget { OwnCity = 10001, OtherCity, Farm };
 inline constexpr Event<GuideTarget> guideTargetTapped{"TownUpgradeSuccess"};
 
-// The steward's drawing of the world, in place of the map while the guide explains that. Only the player's
-// own city is as it is.
+// A drawing of the world, which replaces the map while the guide explains it. Only the player's own city
+// shows real data.
 class GuideLand : public engine::Widget {
 public:
     GuideLand();

@@ -16,7 +16,8 @@ namespace {
 
 constexpr const char* orderButton = "orientBtn";
 
-// Who helps the player defend his city, in the order in which they fight, and whom he helps.
+// The allies who help the player to defend his city, in the order in which they fight, and those whom he
+// helps.
 class HelpDefenseWindow : public BaseWindow {
 public:
     HelpDefenseWindow();
@@ -28,7 +29,7 @@ private:
     void refresh();
     void showHelper(const ListRow& row, const March& march);
     void showHelped(const View& row, const March& march);
-    // The buttons that both have.
+    // The buttons that the rows of both lists have.
     void showCity(const View& row, const March& march, const WorldTarget& city);
 
     List<March> helpers_, helped_;

@@ -25,8 +25,8 @@ constexpr const char *attacks = "map/xinjun_jiantou.png", *threatens = "map/xinj
                      *helps = "map/xinjun_jiantou3.png";
 constexpr float arrowLength = 38, arrowHeight = 24;
 
-// The part of the line from one point to the other that lies in the rectangle, each end from 0 to 1. An empty
-// one ends before it begins.
+// The part of the line from one point to the other that lies in the rectangle, each end from 0 to 1. If there
+// is no such part, 'end' is less than 'begin'.
 struct Part {
     float begin = 0, end = 1;
 };
@@ -46,13 +46,13 @@ Part within(Rect rect, Vec2 from, Vec2 to) {
     return part;
 }
 
-// What stands there, with its name.
+// The area that an object on the tile takes up, together with its nameplate.
 Rect roomOf(Tile tile) {
     const Vec2 corner = cornerOf(tile);
     return plateOf(tile).with({corner.x, corner.y, tileWidth, tileHeight});
 }
 
-// So that the screen is only drawn anew when the icon has moved by a pixel.
+// Rounds to whole pixels, so that the screen is drawn again only when an icon has moved by one.
 Vec2 onPixel(Vec2 point) {
     const float pixels = engine::stage().canvas().pixelsPerUnit();
     return {std::round(point.x * pixels) / pixels, std::round(point.y * pixels) / pixels};
@@ -87,7 +87,7 @@ std::map<std::string, MarchLines::Way> MarchLines::ways() const {
             case States::HelpDefendForward:
             case States::HelpDefendBack:
                 way.arrow = helps;
-                // Help for the player comes the other way.
+                // Help for the player himself goes in the opposite direction.
                 if ((march.state() == States::HelpDefendForward) == (march.uid() == Config->uid()))
                     std::swap(way.from, way.to);
                 break;
@@ -150,7 +150,8 @@ bool MarchLines::draw(Line& line) {
     line.arrows->setPosition(from);
     line.arrows->setRotation(-std::atan2(along.y, along.x) * 180 / std::numbers::pi_v<float>);
     const engine::Picture picture = engine::stage().pictures().get(line.way.arrow);
-    // They leave free what they lead from and to. The last one touches it.
+    // The arrows don't cover what stands at both ends of the way. The last arrow touches what stands at its
+    // end.
     const float length = along.length(), begin = length * within(roomOf(line.way.from), from, to).end,
                 end = length * within(roomOf(line.way.to), from, to).begin,
                 arrows = std::floor((end - begin) / arrowLength), first = end - arrows * arrowLength;

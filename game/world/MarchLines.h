@@ -14,14 +14,14 @@
 
 namespace korvalt {
 
-// The armies on the world map, those of the player and those that come to him: arrows all the way, and the
-// general on it. There is nothing of those that are out of sight.
+// The armies on the world map, those of the player and those that are coming to him. Each has a line of
+// arrows along its way, and an icon of its general. What is out of sight has no nodes.
 class MarchLines : public engine::Node {
 public:
     MarchLines();
 
     const char* kind() const override { return "MarchLines"; }
-    // Takes them from BattleData. False when there are none.
+    // Reads the armies from BattleData. False when there are none.
     bool refresh();
     // Shows the arrows there, in units from the world's lower left corner.
     void show(engine::Rect inSight);
@@ -34,18 +34,18 @@ private:
         std::int64_t start = 0, reach = 0;  // server seconds
         const char* arrow = nullptr;        // a picture
         General general;
-        std::function<void()> open;  // tells of the army
+        std::function<void()> open;  // opens the window about the army
     };
     struct Line {
         Way way;
-        engine::Mosaic* arrows = nullptr;  // where the way crosses what is in sight
-        Widget* icon = nullptr;            // where the general is in sight himself
+        engine::Mosaic* arrows = nullptr;  // null while no part of the way is in sight
+        Widget* icon = nullptr;            // null while the general is out of sight
         int left = -1;                     // the seconds that are written on it
     };
 
     std::map<std::string, Way> ways() const;
     void draw();
-    // False when the way passes by.
+    // False when no part of the way is in sight.
     bool draw(Line& line);
     void makeIcon(const std::string& key, Line& line);
     static void dress(Line& line);
@@ -53,7 +53,7 @@ private:
     static void hideIcon(Line& line);
 
     std::map<std::string, Line> lines_;
-    std::vector<std::pair<const std::string, Line>*> crossing_;  // of them, those with arrows
+    std::vector<std::pair<const std::string, Line>*> crossing_;  // the lines that have arrows
     engine::Rect inSight_;
 };
 

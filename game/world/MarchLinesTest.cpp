@@ -10,14 +10,14 @@ class MarchLinesTest : public WorldTest {
 protected:
     MarchLinesTest() { tellLand({}); }
 
-    // Eight tiles to the right in 80 seconds.
+    // An army that goes eight tiles to the right in 80 seconds.
     void march(const std::string& more) {
         tell<pb::SseMarch>(
             "x: 40 y: 12 march { id: 2 x: 48 y: 12 generalTypeId: 20001 generalNameId: 20001 start: " +
             std::to_string(start) + " reach: " + std::to_string(start + 80) + " " + more + " }");
         pilot.wait(0);
     }
-    // From the middle of the player's city.
+    // The army's distance from the middle of the player's city.
     engine::Vec2 place() { return pilot.get("march").position() - middleOf(home); }
 
     const std::int64_t start = ServerTimeData->serverNowTimeS();
@@ -68,15 +68,15 @@ TEST_F(MarchLinesTest, MoveEvenlyAndEnd) {
     EXPECT_TRUE(DialogManager->find<WarInfoWindow>());
     DialogManager->closeAll(true);
     pilot.wait(1);
-    engine::stage().draw();  // what was covered rests until it is seen
+    engine::stage().draw();  // the map was covered, and moves on only when it is drawn again
     pilot.clock().advance(80'000);
     pilot.wait(0.1f);
-    EXPECT_FALSE(pilot.sees("march")) << "the server tells what comes next";
+    EXPECT_FALSE(pilot.sees("march")) << "the army has arrived; the server tells what it does next";
     tell<pb::SseMarchUpdate>("x: 40 y: 12 delete: 2");
     EXPECT_FALSE(pilot.sees("march"));
 }
 
-// Thousands may be on their way.
+// There may be thousands of armies, so those out of sight must cost nothing.
 TEST_F(MarchLinesTest, WhatIsOutOfSightIsNotThere) {
     march("state: AttackCityForward");
     const auto& shown = pilot.get("march").parent()->children();

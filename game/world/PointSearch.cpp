@@ -9,7 +9,7 @@
 namespace korvalt {
 namespace {
 
-// Screens around the one that shows the city, in the order in which they are looked at.
+// The screens around that of the city, in the order in which they are searched.
 constexpr struct {
     int columns, rows;
 } places[] = {{1, 0},  {1, 1},  {0, 1},   {-1, 1},  {-1, 0},  {-1, -1}, {0, -1}, {1, -1},
@@ -26,7 +26,7 @@ PointSearch::PointSearch(CityWorld& world, int level) : world_(world), level_(le
 
 void PointSearch::look() {
     if (WorldData->area() != asked_) return remove();
-    if (WorldData->waits()) return;  // that was about another place
+    if (WorldData->waits()) return;  // this answer was about another place
     const Tile home{Config->mx, Config->my};
     const LandObject* best = nullptr;
     const auto worth = [&](const LandObject& point) {

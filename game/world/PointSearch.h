@@ -4,8 +4,8 @@
 
 namespace korvalt {
 
-// Goes over the world map, from the player's city outwards, until there is a free resource point of such a
-// level or a higher one. Ends there, or as soon as the player goes his own way.
+// Searches the world map, from the player's city outwards, for a free resource point of at least this level.
+// It ends when it has found one, or as soon as the player moves the map himself.
 class PointSearch : public engine::Node, Watcher {
 public:
     PointSearch(CityWorld& world, int level);

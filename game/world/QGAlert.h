@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// Asks whether the player blows a war horn, to attack a protected city.
+// Asks whether the player wants to use a war horn, which lets him attack a protected city.
 class QGAlert : public Dialog {
 public:
     explicit QGAlert(std::function<void()> blow);

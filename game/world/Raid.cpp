@@ -15,7 +15,8 @@
 namespace korvalt {
 namespace {
 
-// The first button of an ally's card isn't meant for him as often as it is hit.
+// Attacks on allies need a confirmation, since the button to attack is the first one on a city's card and
+// easily tapped by mistake.
 void spareAllies(const pb::SseBattleGrid& lord, std::function<void()> attack) {
     if (UnionData->isAlly(lord.userunionname()))
         AlertMsg->showDialog({"KV_ATTACK_ALLY", lord.username()},
@@ -24,7 +25,7 @@ void spareAllies(const pb::SseBattleGrid& lord, std::function<void()> attack) {
         attack();
 }
 
-// Whoever attacks others can be attacked himself.
+// An attack ends the player's own shield, so he is asked first.
 void giveUpShield(std::function<void()> attack) {
     if (BuffData->find(BuffType::AttackImunity))
         AlertMsg->showDialog("KV_NEWPLAYER_ATTACK_TIP", {.ok = std::move(attack)});
@@ -32,7 +33,8 @@ void giveUpShield(std::function<void()> attack) {
         attack();
 }
 
-// Whoever attacks a protected city breaks its shield, which takes a horn that is blown or one to blow.
+// Attacks a protected city. This takes a war horn: one that the player has used already and that still works,
+// or one that he uses now.
 void force(const WorldTarget& city) {
     if (BuffData->find(BuffType::ForceAttack)) return raid(city);
     if (StorageData->count(ItemId::WarHorn) == 0) return void(AlertMsg->showDialog("KV_QG_NO_QG_PROP"));

@@ -7,19 +7,20 @@
 
 namespace korvalt {
 
-// What the player does to others on the world map, whoever offers it: the map, a report or his list of marks.
+// Scouting and attacking on the world map. The map, reports and the list of marked places all use these
+// functions.
 
 // Asks whether he pays for a scout, and sends him.
 void offerScout(const WorldTarget& target, std::function<void()> sent = {});
 
-// Lets him put an army together for a resource point or the giant; or for a city, once he has agreed to what
-// that takes: his own shield, and a horn against that of the other.
+// Lets the player put an army together against a resource point or the giant. Before he attacks a city, he
+// must agree to lose his own shield, and to use a horn if the city has one.
 void raid(const WorldTarget& target);
 void raid(const WorldTarget& city, const pb::SseBattleGrid& lord);
 
-// For a list or a report, which may be old. The function gets the place as it is now, and its lord, if it is
-// a city; it isn't called when the window has closed meanwhile, or when he has moved away, which the player
-// is told.
+// Asks the server for a place from a list or a report, which may be outdated. The function gets the place as
+// it is now and, for a city, its lord. It isn't called if the window has closed meanwhile, or if the lord has
+// moved away; then the player is told so.
 using Place = std::function<void(const WorldTarget& now, const pb::SseBattleGrid& lord)>;
 void lookAgain(Dialog& window, const WorldTarget& target, Place then);
 

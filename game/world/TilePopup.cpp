@@ -19,10 +19,10 @@ namespace korvalt {
 namespace {
 
 constexpr const char* card = "contentPanel";
-// From the tile to the card: the name of a city hangs below it.
+// The distance from the tile to the card. It leaves room for the name below a city.
 constexpr float gap = 20;
 
-// How many wait at a resource point that nobody holds. Which ones, a scout finds out.
+// The number of guards at a resource point that nobody holds. Only a scout finds out which soldiers they are.
 int guardsOf(const WorldTarget& point) {
     constexpr int squads = 6;
     const Row row = DBCManager->get("Resource", point.res);
@@ -51,7 +51,7 @@ void TilePopup::postInit() {
 
 void TilePopup::onAction(std::string_view button, std::function<void()> action) {
     onSafeClick(button, [this, action = std::move(action)] {
-        // The card may be gone when a box or a window opens.
+        // Closing may destroy the card, and this function with it, so the action is copied first.
         const auto kept = action;
         close();
         kept();
@@ -91,7 +91,7 @@ EmptyTilePopup::EmptyTilePopup(Tile tile) : TilePopup("sec_qiancheng", tile) {
     refresh();
 }
 
-// Something stands there after all.
+// If something stands on the tile after all, its own card opens instead.
 void EmptyTilePopup::giveWay() {
     if (!WorldData->at(tile_)) return refresh();
     close();
@@ -136,7 +136,7 @@ void ResourcePointPopup::refresh() {
     show("callBack", own);
     spread("buttons");
     enable("callBack", army && BattleData->orders.free(army->id()));
-    // The map may not have been told yet that the player's own army has left.
+    // The map may still show the player's own army after it has left.
     const bool isOthers = point_.isHeld() && point_.uid != Config->uid();
     const bool isAllys = isOthers && now && UnionData->isAlly(now->unionname());
     text("holder", army       ? gathered(*army)

@@ -9,25 +9,25 @@
 
 namespace korvalt {
 
-// What a tap on a tile of the world map opens: a card above or below the tile, which stays in sight. A tap
-// beside it closes it.
+// The card that a tap on a tile of the world map opens. It lies above or below the tile, so that this stays
+// in sight. A tap beside it closes it.
 class TilePopup : public Dialog {
 public:
     TilePopup(std::string_view layout, Tile tile);
 
 protected:
     void postInit() override;
-    // Does something, which may open others, in place of this card.
+    // Sets what a button does. It closes this card first, since the action may open other windows.
     void onAction(std::string_view button, std::function<void()> action);
-    // Has the button put the target on the player's list of marks.
+    // Lets a button add the target to the player's list of marked places.
     void markWith(std::string_view button, const WorldTarget& target);
-    // Puts what can be seen of the panel at the same distances.
+    // Spreads the visible children of the panel evenly.
     void spread(std::string_view panel) const;
 
     const Tile tile_;
 };
 
-// Nothing stands there: the player's city may move to it.
+// The card of an empty tile. The player can move his city there.
 class EmptyTilePopup : public TilePopup {
 public:
     explicit EmptyTilePopup(Tile tile);
@@ -42,7 +42,7 @@ public:
     explicit ResourcePointPopup(const LandObject& point);
 
 private:
-    // Who gathers there by now.
+    // Shows who is gathering there now.
     void refresh();
 
     WorldTarget point_;

@@ -123,10 +123,11 @@ TEST_F(TilePopupTest, AShieldNeedsAHorn) {
     EXPECT_EQ(attack(elmstead, ""), Horn);
     EXPECT_EQ(attack(elmstead, "", "", 0), Refusal);
     EXPECT_EQ(attack(elmstead, "", sounds.c_str(), 0), Army);
-    EXPECT_EQ(attack(elmstead, "protect: true newPlayerProtect: true"), Refusal) << "not even so";
-    EXPECT_EQ(attack(elmstead, ""), Horn) << "that was told before he was tapped anew";
+    EXPECT_EQ(attack(elmstead, "protect: true newPlayerProtect: true"), Refusal)
+        << "not even a horn helps against the protection of newcomers";
+    EXPECT_EQ(attack(elmstead, ""), Horn) << "a new tap forgets what the server has told after the last one";
     EXPECT_EQ(attack(elmstead, "protect: false"), Army) << "the shield has ended since";
-    EXPECT_EQ(attack(thornwick, "protect: true"), Horn) << "he has one since";
+    EXPECT_EQ(attack(thornwick, "protect: true"), Horn) << "he has got a shield meanwhile";
     EXPECT_EQ(attack(thornwick, "", immune.c_str()), Question);
     EXPECT_EQ(attack(mine, "", immune.c_str()), Army);
     tell<pb::SseUnion>("selfUnion { id: '5' name: 'Thorn Pact' } job: 1");
@@ -162,7 +163,7 @@ TEST_F(TilePopupTest, ScoutsForGoldAndMarks) {
     press(scoutButton);
     pilot.tap(AlertMsg->getConfirm());
     EXPECT_EQ(server.heard.back(), "SceDetectUserCity");
-    // Any quarter of a mine is the mine. It is the player's own.
+    // A tap on any of the four tiles of a mine means the mine. This one is the player's own.
     tap({41, 16});
     EXPECT_EQ(textOf("Label_mengzhu_Clone_Clone"), coordinate(gold));
     EXPECT_FALSE(pilot.sees(scoutButton));
@@ -171,10 +172,10 @@ TEST_F(TilePopupTest, ScoutsForGoldAndMarks) {
 
     tell<pb::SseResource>("res { type: GOLD base: 0 }");
     tap(mine);
-    EXPECT_THAT(textOf("holder"), testing::HasSubstr("534")) << "so many guards";
+    EXPECT_THAT(textOf("holder"), testing::HasSubstr("534")) << "the number of its guards";
     press(scoutButton);
     EXPECT_TRUE(AlertMsg->openBox());
-    EXPECT_FALSE(pilot.sees("quxiao")) << "too poor";
+    EXPECT_FALSE(pilot.sees("quxiao")) << "he has too little gold, so there is no question";
 }
 
 TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
@@ -195,12 +196,12 @@ TEST_F(TilePopupTest, TheCityMovesWhileAllAreAtHome) {
     EXPECT_EQ(server.said, "rand: false x: 41 y: 12");
     tell<pb::SseMarchRelocate>("x: 41 y: 12");
 
-    // Others may have been faster.
+    // Another lord may have moved there first.
     tap({42, 12});
     tellLand({"x: 42 y: 12 type: CITY uid: '5' name: 'Fast'"});
     EXPECT_EQ(textOf("Label_dengji"), phrase("KV_LEVEL_OF", "Fast", 0));
 
-    // The other map picks the place itself.
+    // The other map item picks a random place.
     Relocate();
     pilot.wait(0.5f);
     pilot.tap(AlertMsg->getConfirm());

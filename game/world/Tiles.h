@@ -16,7 +16,7 @@ inline engine::Vec2 middleOf(Tile tile) {
     return cornerOf(tile) + engine::Vec2{tileWidth / 2, tileHeight / 2};
 }
 
-// The plate with the name of a city reaches over the edge of its tile.
+// The plate with the name of a city. It reaches over the edges of the tile.
 constexpr engine::Rect plateOf(Tile tile) {
     const engine::Vec2 corner = cornerOf(tile);
     return {corner.x - 8, corner.y - 14, 136, 40};

@@ -20,7 +20,8 @@ Mosaic::Piece centred(const std::string& name, Vec2 middle) {
     return {picture, {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height}};
 }
 
-// Always the same number from 0 on for a tile, another one for each question about it.
+// A random number from 0 to below - 1 that is always the same for a tile. Each question about the tile has a
+// number of its own.
 std::uint32_t chance(Tile tile, std::uint32_t question, std::uint32_t below) {
     std::uint32_t mixed = static_cast<std::uint32_t>(tile.x) * 0x9E3779B1u ^
                           static_cast<std::uint32_t>(tile.y) * 0x85EBCA77u ^ question * 0xC2B2AE3Du;
@@ -29,14 +30,16 @@ std::uint32_t chance(Tile tile, std::uint32_t question, std::uint32_t below) {
     return (mixed ^ mixed >> 15) % below;
 }
 
-// Scenery by the table "world". What lies flat may lie under anything, the rest grows where nothing stands.
+// Plants and other scenery from the table "world". The flat ones may lie under anything, the others grow only
+// where nothing stands.
 struct Growth {
     int first, kinds;  // the ids of the table
     std::uint32_t percent;
 };
 constexpr Growth cover{20001, 11, 70}, plants{40001, 7, 66};
 
-// Each block of tiles has hills, a lake or a wood, in turn, so that all three are in sight everywhere.
+// Each block of tiles has one large sight: hills, a lake or a wood, in turn, so that all three can be seen
+// everywhere.
 constexpr int firstSight = 10001, sights = 3;
 constexpr int blockWidth = 3, blockHeight = 2;
 
@@ -70,8 +73,8 @@ int sightOn(Tile tile) {
     return isHere ? firstSight + (block.x + block.y) % sights : 0;
 }
 
-// The edge of the world is a range: mostly wooded hills in front, two kinds of peaks behind, none quite in
-// line.
+// One mountain of the range around the world. In front are mostly wooded hills, behind them two kinds of
+// peaks, all a little out of line.
 Mosaic::Piece mountain(Tile corner, int fromWorld) {
     const auto question = [corner](std::uint32_t number, std::uint32_t below) {
         return static_cast<float>(chance(corner, number, below));
@@ -98,7 +101,7 @@ void Wilderness::show(const TileArea& inSight) {
     for (int y = inSight.top; y >= inSight.bottom; --y)
         for (int x = inSight.left; x <= inSight.right; ++x) {
             const Tile tile{x, y};
-            // They stand on the corners of tiles, and leave the outermost tiles free.
+            // Mountains stand on the corners of tiles, and leave the outermost tiles of the world free.
             const int beyond = std::max({-x, -y, x - WorldModel::size, y - WorldModel::size});
             if (beyond > 0) upright.push_back(mountain(tile, beyond));
             if (!WorldModel::contains(tile)) continue;

@@ -5,14 +5,14 @@
 
 namespace korvalt {
 
-// What grows where nobody has built, always the same in the same place, and the mountains at the edge of the
-// world. In units from the world's lower left corner.
+// The plants and lakes where nothing is built, and the mountains around the world. They are always the same
+// in the same place. In units from the world's lower left corner.
 class Wilderness : public engine::Node {
 public:
     Wilderness();
 
     const char* kind() const override { return "Wilderness"; }
-    // Shows what there is of it. Where something stands, WorldData knows.
+    // Shows the scenery in this area. WorldData tells which tiles are taken.
     void show(const TileArea& inSight);
 
 private:

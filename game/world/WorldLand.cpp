@@ -32,7 +32,7 @@ std::string_view shortened(std::string_view name) {
     return name.substr(0, end);
 }
 
-// A city shows in its colours whose it is.
+// The colours of cities, flags and names tell to whom a place belongs.
 struct Owner {
     const char *city, *flag, *name;
 };

@@ -10,14 +10,15 @@
 
 namespace korvalt {
 
-// What WorldData knows of the land: cities with their names, resource points, mountains and lakes, and flags
-// with levels. In units from the world's lower left corner, and with a layer for each texture.
+// Everything that WorldData knows about the land: cities with their names, resource points, mountains and
+// lakes, and flags with levels. It counts in units from the world's lower left corner, and has a layer for
+// each texture.
 class WorldLand : public engine::Node {
 public:
     WorldLand();
 
     const char* kind() const override { return "WorldLand"; }
-    // Only what stands there.
+    // Shows what stands in this area, and removes everything else.
     void show(const TileArea& inSight);
     void showLevels(bool shown) { levels_->setVisible(shown); }
     bool showsLevels() const { return levels_->visible(); }

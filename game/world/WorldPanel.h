@@ -6,8 +6,8 @@
 
 namespace korvalt {
 
-// The bar above the world map, in place of the top bar: finds a tile by its place, and leads home and to what
-// the player has marked.
+// The bar above the world map, in place of the top bar: finds a tile by its coordinates, and leads to the
+// player's city and to the places that he has marked.
 class WorldPanel : View, Watcher {
 public:
     explicit WorldPanel(View screen);
@@ -17,7 +17,8 @@ public:
 private:
     void showHome();
     void showPlace(Tile tile) const;
-    // The tile that the player has typed. What is no place in the world becomes one, what is empty his own.
+    // The tile that the player has typed. Numbers beyond the world are corrected, and an empty field gets the
+    // coordinate of his own city.
     Tile complete();
 
     Tile home_;

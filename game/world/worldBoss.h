@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// The stone giant on the world map: how he is, what an attack brings, and the way to one.
+// The stone giant on the world map: his strength, the rewards for an attack, and a button to attack him.
 class worldBoss : public Dialog {
 public:
     worldBoss();

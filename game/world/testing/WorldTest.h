@@ -14,7 +14,7 @@
 
 namespace korvalt {
 
-// A lord whose city lies at (40, 12) and who looks at the world map. The test tells what stands there.
+// A lord whose city lies at (40, 12) and who looks at the world map. The test tells what stands on the map.
 class WorldTest : public LordTest {
 protected:
     static constexpr Tile home{40, 12};
@@ -38,7 +38,7 @@ protected:
         land.set_queryindex(questions() - questionsAgo);
         server.send(land);
     }
-    // All four tiles of what is so large.
+    // The entries of an object that takes up four tiles.
     static std::vector<std::string> large(Tile place, const std::string& what) {
         std::vector<std::string> quarters;
         for (int quarter = 1; quarter <= 4; ++quarter)
