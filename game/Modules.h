@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// Makes what the features need beyond their windows.
+// Makes the modules of all features.
 void makeGameModules(Modules& modules);
 
 }  // namespace korvalt

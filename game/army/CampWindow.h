@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// The barracks, or the second ones: trains soldiers.
+// The window of the first or the second barracks, which train soldiers.
 class CampWindow : public SoldierWindow {
 public:
     explicit CampWindow(const WindowTarget& about);

@@ -34,7 +34,7 @@ TEST_P(HealPanelTest, HealsForWhatTheServerTakes) {
     picture("few");
     pilot.tap("healByCoinBtn");
     picture("question");
-    EXPECT_EQ(asked("SceSoilderHeal"), 0) << "gems are asked about";
+    EXPECT_EQ(asked("SceSoilderHeal"), 0) << "gems need a confirmation";
     pilot.tap("quxiao");
     pilot.wait(0.5f);
     pilot.tap("btnHeal");

@@ -91,7 +91,7 @@ void BattleAccountWindow::showSpoils(const ToldBattle& battle) {
         if (spoils.size() <= 2 * (row - 1)) get("spoils" + std::to_string(row)).remove();
 }
 
-// The box is as high as what there is to tell.
+// Makes the box as high as its contents.
 void BattleAccountWindow::fitContents() {
     const float below = get<engine::ListView>("contents").content().children().back()->frame().y;
     Widget& box = get("rootpanel");

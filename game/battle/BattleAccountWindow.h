@@ -10,10 +10,10 @@ namespace korvalt {
 // The result of a battle has opened.
 inline constexpr Event<> battleAccounted{"ActHalloweenBagComposite"};
 
-// How a battle ended for one of its sides: who fell, what it brought, and what the general has learned.
+// How a battle ended for one of its sides: its losses, its gains, and the experience of its general.
 class BattleAccountWindow : public Dialog {
 public:
-    // A fight of the campaign shows its stars, also when there are none.
+    // For a fight of the campaign, pass the stars that it has brought, even if there are none.
     explicit BattleAccountWindow(const ToldBattle& battle, std::optional<int> stars = {});
 
     // What the guide points at.

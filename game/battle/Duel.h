@@ -10,8 +10,8 @@ namespace korvalt {
 // How many marks the better of two attributes earns, up to 3; the other one, and equal ones, earn none.
 int marksOf(int own, int other);
 
-// The two generals slide in and compare their attributes. What each does better flies up to his side of the
-// bar and stays there.
+// The two generals slide in and compare their attributes. The attributes in which a general is better fly up
+// to his side of the bar and stay there.
 class Duel : public engine::Widget {
 public:
     // The marks stay in the given widget, which is as large as the screen. The function is called when the
@@ -26,7 +26,7 @@ private:
     Won compare(size_t attribute, const Side& side, int own, int other);
     void land(const Won& won, int icon, engine::Widget& marks);
 
-    int won_[2] = {0, 0};  // attributes, on the left and on the right
+    int won_[2] = {0, 0};  // attributes won on the left and on the right
 };
 
 }  // namespace korvalt

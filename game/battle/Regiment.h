@@ -18,8 +18,8 @@ bool addGround(engine::Node& field, int part);
 // Puts up a soldier: blue where he attacks, red and looking to the left where he defends.
 Animation& addSoldier(engine::Node& field, int soldier, bool attacks, std::string_view action);
 
-// The soldiers of one slot on the battlefield: a squad of figures, the more the larger it is, and a plate
-// that counts them.
+// The soldiers of one slot on the battlefield: a squad, with more figures for more soldiers, and a plate that
+// tells how many they are.
 class Regiment {
 public:
     enum class Arm { Archers = 1, Infantry, Cavalry, Machines };
@@ -46,7 +46,7 @@ private:
     // All figures play the action, not quite at the same time. The function is called when the first one has
     // ended.
     void act(std::string_view action, std::function<void()> ended = {});
-    // Where an enemy stands who strikes it.
+    // The place of an enemy who strikes this squad.
     engine::Vec2 before() const;
     void leap(engine::Vec2 place);
     void showHarm(int harm, bool critical);

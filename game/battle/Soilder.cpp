@@ -9,7 +9,7 @@ namespace {
 
 using Cell = SkirmishGrid::Cell;
 
-constexpr float speed = 5;  // a step
+constexpr float speed = 5;  // units a step
 
 engine::Vec2 placeOf(Cell cell) {
     return engine::Vec2{static_cast<float>(cell.column), static_cast<float>(cell.row)} *

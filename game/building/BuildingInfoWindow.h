@@ -10,7 +10,7 @@ class BuildingInfoWindow : public Dialog {
 public:
     explicit BuildingInfoWindow(const Row& level);
 
-    // In place of the last one.
+    // Opens the box, and closes that of another level first.
     static void alert(const Row& level);
 };
 

@@ -40,7 +40,7 @@ private:
     void upgrade();
 
     int id_;
-    int level_ = 0;  // that the button was last shown for
+    int level_ = 0;  // for which the button was last shown
     View panel_;
     RequirementList needs_;
 };

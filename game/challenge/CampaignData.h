@@ -20,7 +20,7 @@ public:
 
     // The id of the fight to win next. When all are won, it is higher than that of the last fight.
     int nextFight() const;
-    // Its chapter; the last one when all are won.
+    // The chapter of that fight; the last one when all are won.
     int currentChapter() const;
     bool hasFought(int fight) const { return stars_.contains(fight); }
     // The best so far: 1 to 3 for a won fight, else 0.
@@ -53,7 +53,7 @@ private:
 
 inline constinit Module<CampaignModel> CampaignData;
 
-// In the order in which they are fought.
+// The fights of a chapter, in the order in which they are fought.
 std::vector<Row> fightsOf(int chapter);
 
 }  // namespace korvalt

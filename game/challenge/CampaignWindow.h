@@ -24,7 +24,7 @@ private:
         int id = 0;  // of the fight
         friend int keyOf(const Line& line) { return line.id * 4 + line.kind; }
     };
-    static constexpr int firstFight = 2;  // its line
+    static constexpr int firstFight = 2;  // its line in the list
 
     void initPage(View page, int) override;
     void openedCallback() override;

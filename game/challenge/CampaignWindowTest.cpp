@@ -132,7 +132,7 @@ TEST_F(CampaignTest, WhatAFightHasBroughtShowsAfterItsReplay) {
     EXPECT_FALSE(DialogManager->find<Story>());
     DialogManager->find<SceneBattle>()->close();
     pilot.wait(0.5f);
-    ASSERT_TRUE(DialogManager->find<Story>()) << "how it ended";
+    ASSERT_TRUE(DialogManager->find<Story>()) << "the chapter's ending";
     EXPECT_TRUE(window.get("lingqujiangli").enabled());
     DialogManager->find<Story>()->close();
 

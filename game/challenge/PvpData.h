@@ -44,7 +44,7 @@ struct FighterProfile : Fighter {
 
 using ArenaReport = std::shared_ptr<const pb::PB_ArenaBattle>;
 
-// The player's place in the arena, who fights there beside him, and the reports of the last day.
+// The player's place in the arena, the other fighters there, and the reports of the last day.
 class ArenaModel : public Watcher {
 public:
     ArenaModel();
@@ -87,17 +87,17 @@ public:
     void askForReports();
     Question arenaAsked, rankingAsked, profileAsked, reportsAsked;
 
-    // What is under way, for orders.free().
+    // The kinds of orders, for orders.free().
     enum Order { Rivals, Wait, Challenge };
     void askForRivals();
     void endWait();
     void buyChallenge();
 
-    // The player's own place, or what he may still do today.
+    // The player's own place has changed, or what he may still do today.
     Signal<> changed;
-    // The ranking, or an opponent whom he looks at.
+    // The ranking has changed, or the profile of the fighter whom he looks at.
     Signal<> othersChanged;
-    // The last fights.
+    // The reports have changed.
     Signal<> reportsChanged;
     OneAtATime orders{changed};
 

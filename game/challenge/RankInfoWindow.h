@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// What others may know of somebody who fights in the arena, and the way to attack him.
+// What others may know of somebody who fights in the arena, and a button to attack him.
 class RankInfoWindow : public Dialog {
 public:
     explicit RankInfoWindow(std::string uid);

@@ -5,8 +5,8 @@
 
 namespace korvalt {
 
-// Where a field can stand outside the walls. The ids from 101 on are for farms, which are there faded until
-// they are built; those from 201 on for the other fields.
+// Where a field can stand outside the walls. Plots with ids from 101 on are for farms, which are shown faded
+// until they are built. Those with ids from 201 on are for the other fields.
 struct PlotSite {
     int id;
     engine::Vec2 corner;  // upper left, counted from the upper left corner of the board

@@ -4,7 +4,8 @@
 
 namespace korvalt {
 
-// One cloud after the other drifts over the board of the city, which has that size, and takes no touches.
+// Clouds that drift over the board of the city, one after the other. They have the size of the board, and
+// take no touches.
 class Clouds : public engine::Node {
 public:
     explicit Clouds(engine::Size board);

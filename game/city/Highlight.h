@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// Darkens for a moment what was tapped on the board, then calls.
+// Darkens for a moment what was tapped on the board, then calls the function.
 void highlight(engine::Node& tapped, std::function<void()> then);
 
 }  // namespace korvalt

@@ -25,7 +25,7 @@ std::vector<Building> choicesFor(int plot) {
     return {Building::Sawmill, Building::Quarry, Building::Mine};
 }
 
-// The choice that a step of the guide is about; 0 without one.
+// The choice at which the guide points now; 0 for none.
 int guidedChoice() {
     constexpr std::pair<GuideStep, int> steps[] = {{{5, 2}, 1}, {{5, 4}, 2}, {{5, 6}, 3}};
     for (const auto& [step, choice] : steps)

@@ -10,7 +10,7 @@ namespace korvalt {
 // The state of the city's wall. No message of the server tells of damage, so the wall is always whole.
 struct WallModel {
     double maxHp = 1;
-    double base = 1;  // its strength at the time 'update' (server seconds)
+    double base = 1;  // its strength at the time `update` (server seconds)
     std::int64_t update = 0;
     double speed = 0;  // strength that it regains each second
 

@@ -12,7 +12,7 @@ namespace korvalt {
 // offers only what he may put on.
 class EquipList {
 public:
-    // Without a general, 0, all that the bag shows.
+    // For the general 0, the page shows everything in the bag.
     EquipList(const View& page, int general, std::function<void(const Equipment&)> tapped);
     EquipList(const EquipList&) = delete;
 

@@ -62,7 +62,7 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
     holdFree(0);
     for (const int before : {1, 2}) {
         pilot.tap("item2/btnZhaomu");
-        EXPECT_EQ(asked("SceGeneralRecruit"), before) << "a card is asked for";
+        EXPECT_EQ(asked("SceGeneralRecruit"), before) << "using a card needs a confirmation";
         picture("card");
         agree();
         EXPECT_THAT(server.said, HasSubstr("type: Prop position: M"));

@@ -5,12 +5,12 @@
 
 namespace korvalt {
 
-// Shows who has joined: a card that turns over, in the light of its quality. A tap closes it.
+// Shows a general who has joined: a card that turns over, in the light of its quality. A tap closes it.
 class ObtainGeneralPanel : public Dialog {
 public:
     explicit ObtainGeneralPanel(const General& general);
 
-    // In place of the last one.
+    // Opens the card, and closes that of another general first.
     static void create(const General& general);
     static void closeShown();
     // The open card, for the guide to point at; null without any.

@@ -16,7 +16,7 @@ struct GuideScene {
     // Whether the player has done what the step asks for. Steps without this function go on when he taps the
     // steward's words.
     bool (*done)() = nullptr;
-    // The key of the reason why there is nothing to tap yet; null when there should be.
+    // The key of the reason why there is nothing to tap yet; null when something should be there.
     const char* (*waits)() = nullptr;
     Arrow arrow = Arrow::Above;
     bool shaded = false;

@@ -43,9 +43,9 @@ using engine::Vec2;
 // The guide hears touches before all other listeners.
 constexpr int first = 1;
 
-// Times, in steps of the game. 'settles': a widget must have stood still for so long before it can be tapped.
-// 'untilReason': when there is nothing to tap, the player learns why after this time. 'patience': when there
-// is no reason either, the guide begins anew.
+// Times, in steps of the game. A widget must stand still for `settles` before it can be tapped. When there is
+// nothing to tap, the player learns the reason after `untilReason`. When there is no reason, the guide begins
+// anew after `patience`.
 constexpr int settles = 3, untilReason = 40, patience = 120;
 
 // The steps of the guide to the world that happen in the world; the others lead home.

@@ -18,7 +18,7 @@ public:
     // Covers the screen until the server lets the player in or refuses him. When no answer comes for too
     // long, the login starts anew.
     void waitForEntry();
-    // Whether there is anything to press; not while the player chooses a name.
+    // Shows or hides the buttons. They are hidden while the player chooses a name.
     void showButtons(bool shown);
     void adapt(const LoginLook& look);
 
@@ -56,7 +56,7 @@ private:
     bool showsButtons_ = false;
     std::optional<bool> registers_;  // whether the app store wants a button to register
     Subscription timeout_, identityLate_, entryLate_;
-    size_t taps_ = 0;  // in the right order
+    size_t taps_ = 0;  // so far, in the right order
     bool wrongTap_ = false;
 };
 

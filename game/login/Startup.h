@@ -12,7 +12,7 @@
 namespace korvalt {
 
 // The first thing that players see: the logo, then the castle, below which a bar shows the progress of the
-// update. Stays on the screen until it ends.
+// update. It stays on the screen as long as this object exists.
 class Startup : Watcher {
 public:
     // The function is called when the game's files are up to date.

@@ -17,7 +17,7 @@ protected:
     // Fills the page with a layout that has both buttons.
     View fill(const View& page, std::string_view layout, const WorldTarget& target);
 
-    // Null when it is gone, which closes the window before it opens.
+    // Null when the mail no longer exists. Then the window closes before it is seen.
     const Mail mail_;
 
 private:

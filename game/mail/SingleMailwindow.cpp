@@ -83,7 +83,8 @@ void SingleMailwindow::initPage(View page, int) {
 void SingleMailwindow::refresh() {
     mail_ = MailData->find(mail_->id());
     if (!mail_) return close();
-    // The two buttons lie side by side. The letter can't be deleted before its gift is taken.
+    // Both buttons always stay in their places, side by side, so that a second tap on one never hits the
+    // other.
     const bool canTake = hasItems(*mail_);
     enable(removeButton, !canTake);
     if (!find(takeButton)) return;

@@ -42,7 +42,7 @@ public:
     bool isInWorld() const { return Config->scene == SceneKind::World; }
     bool isInResource() const { return Config->scene == SceneKind::Resource; }
 
-    // The player goes back to the login screen.
+    // Removes the whole screen, since the player goes back to the login.
     void leave();
 
     void showChat(const ChatLine& line) { chat_.add(line); }

@@ -8,7 +8,7 @@ namespace korvalt {
 
 // Shows an army on cards and in reports.
 
-// Shows the general on "card" and his equipment on "equipment". 'led' is how many soldiers he leads in each
+// Shows the general on "card" and his equipment on "equipment". `led` is how many soldiers he leads in each
 // place of his army; the level of his lord adds some, if it is known. The lord's stars add more, but other
 // players never learn of those.
 void showLeader(const View& panel, const General& general, int led, int lordLevel = 0);

@@ -32,7 +32,7 @@ void DispatchGeneralWindow::initPage(View page, int) {
 }
 
 void DispatchGeneralWindow::refresh() {
-    // The one who defends the city stands first.
+    // all() puts the general who defends the city first.
     std::vector<General> generals = GeneralData->all();
     std::erase_if(generals, [this](const General& general) {
         const auto state = GeneralData->state(general);

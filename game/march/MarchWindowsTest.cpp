@@ -55,7 +55,7 @@ protected:
         return march;
     }
 
-    // One of each kind.
+    // Sends one army of each kind.
     void sendArmies() {
         pb::SseMarch marches;
         const auto add = [&](const March& march) -> March& { return *marches.add_march() = march; };

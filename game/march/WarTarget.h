@@ -21,8 +21,8 @@ struct WarTarget {
     // To help defend the city there, or to break its shield, for which the player has an item.
     bool help = false, force = false;
     int fightPoint = 0;      // of the campaign, or of Halloween
-    std::string rival = {};  // in the arena, and the report of the lost defence that he avenges
-    int revenge = 0;
+    std::string rival = {};  // in the arena
+    int revenge = 0;         // in the arena: the report of the lost defence that the player avenges
 };
 
 // Asks the server to let the army go, or to post it as the defence of the city. False when nothing could be

@@ -30,7 +30,7 @@ class RankModel : public Watcher {
 public:
     RankModel();
 
-    // Asks for 'length' lords of a ranking, beginning behind the first 'start'.
+    // Asks for `length` lords of a ranking, beginning behind the first `start`.
     void load(Ranking ranking, int start, int length);
     Question& asked(Ranking ranking) { return asked_[static_cast<size_t>(ranking) - 1]; }
 

@@ -24,7 +24,7 @@ public:
     // Sends the player's choice to the server, unless the earlier one isn't known yet.
     void choose(const PushOptions& options);
 
-    // The server has told them, or granted others.
+    // The server has sent the options, or accepted new ones.
     Signal<> changed;
     OneAtATime orders;
 

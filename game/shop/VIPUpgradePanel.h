@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// Tells the player of his new VIP level, and its benefits.
+// Tells the player his new VIP level and its benefits.
 class VIPUpgradePanel : public Dialog {
 public:
     explicit VIPUpgradePanel(int level);

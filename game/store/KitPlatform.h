@@ -28,7 +28,7 @@ protected:
         std::string kit;           // its native class
         double beforeLogin = 500;  // milliseconds, from the login screen's question to the kit's login
         double beforeFailure = 0;
-        bool stopsShine = true;  // on "enter", while the kit logs in
+        bool stopsShine = true;  // the one on "enter", while the kit logs in
         bool logs = true;        // reports each login to the login server
     };
     explicit KitPlatform(Habits habits);

@@ -99,7 +99,7 @@ TEST_F(AffairRules, TheFreeOfferOfADayIsAskedForOnceAndMayBeRefused) {
     show();
     pilot.wait(1);
     EXPECT_EQ(server.said, "useGem: false");
-    EXPECT_FALSE(pilot.sees("acceptBtn")) << "yesterday's";
+    EXPECT_FALSE(pilot.sees("acceptBtn")) << "yesterday's offer has ended";
     answer<pb::SseMissionRefreshAffair>(206);
     EXPECT_TRUE(pilot.sees("acceptBtn"));
     EXPECT_EQ(asked("SceMissionRefreshAffair"), 1);

@@ -55,7 +55,7 @@ public:
     bool canBeRewarded() const { return rewardCount_ < GameDataMission::dayreward; }
 
     bool accept(int affair);
-    // Finishes the accepted one for its "Price".
+    // Finishes the accepted affair at once, for its "Price".
     bool speedUp();
     bool collectAffair();
     bool giveUp();

@@ -32,7 +32,7 @@ UnionInfoPanel::UnionInfoPanel(const View& page) : View(page.fillWith("lianmeng_
 }
 
 void UnionInfoPanel::refresh() {
-    if (!UnionData->isMember()) return;  // the window is about to go
+    if (!UnionData->isMember()) return;  // the window is about to close
     const auto& alliance = UnionData->own();
     text("unionNameText", alliance.name());
     text("creatorNameText", alliance.ownername());

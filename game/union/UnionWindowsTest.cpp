@@ -149,7 +149,7 @@ TEST_P(UnionWindowsTest, FoundingOne) {
     EXPECT_EQ(asked("SceUnionCreate"), 1);
     tell<pb::SseUnionCreate>("");
     tellOwn(SseUnion::Owner, 1);
-    EXPECT_FALSE(DialogManager->find<UnionJoinAfter>()) << "the box leads inside";
+    EXPECT_FALSE(DialogManager->find<UnionJoinAfter>()) << "only the button of the box opens it";
     picture("founded");
 }
 

@@ -56,8 +56,7 @@ Tile tappedAt(Vec2 place) {
     return isHead ? below : tile;
 }
 
-// Cuts the ground's picture to the size of a tile: it has a margin, and without that the tiles join without a
-// seam.
+// The ground's picture without its margin, so that the tiles join without a seam.
 Picture groundTile() {
     Picture picture = stage().pictures().get("map/mapBg.png");
     if (!picture) return picture;

@@ -24,7 +24,7 @@ public:
     // Null while another scene is shown.
     static CityWorld* getWorld();
     // Goes there, or to the player's own city, and marks it. Asks the server for the land if it isn't shown
-    // yet, or in any case if 'anew' is true.
+    // yet, or in any case if `anew` is true.
     void centreOn(Tile tile, bool anew = false);
     void centreOn() { centreOn({Config->mx, Config->my}); }
     // Goes to a place that the player has marked. Tells him if the lord who lived there has moved away.

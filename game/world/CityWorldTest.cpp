@@ -79,7 +79,7 @@ TEST_F(CityWorldTest, EachAnswerFillsItsOwnLandWhereverTheMapIsNow) {
     touches().move(1, {320, 300});
     tellLand({neighbour});
     EXPECT_TRUE(pilot.sees("CityWorld/name")) << "in the middle of a drag";
-    // The drag ends below the bar, where a tap would do nothing. It must count all the same.
+    // The drag ends on the bar at the top, where a tap would do nothing. The map must ask all the same.
     touches().move(1, {320, 940});
     touches().up(1, {320, 940});
     EXPECT_EQ(questions(), 2);

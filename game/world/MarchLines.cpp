@@ -26,7 +26,7 @@ constexpr const char *attacks = "map/xinjun_jiantou.png", *threatens = "map/xinj
 constexpr float arrowLength = 38, arrowHeight = 24;
 
 // The part of the line from one point to the other that lies in the rectangle, each end from 0 to 1. If there
-// is no such part, 'end' is less than 'begin'.
+// is no such part, `end` is less than `begin`.
 struct Part {
     float begin = 0, end = 1;
 };

@@ -10,7 +10,7 @@ namespace korvalt {
 // Scouting and attacking on the world map. The map, reports and the list of marked places all use these
 // functions.
 
-// Asks whether he pays for a scout, and sends him.
+// Asks whether the player wants to pay for a scout, and sends the scout.
 void offerScout(const WorldTarget& target, std::function<void()> sent = {});
 
 // Lets the player put an army together against a resource point or the giant. Before he attacks a city, he

@@ -6,7 +6,7 @@
 namespace korvalt {
 
 // The plants and lakes where nothing is built, and the mountains around the world. They are always the same
-// in the same place. In units from the world's lower left corner.
+// in the same place. It counts in units from the world's lower left corner.
 class Wilderness : public engine::Node {
 public:
     Wilderness();
