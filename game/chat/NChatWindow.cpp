@@ -85,7 +85,7 @@ void NChatWindow::refresh() {
 
 // A line that didn't reach the server comes back into the field, unless the player has typed something new
 // there. If it turns out that the server heard it after all, it leaves the field again. The field may have
-// cut the end of a long text.
+// cut the end of a long text, hence starts_with().
 void NChatWindow::giveBack() {
     const std::string unheard = ChatModel->unheard(channel(), partner_.uid);
     if (unheard == back_ || !back_.starts_with(textOf(field))) return;

@@ -40,7 +40,8 @@ private:
     void changeAccount();
     void changeAccountCallback(const LoginAnswer& answer);
     void bindAccount();
-    // Leaves the present city. Asks the player first if he may not be able to get back to it.
+    // Calls the function, which leaves the present city. Asks the player first if he might not be able to get
+    // back to it.
     void leaveCity(std::function<void()> leave);
 
     // The developers' own way in: a few places of the screen, tapped in the order that the settings name.

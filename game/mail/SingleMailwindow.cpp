@@ -83,8 +83,7 @@ void SingleMailwindow::initPage(View page, int) {
 void SingleMailwindow::refresh() {
     mail_ = MailData->find(mail_->id());
     if (!mail_) return close();
-    // Both buttons always stay in their places, side by side, so that a second tap on one never hits the
-    // other.
+    // The buttons for taking and deleting lie side by side, so that a second tap on one never hits the other.
     const bool canTake = hasItems(*mail_);
     enable(removeButton, !canTake);
     if (!find(takeButton)) return;
