@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/CheckBox.h"
+#include "engine/Column.h"
 #include "engine/DigitLabel.h"
 #include "engine/FlipBook.h"
 #include "engine/ImageView.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
+#include "engine/Painting.h"
 #include "engine/Panel.h"
 #include "engine/ProgressBar.h"
 #include "engine/Stage.h"
@@ -218,6 +220,15 @@ bool readInsets(Scope& scope, const Word& value) {
 constexpr Attribute panel[] = {
     {"skin", "a skin of the look", readSkin<Panel>},
     {"color", "a colour of the look", readFill},
+};
+
+constexpr Attribute column[] = {
+    {"gap", "gap=NUMBER", readNumber<Column, &Column::setGap>},
+    {"edge", "edge=NUMBER", readNumber<Column, &Column::setEdge>},
+};
+
+constexpr Attribute painting[] = {
+    {"picture", "picture=NAME", readPicture<Painting, &Painting::setPicture>},
 };
 
 constexpr Attribute image[] = {
@@ -444,6 +455,9 @@ std::unique_ptr<Widget> make() {
 
 constexpr LayoutKind kinds[] = {
     {"panel", make<Panel>, panel},
+    {"column", make<Column>, column, panel, nullptr,
+     [](Widget& widget) { static_cast<Column&>(widget).begin(); }},
+    {"painting", make<Painting>, painting},
     {"image", make<ImageView>, image},
     {"label", make<Label>, label, {}, finishLabel},
     {"digits", make<DigitLabel>, digits, {}, finishDigits},

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/CheckBox.h"
+#include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
 #include "host/testing/LogCapture.h"
@@ -22,6 +23,8 @@ type row text 24 -
 type title text 36 rose
 skin dark res/none.png text=paper
 skin plain res/none.png
+skin ground res/none.png
+skin picture res/none.png
 )";
 
 // From the upper left corner of the screen, as layouts count.
@@ -72,6 +75,54 @@ panel window 0 0 640 960
             EXPECT_NEAR(found.width, row.place.width, 0.1) << row.name << " " << height;
             EXPECT_NEAR(found.height, row.place.height, 0.1) << row.name << " " << height;
         }
+    }
+}
+
+TEST(LayoutTest, AColumnGivesAPaintingWhatTheOthersLeaveOver) {
+    Stage stage({.width = 640, .height = 960, .headless = true});
+    stage.theme().read(look, "look");
+    host::LogCapture log;  // the pictures are missing
+    const auto column = Layout(R"(
+column page 0 0 640 852 gap=10 edge=20
+  painting view 30 20 580 200 stretch=height
+  panel card 30 20 580 100
+  panel place 30 130 580 620 stretch=height
+    scroll rows 0 0 580 620 stretch=height
+  button sail 30 760 284 72 stick=bottom
+)",
+                               "column")
+                            .build();
+    const struct {
+        const char* what;
+        float height, rows;
+        bool hasCard, hasPlace;
+        float view, place;  // how high they get to be
+    } cases[] = {
+        {"few rows on a tall screen", 1314, 300, true, true, 772, 300},
+        {"few rows on a small one", 852, 300, true, true, 310, 300},
+        {"no room but for a strip", 700, 300, true, true, 0, 468},
+        {"more rows than fit", 852, 2000, true, true, 0, 620},
+        {"a row has come", 852, 400, true, true, 210, 400},
+        {"what is hidden takes no room", 852, 400, false, true, 320, 400},
+        {"nothing can grow", 300, 400, true, false, 0, 0},
+    };
+    for (const auto& [what, height, rows, hasCard, hasPlace, view, place] : cases) {
+        SCOPED_TRACE(what);
+        column->setSize({640, height});
+        column->find<ScrollView>("rows")->setContentSize({580, rows});
+        column->find<Widget>("card")->setVisible(hasCard);
+        column->find<Widget>("place")->setVisible(hasPlace);
+        float top = height - 20;
+        for (const auto& [name, expected] :
+             {std::pair("view", view), {"card", hasCard ? 100.f : 0}, {"place", place}}) {
+            const Node* part = column->find(name);
+            EXPECT_EQ(part->visible(), expected > 0) << name;
+            if (!part->visible()) continue;
+            EXPECT_NEAR(part->size().height, expected, 0.1) << name;
+            EXPECT_NEAR(part->frame().top(), top, 0.1) << name;
+            top -= expected + 10;
+        }
+        EXPECT_EQ(column->find("sail")->frame().y, 20) << "stays at the bottom";
     }
 }
 

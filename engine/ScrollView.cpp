@@ -1,6 +1,7 @@
 #include "engine/ScrollView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Stage.h"
 #include "engine/Theme.h"
@@ -55,6 +56,12 @@ void ScrollView::setBar(bool shown) {
 void ScrollView::setContentSize(Size size, Vec2 before) {
     across_.shift(before.x);
     down_.shift(before.y);
+    const bool isNew = std::exchange(needs_, size.height) != size.height;
+    resizeContent(size);
+    if (isNew) roomChanged();
+}
+
+void ScrollView::resizeContent(Size size) {
     content_->setSize({std::max(size.width, this->size().width), std::max(size.height, this->size().height)});
     layOut();
 }
@@ -74,7 +81,7 @@ void ScrollView::setSize(Size size) {
     const bool filled = contentSize() == this->size();
     Panel::setSize(size);
     pane_->setSize(size);
-    setContentSize(filled ? size : contentSize());
+    resizeContent(filled ? size : contentSize());
 }
 
 void ScrollView::layOut() {

@@ -27,6 +27,8 @@ public:
     // Never smaller than the view itself. Children from a layout keep their distance to the top. So much of
     // the growth lies to the left of what is seen and above it, which stays where it is, even under a finger.
     void setContentSize(Size size, Vec2 before = {});
+    // How high it would have to be to show all at once.
+    virtual float needs() const { return needs_; }
     // Makes the content as large as the children need.
     void fitContent();
     void setSize(Size size) override;
@@ -55,6 +57,7 @@ protected:
 
 private:
     bool isDrag(Vec2 way) const;
+    void resizeContent(Size size);
     void layOut();
     void place();
     void go();
@@ -67,6 +70,7 @@ private:
     Signal<> scrolled_;
     Face bar_;
     bool dragged_ = false;
+    float needs_ = 0;
 };
 
 }  // namespace engine

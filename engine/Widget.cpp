@@ -75,6 +75,16 @@ void Widget::setSize(Size size) {
     }
 }
 
+void Widget::setVisible(bool visible) {
+    if (visible == this->visible()) return;
+    Node::setVisible(visible);
+    roomChanged();
+}
+
+void Widget::roomChanged() {
+    if (auto* around = dynamic_cast<Widget*>(parent())) around->roomChanged();
+}
+
 bool Widget::pressable() const { return hasHandler(TouchKind::UpInside) || hasHandler(TouchKind::Down); }
 
 bool Widget::isInReach(Vec2 screen) const {

@@ -50,6 +50,10 @@ public:
     virtual Node& content() { return *this; }
     // A new size moves and grows the children as they stick.
     void setSize(Size size) override;
+    void setVisible(bool visible) override;
+    // Something in it has come or gone, or has more to show than fits: whoever shares out the room around it
+    // does so anew.
+    virtual void roomChanged();
     Stick stickAcross() const { return stickAcross_; }
     Stick stickUp() const { return stickUp_; }
     void setStick(Stick across, Stick up);

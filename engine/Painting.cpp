@@ -1,0 +1,42 @@
+#include "engine/Painting.h"
+
+#include <algorithm>
+
+#include "engine/Stage.h"
+
+namespace engine {
+namespace {
+
+// Round the subject.
+constexpr float besides = 20, above = 12;
+
+// The shape of a picture in the middle of a rectangle, so large that it fits, or that it covers all of it.
+Rect inMiddle(Size picture, Rect of, bool covers) {
+    const float across = of.width / picture.width, up = of.height / picture.height;
+    const float scale = covers ? std::max(across, up) : std::min(across, up);
+    const Size size{picture.width * scale, picture.height * scale};
+    return {of.x + (of.width - size.width) / 2, of.y + (of.height - size.height) / 2, size.width,
+            size.height};
+}
+
+}  // namespace
+
+Painting::Painting() : ground_("ground"), frame_("picture") {
+    setAnchor({0, 0});
+    setClips(true);
+}
+
+void Painting::setPicture(std::string_view name) {
+    subject_ = Face(Skin{.picture = stage().pictures().get(name)});
+    changed();
+}
+
+void Painting::draw(Canvas& canvas, const Placement& placement) {
+    const Rect all{0, 0, size().width, size().height};
+    const Rect room{besides, above, all.width - 2 * besides, all.height - 2 * above};
+    if (ground_) ground_.draw(canvas, placement, inMiddle(ground_.skin().picture.size, all, true));
+    if (subject_) subject_.draw(canvas, placement, inMiddle(subject_.skin().picture.size, room, false));
+    frame_.draw(canvas, placement, all);
+}
+
+}  // namespace engine
