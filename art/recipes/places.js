@@ -17,6 +17,7 @@ import { view } from '../drawings/icon-bases.js';
 import * as marks from '../drawings/marks.js';
 import * as chest from '../drawings/chest.js';
 import { board, brass, mix, owner } from '../drawings/palette.js';
+import * as occasions from '../drawings/occasions.js';
 import { emptyPlot } from '../drawings/plots/empty.js';
 import { farm, farmyard } from '../drawings/plots/farm.js';
 import { mine, mineYard } from '../drawings/plots/mine.js';
@@ -75,6 +76,16 @@ export const places = {
   chest: {
     open: recipe([-160, -230, 320, 256], () => chest.onGround(chest.open)),
     magical: recipe([-170, -226, 340, 250], chest.magical),
+  },
+  occasion: {
+    belfry: recipe([-75, -120, 150, 165], occasions.belfry),
+    caravan: recipe([-84, -85, 170, 135], occasions.caravan),
+    crockery: recipe([-79, -80, 160, 125], occasions.crockery),
+    gifts: recipe([-79, -80, 160, 125], occasions.gifts),
+    market: recipe([-84, -100, 170, 150], occasions.market),
+    picnic: recipe([-80, -64, 160, 110], occasions.picnic),
+    signpost: recipe([-65, -105, 130, 145], occasions.signpost),
+    throne: recipe([-84, -100, 170, 150], occasions.throne),
   },
 
   plot: {
