@@ -6,6 +6,7 @@
 
 #include "engine/Button.h"
 #include "engine/Label.h"
+#include "engine/Painting.h"
 #include "host/Protect.h"
 #include "ui/EffectFactory.h"
 
@@ -203,6 +204,7 @@ void ListPanel::showSign() {
 void ListPanel::hideSign() {
     const bool isEmpty = keys_.empty() && (items_ || answer_ != Answer::Told);
     if (emptySign_) emptySign_->setVisible(isEmpty);
+    roomChanged();
 }
 
 void ListPanel::setHead(std::string_view layout, Fill fill) {
@@ -267,6 +269,14 @@ ListLines ListPanel::linesFor(const Keys& keys) const {
     }
     if (!head_.layout.empty()) lines.addHead(lines_.lengthOf(0));
     return lines;
+}
+
+float ListPanel::needs() const {
+    if (emptySign_ && emptySign_->visible()) return size().height - emptySign_->frame().y;
+    if (open_ == 0 || !part_) return lines_.length();
+    // As much as while all are closed, or more where the open one is higher than that.
+    const float closed = lines_.length() - lines_.lengthOf(lines_.lineOf(open_)) + closedHeight_;
+    return closed + std::max(0.f, closedHeight_ + part_->size().height - closed) * openness_;
 }
 
 int ListPanel::fits() const {
@@ -494,8 +504,14 @@ void ListPanel::stepMove() {
     if (moving_ == 0) endEvery(rowsMove);
 }
 
-View addItemsPanel(const View& page) {
-    return page.fillWith("yanjiu_xunlian_shengji_1").view("ScrollView_xunlian");
+View addItemsPanel(const View& page, std::string_view picture) {
+    const View column = page.fillWith("yanjiu_xunlian_shengji_1");
+    auto& painting = column.get<engine::Painting>("view");
+    if (picture.empty())
+        painting.remove();
+    else
+        painting.setPicture(picture);
+    return column.view("ScrollView_xunlian");
 }
 
 ListPanel& placeList(const View& around, ListLayout layout, ListStyle style) {

@@ -73,8 +73,7 @@ public:
     const std::shared_ptr<const void>& items() const { return items_; }
     int count() const { return static_cast<int>(keys_.size()); }
     int fits() const;
-    // How high it would have to be to show all of its rows.
-    float needs() const { return lines_.length(); }
+    float needs() const override;
 
     void refresh();
     void refresh(int number);
@@ -219,8 +218,9 @@ private:
     std::function<void()> toggled_;
 };
 
-// The usual page of a window: one list with some room around it. Answers the place for the list.
-View addItemsPanel(const View& page);
+// The usual page of a window: one list with some room around it. Answers the place for the list. While a few
+// rows leave much of the page free, they have a painting of that picture below them.
+View addItemsPanel(const View& page, std::string_view picture = {});
 
 // Fills a widget with a list, which takes the place of a former one. If that is of the same kind, it stays.
 ListPanel& placeList(const View& around, ListLayout layout, ListStyle style);

@@ -163,6 +163,7 @@ void ListPanel::layOpen() {
     hidden_->setContentSize(part_->size());
     setLength(line, closedHeight_ + room * openness_);
     scrollTo({0, lines_.startOf(line) + backTo_ * (1 - openness_)});
+    roomChanged();
 }
 
 void ListPanel::endOpen() {

@@ -33,7 +33,7 @@ void SoldierWindow::initPage(View page, int tab) {
             kinds_ = {addItemsPanel(page), "d_xunlian_bingying"};
             return showKinds();
         case Orders:
-            orders_ = {addItemsPanel(page), "d_xunlian_duilie"};
+            orders_ = {addItemsPanel(page, picture()), "d_xunlian_duilie"};
             orders_.leadsBy("speedUpBtn");
             return showOrders();
         default:

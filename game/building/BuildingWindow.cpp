@@ -67,7 +67,7 @@ void BuildingWindow::refresh() {
 
     panel_.text("Label_mingcheng", titleOf(building.type));
     panel_.text("TextArea_miaoshu", description(building.type, building.level));
-    panel_.icon(buildingPicture, "icon/res/Icon_" + std::string(nameOf(building.type)) + ".png");
+    panel_.icon(buildingPicture, picture());
 
     const Row next = CityData->nextLevel(id_);
     const bool works = showWork(building), rests = next && !works;
@@ -86,6 +86,10 @@ void BuildingWindow::refresh() {
     panel_.enable(demolishButton, CityData->orders.free(id_));
     panel_.show("saved", false);
     if (rests) showNeeds(building, next);
+}
+
+std::string BuildingWindow::picture() const {
+    return "icon/res/Icon_" + std::string(nameOf(construction().type)) + ".png";
 }
 
 void BuildingWindow::showNeeds(const Construction& building, const Row& next) {

@@ -30,6 +30,7 @@ protected:
         : BuildingWindow(WindowTarget{.building = idOf(building)}, std::move(moreTabs), firstTab) {}
 
     Construction construction() const { return CityData->at(id_); }
+    std::string picture() const;
     void postInit() override;
     void initPage(View page, int tab) override;
 

@@ -85,7 +85,7 @@ CityInfoWindow::CityInfoWindow()
 }
 
 void CityInfoWindow::initPage(View page, int tab) {
-    const View place = addItemsPanel(page);
+    const View place = addItemsPanel(page, tab == Resources ? "icon/res/Icon_Farm.png" : "");
     if (tab == Resources) {
         resources_ = {place, "d_ziyuan_chengshi"};
         resources_.opens(toggle, "x_ziyuan_chengshi", [](ListRow part, const ResourceRow& resource) {

@@ -42,7 +42,9 @@ void showPart(const View& part, const General& general) {
 }  // namespace
 
 MyGeneralPanel::MyGeneralPanel(const View& page)
-    : page_(page), generals_(addItemsPanel(page), "d_jiangling", {.stepwise = true}) {
+    : page_(page),
+      generals_(addItemsPanel(page, "icon/generals/Icon_Tavern_General.png"), "d_jiangling",
+                {.stepwise = true}) {
     generals_.head("wanjia_jiangling", [this](ListRow head) { showHead(head); });
     generals_.whenEmpty(phrase("KV_PLAYERINFO_EMPTY_TIP"), phrase("KV_PLAYERINFO_EMPTY_MORE"));
     generals_.opens("toggleBtn", "x_jiangling", [](ListRow part, const General&) {

@@ -80,7 +80,7 @@ void ItemWindow::initPage(View page, int tab) {
     if (tab == Shop) {
         offers_ = {addItemsPanel(page), "d_wupin", {.stepwise = true}};
     } else {
-        held_ = {addItemsPanel(page), "d_wupin", {.stepwise = true}};
+        held_ = {addItemsPanel(page, "icon/res/Icon_Depot.png"), "d_wupin", {.stepwise = true}};
         held_.whenEmpty(phrase("KV_BAG_EMPTY_TIP"), phrase("KV_BAG_EMPTY_MORE"));
     }
 }

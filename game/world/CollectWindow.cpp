@@ -46,7 +46,7 @@ CollectWindow::CollectWindow()
 
 void CollectWindow::initPage(View page, int tab) {
     List<MarkModel::Mark>& list = lists_.at(static_cast<size_t>(tab - 1));
-    list = {addItemsPanel(page), "shoucang_1"};
+    list = {addItemsPanel(page, "ui/image/signpost.png"), "shoucang_1"};
     list.whenEmpty(phrase("KV_Collect_None"), phrase("KV_Collect_None_More"));
     refresh();
 }

@@ -46,7 +46,7 @@ HelpDefenseWindow::HelpDefenseWindow()
 
 void HelpDefenseWindow::initPage(View page, int tab) {
     List<March>& list = tab == Helpers ? helpers_ : helped_;
-    list = {addItemsPanel(page), "xiefang_1"};
+    list = {addItemsPanel(page, "icon/res/Icon_Union.png"), "xiefang_1"};
     list.whenEmpty(phrase("KV_None_Help_defense"));
     refresh();
 }
