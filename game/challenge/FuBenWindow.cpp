@@ -1,7 +1,5 @@
 #include "game/challenge/FuBenWindow.h"
 
-#include <algorithm>
-
 #include "base/GameData.h"
 #include "state/UserData.h"
 #include "ui/AlertMsg.h"
@@ -47,15 +45,9 @@ void FuBenWindow::initPage(View page, int) {
             if (closed) picture.text("closed/level", phrase("KV_CHALLENGE_OPENS", way.level));
         }
     };
-    constexpr float lowest = 226, highest = 400, gap = 13;
-    const float high =
-        std::clamp((list.get("ScrollView_xunlian").size().height + gap) / 3 - gap, lowest, highest);
-    for (const Way& way : ways) {
-        const std::string picture = "ImageView_" + std::to_string(static_cast<int>(way.challenge));
-        Widget& card = list.get(picture);
-        card.setSize({card.size().width, high});
-        list.onSafeClick(picture, [challenge = way.challenge] { enter(challenge); });
-    }
+    for (const Way& way : ways)
+        list.onSafeClick("ImageView_" + std::to_string(static_cast<int>(way.challenge)),
+                         [challenge = way.challenge] { enter(challenge); });
     watch(UserData->changed, refresh);
     refresh();
 }

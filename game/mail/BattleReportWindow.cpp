@@ -153,11 +153,7 @@ void BattleReportWindow::showButtons() {
     for (Widget* button : line)
         button->setSize(
             {std::floor((buttons.size().width - gap * (count - 1)) / count), button->size().height});
-    const float before = buttons.size().height;
     flow("buttons", gap, gap);
-    Widget& report = get("ScrollView");
-    const float freed = before - buttons.size().height;
-    report.setSize({report.size().width, report.size().height + freed});
 }
 
 const NamedWindow named("BattleReportWindow", opens<BattleReportWindow>);

@@ -36,7 +36,7 @@ SettingWindow::SettingWindow() : BaseWindow(WindowTabs{}, phrase("KV_SETTING")) 
     });
     onSafeClick("friendBtn", [] { openWindow("FriendWindow"); });
     onSafeClick("contactUs", [] { PlatformManager->currentPlatform().showCenter(); });
-    closeGaps();
+    for (const auto& [button, caption] : captions) show(button, isOffered(button));
     watch(LanguageManager->changed, [this] { showTexts(); });
     showTexts();
 }
@@ -44,16 +44,6 @@ SettingWindow::SettingWindow() : BaseWindow(WindowTabs{}, phrase("KV_SETTING")) 
 void SettingWindow::showTexts() {
     setTitle(phrase("KV_SETTING"));
     for (const auto& [button, caption] : captions) text(std::string(button) + "/Label", phrase(caption));
-}
-
-void SettingWindow::closeGaps() {
-    std::vector<engine::Vec2> places;
-    for (const auto& [button, caption] : captions) places.push_back(get(button).position());
-    auto place = places.begin();
-    for (const auto& [button, caption] : captions) {
-        show(button, isOffered(button));
-        if (isOffered(button)) get(button).setPosition(*place++);
-    }
 }
 
 void SettingWindow::chooseRegion() {

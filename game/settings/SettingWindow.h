@@ -11,7 +11,6 @@ public:
 
 private:
     void showTexts();
-    void closeGaps();  // left by buttons that this build's store doesn't offer
     void chooseRegion();
 };
 
