@@ -4,6 +4,7 @@
 
 #include "engine/CheckBox.h"
 #include "engine/Label.h"
+#include "engine/Painting.h"
 #include "engine/ProgressBar.h"
 #include "engine/Stage.h"
 #include "engine/Touches.h"
@@ -344,6 +345,30 @@ TEST_F(ListTest, OpensOneRowAtATime) {
     pilot.wait(0.5f);
     show({{2, "Other"}, {1, "Twin"}});
     EXPECT_EQ(ships.opened()->name, "Twin") << "the only one that can be meant";
+}
+
+TEST_F(ListTest, LeavesToAPaintingWhatItDoesNotNeed) {
+    const View page = window->view("Panel_neirong");
+    place = addItemsPanel(page, "ui/image/chest.png");
+    ships = List<Ship>(place, "ship");
+    ships.whenEmpty("No ships", "Build one in the harbour.");
+    ships.opens("toggle", "part", [](ListRow, const Ship&) { return [] {}; });
+    const auto painted = [&] {
+        const auto* painting = page.find<engine::Painting>("view");
+        return painting->visible() ? std::lround(painting->size().height) : 0;
+    };
+    show(fleet(30));
+    EXPECT_EQ(painted(), 0);
+    show({});
+    EXPECT_EQ(painted(), 760 - 12 - 214) << "below the words for no ships";
+    show(fleet(3));
+    EXPECT_EQ(painted(), 760 - 12 - 318);
+    ships.open(2);
+    pilot.wait(0.5f);
+    EXPECT_EQ(painted(), 0) << "the open row needs it all";
+    ships.close();
+    pilot.wait(0.5f);
+    EXPECT_EQ(painted(), 760 - 12 - 318);
 }
 
 TEST_F(ListTest, NewsLeaveThePlayerAlone) {
