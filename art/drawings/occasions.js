@@ -24,13 +24,13 @@ export const picnic = () => [
   patch([-33, -33], [72, 72], fade(ink[900], 0.12), 4),
   patch([-36, -36], [72, 72], paper[50], 4),
   checks,
-  thing([-22, -22, 0], 'basket', 36),
-  thing([16, -24, 0], 'bread', 22),
-  thing([-22, 14, 0], 'poultry-leg', 23),
-  thing([2, 0, 0], 'pie', 32),
-  thing([28, 0, 0], 'cheese-wedge', 18),
-  thing([0, 28, 0], 'steaming-bowl', 24),
-  thing([26, 24, 0], 'cherries', 17),
+  thing([-28, -20, 0], 'basket', 38),
+  thing([16, -26, 0], 'bread', 24),
+  thing([-24, 14, 0], 'poultry-leg', 24),
+  thing([32, -6, 0], 'cheese-wedge', 18),
+  thing([16, 2, 0], 'pie', 28),
+  thing([-6, 22, 0], 'steaming-bowl', 25),
+  thing([24, 26, 0], 'cherries', 18),
 ];
 
 export const market = () => [
