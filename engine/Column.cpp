@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 // Of a painting, as a part of its width.
-constexpr float leastHeight = 1 / 3.f;
+constexpr float leastHeight = 0.5f;
 
 // How high the widget has to be for what scrolls in it; none where nothing does.
 std::optional<float> needs(const Widget& widget) {

@@ -102,8 +102,8 @@ column page 0 0 640 852 gap=10 edge=20
         {"few rows on a small one", 852, 300, true, true, 310, 300},
         {"no room but for a strip", 700, 300, true, true, 0, 468},
         {"more rows than fit", 852, 2000, true, true, 0, 620},
-        {"a row has come", 852, 400, true, true, 210, 400},
-        {"what is hidden takes no room", 852, 400, false, true, 320, 400},
+        {"a row has come", 852, 320, true, true, 290, 320},
+        {"what is hidden takes no room", 852, 320, false, true, 400, 320},
         {"nothing can grow", 300, 400, true, false, 0, 0},
     };
     for (const auto& [what, height, rows, hasCard, hasPlace, view, place] : cases) {
