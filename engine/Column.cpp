@@ -11,10 +11,10 @@
 namespace engine {
 namespace {
 
-// Of a painting, as a part of its width.
+// A painting is hidden if its height would be less than this part of its width.
 constexpr float leastHeight = 0.5f;
 
-// How high the widget has to be for what scrolls in it; none where nothing does.
+// The height at which nothing in the widget would have to scroll. None if it has no list or scroll view.
 std::optional<float> needs(const Widget& widget) {
     if (const auto* scroll = dynamic_cast<const ScrollView*>(&widget)) return std::max(0.f, scroll->needs());
     for (const auto& child : widget.children())
@@ -55,17 +55,17 @@ void Column::share() {
         float height;
     };
     std::vector<Part> parts;
-    std::vector<Widget*> others;  // that don't say what they need
+    std::vector<Widget*> others;  // stretch, but have nothing that scrolls
     Painting* painting = nullptr;
     const float room = size().height - 2 * edge_;
     float rest = room + gap_;
     for (const auto& child : children()) {
         auto* widget = dynamic_cast<Widget*>(child.get());
         if (auto* found = dynamic_cast<Painting*>(widget)) painting = found;
-        if (widget == painting || !child->visible()) continue;
+        if (!widget || widget == painting || !widget->visible()) continue;
         rest -= gap_;
-        if (!widget || widget->stickUp() != Stick::Both) {
-            rest -= child->size().height;
+        if (widget->stickUp() != Stick::Both) {
+            rest -= widget->size().height;
         } else if (const auto needed = needs(*widget)) {
             parts.push_back({widget, std::min(*needed, room)});
             rest -= parts.back().height;
@@ -73,7 +73,8 @@ void Column::share() {
             others.push_back(widget);
         }
     }
-    for (Part& list : parts) {  // from the first one on, where they need more than there is
+    // If the lists need more height than there is, the first ones get less.
+    for (Part& list : parts) {
         const float lack = std::clamp(-rest, 0.f, list.height);
         list.height -= lack;
         rest += lack;
@@ -89,11 +90,11 @@ void Column::share() {
 
     float top = size().height - edge_;
     for (const auto& child : children()) {
-        if (!child->visible()) continue;
-        const auto* widget = dynamic_cast<Widget*>(child.get());
-        if (widget && widget->stickUp() == Stick::Low) top -= std::exchange(rest, 0.f);
-        child->setPosition(child->position() + Vec2{0, top - child->frame().top()});
-        top -= child->size().height + gap_;
+        auto* widget = dynamic_cast<Widget*>(child.get());
+        if (!widget || !widget->visible()) continue;
+        if (widget->stickUp() == Stick::Low) top -= std::exchange(rest, 0.f);
+        widget->setPosition(widget->position() + Vec2{0, top - widget->frame().top()});
+        top -= widget->size().height + gap_;
     }
 }
 

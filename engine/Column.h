@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// A panel whose children stand one below the other and share its height. Those that stretch get what the
-// others leave over: lists and texts no more than they need to show all at once, a painting the rest. If that
-// made it a mere strip, it isn't there. What is hidden takes no room.
+// A panel that places its children one below the other and shares out its height. Children of a fixed height
+// come first. Lists and texts that stretch get no more than they need to show everything without scrolling.
+// The rest goes to a painting, which is hidden if that is too little. Hidden children take no room.
 class Column : public Panel {
 public:
     const char* kind() const override { return "Column"; }
@@ -14,7 +14,7 @@ public:
     void setGap(float gap);
     // Above the first one and below the last.
     void setEdge(float edge);
-    // Until then its children stay as they were drawn.
+    // Starts to share out the height. Until then the children keep the sizes that the layout gives them.
     void begin();
     void setSize(Size size) override { Node::setSize(size); }
     void roomChanged() override;
@@ -26,7 +26,7 @@ private:
     void share();
 
     float gap_ = 0, edge_ = 0;
-    bool sharing_ = true;  // or not begun yet
+    bool sharing_ = true;  // also before begin()
     bool again_ = false;
 };
 

@@ -7,10 +7,10 @@
 namespace engine {
 namespace {
 
-// Round the subject.
+// The space around the subject.
 constexpr float besides = 20, above = 12;
 
-// The shape of a picture in the middle of a rectangle, so large that it fits, or that it covers all of it.
+// Centres a picture in a rectangle and keeps its shape: as large as fits, or large enough to cover it all.
 Rect inMiddle(Size picture, Rect of, bool covers) {
     const float across = of.width / picture.width, up = of.height / picture.height;
     const float scale = covers ? std::max(across, up) : std::min(across, up);

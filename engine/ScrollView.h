@@ -27,7 +27,7 @@ public:
     // Never smaller than the view itself. Children from a layout keep their distance to the top. So much of
     // the growth lies to the left of what is seen and above it, which stays where it is, even under a finger.
     void setContentSize(Size size, Vec2 before = {});
-    // How high it would have to be to show all at once.
+    // The height at which it would show all of its content without scrolling.
     virtual float needs() const { return needs_; }
     // Makes the content as large as the children need.
     void fitContent();

@@ -51,8 +51,8 @@ public:
     // A new size moves and grows the children as they stick.
     void setSize(Size size) override;
     void setVisible(bool visible) override;
-    // Something in it has come or gone, or has more to show than fits: whoever shares out the room around it
-    // does so anew.
+    // Called when something in this widget was shown or hidden, or needs another height. A Column around it
+    // then shares out its height again.
     virtual void roomChanged();
     Stick stickAcross() const { return stickAcross_; }
     Stick stickUp() const { return stickUp_; }

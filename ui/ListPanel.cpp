@@ -274,7 +274,7 @@ ListLines ListPanel::linesFor(const Keys& keys) const {
 float ListPanel::needs() const {
     if (emptySign_ && emptySign_->visible()) return size().height - emptySign_->frame().y;
     if (open_ == 0 || !part_) return lines_.length();
-    // As much as while all are closed, or more where the open one is higher than that.
+    // Never less than while all rows are closed, so that what stands below the list stays in its place.
     const float closed = lines_.length() - lines_.lengthOf(lines_.lineOf(open_)) + closedHeight_;
     return closed + std::max(0.f, closedHeight_ + part_->size().height - closed) * openness_;
 }

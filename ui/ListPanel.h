@@ -218,8 +218,8 @@ private:
     std::function<void()> toggled_;
 };
 
-// The usual page of a window: one list with some room around it. Answers the place for the list. While a few
-// rows leave much of the page free, they have a painting of that picture below them.
+// The usual page of a window: one list with some room around it. Returns the place for the list. If a picture
+// is given, a painting of it fills the page below a short list.
 View addItemsPanel(const View& page, std::string_view picture = {});
 
 // Fills a widget with a list, which takes the place of a former one. If that is of the same kind, it stays.

@@ -1,4 +1,4 @@
-// What stands there for a while or for one purpose, each on ground of its own as buildings are.
+// Scenes for events and windows, such as a picnic or a market. Each brings its own ground, as buildings do.
 
 import { banner, door, flag, litWindow } from './fittings.js';
 import { emoji } from './icons.js';
@@ -71,7 +71,7 @@ export const crockery = () => [
   shard([20, 30], 10, 0.7),
 ];
 
-// From the seat down the steps: [y, z, depth, height] of every flat piece and every drop.
+// The carpet runs from the seat down the steps. Each piece is [y, z, depth, height].
 const carpet = [[-10, 14, 26, 0.8], [16, 9, 0.8, 5.8], [17, 9, 7, 0.8], [24, 4, 0.8, 5.8], [25, 4, 12, 0.8]];
 
 export const throne = () => [
