@@ -29,7 +29,7 @@ function filesOf({ path, kind }) {
     });
 }
 
-/** Rules, videos, sheets as such and pictures that may be left out are none of our business. */
+/** Rules, videos, sheets as such and optional pictures aren't checked. */
 const isWanted = ({ path, kind, shows }) =>
   /^(file|frame)/.test(kind) && !/video/.test(kind) && !/[<>]/.test(path) && !/optional/.test(shows);
 

@@ -29,7 +29,7 @@ export function strangers(out, paths) {
   return readdirSync(out, { recursive: true }).filter((path) => path.endsWith('.svg') && !known.has(path));
 }
 
-/** Does the work for every item, for as many at a time as there are cores, or as is told. */
+/** Does the work for every item, for as many items at a time as there are cores, or as `atOnce` says. */
 export async function together(items, work, atOnce = availableParallelism()) {
   const queue = items.values();
   const worker = async () => {
@@ -40,7 +40,7 @@ export async function together(items, work, atOnce = availableParallelism()) {
 
 /** Bakes an SVG that is only looked at. It may show the pictures that lie in the folder. */
 export async function writeView(out, path, svg, ...options) {
-  const svgFile = join(out, `${basename(path)}.svg`); // up here, as it can see only what lies below it
+  const svgFile = join(out, `${basename(path)}.svg`); // not deeper, as an SVG can only show files below its own folder
   mkdirSync(dirname(join(out, path)), { recursive: true });
   writeFileSync(svgFile, svg);
   await run('rsvg-convert', [...options, '--output', join(out, path), svgFile]);

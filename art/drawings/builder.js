@@ -1,4 +1,4 @@
-// Whoever raises the houses of the city, as an icon: a bust that fits a disc, and his hammer.
+// A builder of the city as an icon: a bust that fits a disc, and his hammer.
 
 import { board, dim, lit } from './palette.js';
 import {

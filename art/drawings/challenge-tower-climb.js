@@ -73,7 +73,7 @@ function flight(from, to, y) {
   ];
 }
 
-// Flights and ledges reach into the next picture, so each is drawn where the one below leaves off, too.
+// Flights and ledges reach into the next picture, so the next picture draws that part of them too.
 const storeys = [lowest + height, lowest, lowest - height];
 
 export const towerStorey = () => [

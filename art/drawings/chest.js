@@ -108,7 +108,7 @@ export const shut = [front, place(0, brim, [lid, lock])];
 /** On the ground of a scene. */
 export const onGround = (chest) => [ellipse(0, -4, 152, 22, fade(ink[900], 0.2)), chest];
 
-/** Shut, in a light that tells of more than gold. */
+/** Shut, in a magic light. */
 export const magical = () => [
   ellipse(0, -104, 160, 118, radialGradient({}, fade(brass[200], 0.75), fade(brass[200], 0.4), fade(brass[200], 0))),
   onGround(shut),

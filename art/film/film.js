@@ -9,10 +9,10 @@ import * as giant from './scenes/giant.js';
 import * as march from './scenes/march.js';
 import { moved, overAll } from './stage.js';
 
-/** Seconds, as sound/tunes/overture.txt plays. */
+/** The seconds of a beat, at the tempo of sound/tunes/overture.txt. */
 export const beat = 60 / 136;
 
-// A scene dissolves into the next one for these beats, or is cut.
+// Each scene, and for how many beats it dissolves into the next one; 0 is a cut.
 let start = 0;
 const scenes = [
   [dawn, 0], [city, 1.5], [march, 0], [giant, 0.6], [evening, 0],

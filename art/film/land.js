@@ -16,7 +16,7 @@ export function range(heightAt, colour, foot = 1500) {
   return area(`${through(edge)}V${foot}H${left}Z`, colour);
 }
 
-/** The heights of mountains through points [x, y], as a range wants them. */
+/** The heights of mountains through points [x, y], in the form that range() takes. */
 export const peaks = (points) => (x) => {
   const after = points.findIndex(([place]) => place > x);
   const [[fromX, fromY], [toX, toY]] = [points[after - 1], points[after]];

@@ -2,8 +2,8 @@
 
 import { join, rectangle } from '../drawings/svg.js';
 
-// Every screen shows what matters, which lies in these. The frame reaches past it as far as a long phone shows
-// more above and below, and a tablet at the sides.
+// Every screen shows this part, so all that matters lies in it. The frame is larger, since a long phone shows more
+// above and below, and a tablet more at the sides.
 const [width, height] = [720, 1280];
 export const frame = [-120, -160, 960, 1600];
 
@@ -12,7 +12,7 @@ export const overAll = (colour) => rectangle(...frame, colour);
 
 const short = (number) => Number(number.toFixed(4));
 
-/** Drawings moved as one. Nothing is rounded that the eye could see jump. */
+/** Drawings moved as one. The numbers are precise enough that no movement looks jerky. */
 export function moved(
   { x = 0, y = 0, turn = 0, size: whole = 1, wide = whole, high = whole, opacity = 1 },
   ...drawings

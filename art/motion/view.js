@@ -6,7 +6,7 @@ import { readModelFile } from './files.js';
 
 export const readActions = (out, path) => readModelFile(readFileSync(join(out, path), 'utf8'));
 
-/** The images of a frame. files tells by their names where in OUT the pictures lie. */
+/** The images of a frame. `files` has the place of each picture in OUT, by its name. */
 export const imagesOf = (tiles, files) => tiles.map((tile) => {
   const { src, width, height, bx, by, x, y, rotate = 0, coloralpha, scalex, scaley } = tile;
   const transform = `translate(${x} ${y}) rotate(${rotate}) scale(${scalex} ${scaley})`;

@@ -1,5 +1,5 @@
-// A meadow at the edge of the woods, where the window of a building shows it. Screens see more or less of its
-// upper and lower end.
+// A meadow at the edge of the woods, behind the building in its window. How much of the upper and lower end is
+// visible depends on the screen.
 
 import { boulder, bush, pine, tree } from '../land.js';
 import { board, mix } from '../palette.js';

@@ -1,5 +1,5 @@
-// The ways of the Challenge Tower. A plate with a name lies over the lower end of each; low screens show less of
-// the upper end.
+// The challenges between which players choose in the Challenge Tower. A plate with a name lies over the lower end of
+// each picture; low screens show less of the upper end.
 
 import { challengeTower } from '../buildings/challenge-tower.js';
 import { boulder, bush, pine, tree } from '../land.js';

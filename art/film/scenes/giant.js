@@ -23,7 +23,7 @@ const parts = giantOf('#8F8FA6');
 const stone = (drawing) => inLight(drawing, '#C9A0A8', { windows: '#FFD98A' });
 const [club, body, horns, head] = parts.map(stone);
 
-/** What the sun behind it leaves of a drawing: its outline, a little larger. */
+/** The bright rim of something before the sun: its outline in one colour, a little larger. */
 const edgeOf = (drawing, colour) => recoloured(drawing, () => colour);
 const rim = edgeOf([body, horns, head], '#FFB27C');
 

@@ -1,4 +1,4 @@
-// A rider: horse and man are one piece, and the lance moves by itself, behind the shield of who has one.
+// A rider: horse and man are one piece, and the lance moves by itself. It lies behind the shield, if he has one.
 
 import { cavalry as drawing } from '../../drawings/soldiers/cavalry.js';
 import { place } from '../../drawings/svg.js';

@@ -9,7 +9,7 @@ import { enlarged, handled, partsOf } from './parts.js';
 const [shoulderX, shoulderY] = [7, -20];
 const armFrames = { sword: [-3, -20, 20, 28], axe: [0, -25, 23, 41], spear: [0, -38, 15, 62] };
 
-/** One who hops leaves his shadow on the ground. */
+/** If he hops, his shadow is a picture of its own, which stays on the ground. */
 export function infantry(picture, soldier, scale, { hops = false } = {}) {
   const { foot, weapon, torso, hand, head, shield } =
     partsOf(drawing(soldier), 'foot', 'weapon', 'torso', 'hand', 'head', 'shield');
@@ -24,7 +24,7 @@ export function infantry(picture, soldier, scale, { hops = false } = {}) {
   const kind = weaponOf(soldier);
   const arm = draw(`${kind}_${tier}`, armFrames[kind], place(-shoulderX, -shoulderY, [weapon, hand]));
 
-  // What the eye keeps of a fast blade: it follows its point and thins out.
+  // The blur behind a fast blade, which follows its point and thins out.
   const trail = draw('sword_trail', [-26, -28, 46, 34], [
     area('M16 -18A24 24 0 0 0 -22 -9Q-8 -22 8 -9Z', fade(paper[50], 0.8)),
   ]);

@@ -105,7 +105,7 @@ export const chestShines = () => ({
 
 const flash = burst([spark], { count: 6, from: 26, to: 70, size: 1.2 });
 
-/** Goes before either glow. */
+/** Plays before either of the two glows. */
 export const equipmentFlash = () => ({
   normal: once(28, (time) => [
     tile(shine, 0, 0, {

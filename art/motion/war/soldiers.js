@@ -15,11 +15,11 @@ import { siege } from '../figures/siege.js';
 import { loop, once, sheet, still, tile } from '../model.js';
 import { arrowRain, stoneRain } from './volleys.js';
 
-// Many of them make a squad.
+// The scales of soldiers, of whom many make a squad.
 const onFoot = 1.2;
 const onWheelsOrHooves = 1.08;
 
-/** Who attacks is blue and looks to the right, who defends red and the other way: as the cities behind them. */
+/** Attackers are blue and look to the right, defenders are red and look to the left, as the cities behind them do. */
 const sheetsOf = (folder, prefix, drawn = (picture) => picture) => ({
   foot: drawn(sheet(`animation/war/${folder}0`, `${prefix}foot`)),
   riders: drawn(sheet(`animation/war/${folder}1`, `${prefix}rider`)),
@@ -95,7 +95,7 @@ export const arms = {
   },
 };
 
-// Without a turn: a hundred pictures that stand upright are drawn in no time.
+// This doesn't turn the pictures: there may be a hundred of them, and upright ones are drawn much faster.
 const breathing = (whole) => (time) => {
   const breath = wave(time) * 0.02;
   return tile(whole, 0, 0, { wide: 1 - breath / 2, high: 1 + breath });
