@@ -4,7 +4,7 @@ import re
 import sys
 
 HOUSE = ["host", "engine", "base", "ui", "protocol", "net", "state", "game", "app"]
-# The same for the features in game/; what lies beside their folders takes from all.
+# The same for the features in game/. Files outside of their folders may include all of them.
 FEATURES = """store reward shop equipment general building army academy battle march activity challenge star world city task rank
     union friend chat power mail lord main login settings guide""".split()
 MAY = {folder: set(HOUSE[: place + 1]) for place, folder in enumerate(HOUSE)}

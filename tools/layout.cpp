@@ -1,5 +1,5 @@
 // Draws a layout to a PNG, without the game: layout NAME [--size 640x960] [--language en] OUT.png
-// The layout is taken as it was last saved, all else from what was baked.
+// The layout is read as it was last saved, everything else as it was last baked.
 #include <cstdio>
 #include <filesystem>
 #include <string>

@@ -14,7 +14,8 @@ namespace bake {
 namespace {
 
 constexpr int pixelsPerUnit = 2;
-// In pixels. Whoever shows one picture of an atlas loads all of it.
+// The largest picture that goes into an atlas, in pixels. To show one picture of an atlas, the game loads all
+// of it.
 constexpr int largestInAtlas = 200'000;
 
 // The length that an SVG file gives in its first tag.

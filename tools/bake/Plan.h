@@ -14,11 +14,11 @@ struct Drawing {
     int width = 0, height = 0;  // in pixels of the texture
 };
 
-// A file of the data root, or the two of a sheet, and what it is made of.
+// What this tool makes: a file of the data root, or the two files of a sheet, and what they are made of.
 struct Product {
     enum class Kind { Copy, Picture, Sheet };
 
-    std::string path;  // a sheet's has no ending
+    std::string path;  // without an ending for a sheet
     Kind kind = Kind::Copy;
     std::filesystem::path source;  // of a copy
     std::vector<Drawing> drawings;
@@ -28,7 +28,7 @@ struct Product {
 };
 
 // Everything that the data root is made of: all files of these folders. The seed goes into every key. Throws
-// when two of them share a name.
+// when two files have the same name.
 std::vector<Product> planOf(const std::vector<std::filesystem::path>& folders, uint64_t seed);
 
 std::string contentOf(const std::filesystem::path& file);

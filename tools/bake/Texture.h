@@ -15,7 +15,8 @@ namespace bake {
 // A PNG file in the making, with one drawing or many. Several threads draw at the same time.
 class Texture {
 public:
-    // Finds a place for every drawing. Throws when they need more room than a texture has on every device.
+    // Finds a place for every drawing. Throws when all of them together are larger than a texture can be on
+    // every device.
     Texture(const Product& product, const std::filesystem::path& root);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -23,7 +24,7 @@ public:
     const Product& product() const { return product_; }
     int drawings() const { return static_cast<int>(product_.drawings.size()); }
     size_t pixels() const { return size_t(width_) * height_; }
-    // Whoever draws the last one also writes the files. True when that is done.
+    // Makes one of the drawings. The call that makes the last one also writes the files, and returns true.
     bool draw(int index);
 
 private:

@@ -46,7 +46,7 @@ void writeKeys(const fs::path& file, const Keys& keys) {
     for (const auto& [path, key] : keys) stream << key << ' ' << path << '\n';
 }
 
-// Where the game looks for a picture that isn't a file of its own.
+// The list of the sheets, in which the game looks for pictures that have no file of their own.
 constexpr const char* sheetList = "sheets.txt";
 
 void writeSheetList(const fs::path& root, const std::vector<Product>& plan) {
@@ -69,7 +69,8 @@ void removeStrangers(const fs::path& root, const std::vector<Product>& plan) {
     for (const fs::path& path : strangers) fs::remove_all(path);
 }
 
-// On all cores, the large textures first. The keys get those that are done; returns the faults of the others.
+// Draws on all cores, the large textures first. Adds the keys of those that are done, and returns the errors
+// of the others.
 std::vector<std::string> drawAll(const std::vector<const Product*>& products, const fs::path& root,
                                  Keys& keys) {
     std::vector<std::string> faults;
@@ -103,7 +104,7 @@ std::vector<std::string> drawAll(const std::vector<const Product*>& products, co
     return faults;
 }
 
-// What the tool itself is made of: another tool bakes everything anew.
+// A hash of the tool's own sources, so that a changed tool bakes everything again.
 uint64_t seedOf(const fs::path& tool) {
     uint64_t seed = 0;
     for (const auto& entry : fs::directory_iterator(tool))

@@ -34,7 +34,7 @@ def span(n): return n ** 4.5 / 4                    # castle level n, in seconds
 def output(n): return 400 * n + 20 * n * n          # one field of level n, in an hour
 def hour(c): return 3000 + 12 * c ** 3              # an hour of one resource for a city with castle level c
 def force(c): return 1500 + 60 * c ** 3.1           # a good army at castle level c
-def champions(c): return force(c) * (1 + 4 / (1 + (20.3 / c) ** 11))       # the best then, by stars, generals, equipment
+def champions(c): return force(c) * (1 + 4 / (1 + (20.3 / c) ** 11))       # the best army then
 def stage(fight): return 1 + fight ** (2 / 3)       # the castle level that suits campaign fight 0, 1, 2 ...
 def castle_of(lord): return 2.1 * lord ** (2 / 3)   # the castle level that goes with a lord level
 

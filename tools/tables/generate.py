@@ -94,7 +94,8 @@ def make():
 
 
 def table(name, rows):
-    """Types, names, meanings, rows. The game takes a TAB at a row's end for one cell more, so empty cells end there."""
+    """Types, names, meanings, rows. Empty cells at the end of a row are left out, since the game would take a TAB there
+    for one cell more."""
     columns = list(dict.fromkeys(column for row in rows for column in row))
     head = [meaning(name, column, [row.get(column) for row in rows]) for column in columns]
     lines = [[kind for kind, _ in head], columns, [text for _, text in head]]

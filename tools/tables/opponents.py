@@ -1,4 +1,4 @@
-"""Everyone who fights the player without being one, and the places where that happens."""
+"""The opponents who aren't players themselves, and the places where they fight."""
 import math
 
 from curves import POINTS, RES, attribute, champions, force, hour, nice, soldier_force, stage, tier_of, whole
@@ -7,7 +7,8 @@ from rows import read, say, slots
 RESOURCE_LEVELS = range(5, 71, 5)
 FLOORS = range(1, 101)
 ARMS = 4
-HANDICAP = {1: 1.06, 2: 1.02, 3: 0.96, 4: 0.97}     # most lords bring machines: who falls to them comes in numbers
+# More soldiers for the main arms that do badly against most lords, who bring machines.
+HANDICAP = {1: 1.06, 2: 1.02, 3: 0.96, 4: 0.97}
 
 
 def army(c, strength, row, general="General"):
@@ -36,12 +37,12 @@ def main_arm(row):
 
 
 def challenge(c, row):
-    """The force that is as hard to beat as those before and after it, whatever the main arm of the row is."""
+    """A force that is not easier or harder to beat than its neighbours because the main arm of the row is another."""
     return champions(c) * HANDICAP[main_arm(row)]
 
 
 def foe(row):
-    """Number and picture of the opponent whose turn it is."""
+    """The text key of the name, and the picture, of a row's opponent: they take turns."""
     foes = read("foes")
     number = row % len(foes)
     return say(f"Foe_name_{number + 1}", foes[number]), foes[number]["Icon"]
@@ -91,7 +92,7 @@ def fight_opponents():
     strength = math.inf
     for fight, id, chapter, point in fights():
         c = stage(fight)
-        strength = min(0.85 * champions(c), 1.2 * strength)     # who loses a fight has had trouble with the last
+        strength = min(0.85 * champions(c), 1.2 * strength)     # no fight is much harder than the last one
         name, icon = foe(fight)
         yield {
             "Id": id,
@@ -223,8 +224,8 @@ def world_bosses():
 
 
 def ghosts():
-    """The guards of the pumpkins: three free fights, nine for gems. Whom gems meet is decided by chance, so
-    those nine are equally strong."""
+    """The guards of the pumpkins: three free fights, nine for gems. For gems the player meets any of the nine, by
+    chance, so these are equally strong."""
     for i, id in enumerate([*range(10001, 10004), *range(10012, 10021)]):
         c = 8 + 1.5 * i if i < 3 else 16
         name, _ = foe(i)

@@ -1,7 +1,7 @@
 """Items, the shop, and the tables of fixed rewards."""
 from rows import LANGUAGES, read, say, slots
 
-# One item a row, whose columns carry no number.
+# Tables with one item in each row, whose columns have no number in their names.
 SINGLE = ("ActivityFindFortune", "Dailylottery", "DailylotteryBonus", "NewHandRewards")
 TEXTS = {           # the columns that take the texts of a row
     "EveryFirstPay": ("FoodName",),
@@ -69,7 +69,7 @@ def items(table, found, places):
 
 
 def ranges(items, places):
-    """Items that come in a number from 2 to 4, written 2-4."""
+    """Items whose number is drawn by chance. "2-4" is a number from 2 to 4."""
     row = {}
     for i, (kind, index, number) in enumerate(items + [(None, None, "-")] * (places - len(items))):
         low, up = number.split("-")

@@ -126,7 +126,7 @@ class City:
         return castle < 30 and self.level["Barrack"] >= castle - 1 and all(job[1] != "Castle" for job in self.jobs)
 
     def wishes(self):
-        """What the player would like to build: (how late, building, place, level), dearest first."""
+        """What the player would like to build: (how late, building, place, level), the most wanted first."""
         castle, wishes = self.level["Castle"], []
         if self.castle_ready():
             wishes.append((0, "Castle", 0, castle + 1))
@@ -221,8 +221,8 @@ class City:
             if self.fights % 10 == 0:
                 self.chapters[self.fights // 10] = self.t
                 self.gems += 20
-        odds = max(1.2, odds)                           # who is too weak looks for an easier one
-        fallen = max(0.4 / odds ** 7, 0.04 / odds ** 2)     # of them a third is dead, the rest costs gold
+        odds = max(1.2, odds)                           # a player who is too weak takes an easier fight
+        fallen = max(0.4 / odds ** 7, 0.04 / odds ** 2)     # a third is dead, healing the rest costs gold
         healing = sum(n * fallen * soldier_cost(t) / 2 for t, n in self.army.items())
         self.pay({"gold": min(self.have["gold"], healing)})
         self.army = {t: int(n * (1 - fallen / 3)) for t, n in self.army.items()}

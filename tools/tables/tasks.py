@@ -74,8 +74,8 @@ def kinds():
 
 
 def daily():
-    """Every affair in six sizes, for five castle levels each. The second item shows as the extra reward, and
-    four are all that players are told of."""
+    """Every affair in six sizes, for five castle levels each. The game shows the second item as the extra reward, and
+    names four items at most."""
     for band, first in enumerate(LEVELS[::5], 1):
         castle = first + 2
         for affair in read("affairs"):
