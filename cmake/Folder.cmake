@@ -1,6 +1,6 @@
 # korvalt_folder(NAME TAKES folders... LIBRARIES targets... TEST_TAKES folders... TEST_PARTS number LONG_TEST suite)
-# All sources below NAME/ become the library NAME, all *Test.cpp the test program NAME_test. Its tests run in so
-# many parts side by side, and one suite that takes longer than all of these by itself, from the beginning.
+# All sources below NAME/ become the library NAME, all *Test.cpp the test program NAME_test. Its tests run side by side
+# in TEST_PARTS parts. LONG_TEST is a suite that takes longer than any of these: it runs by itself, and starts first.
 # main.cpp files are left to korvalt_programs(), and …Module.cpp to whoever loads them. A folder without sources is
 # skipped.
 function(korvalt_folder name)
@@ -25,7 +25,7 @@ function(korvalt_folder name)
   endif()
 endfunction()
 
-# "base/ActivityId.h" names the activities that code knows, after their list.
+# Makes "base/ActivityId.h" from the list of activities, with the names of those that the code knows.
 function(korvalt_activities target)
   set(list ${PROJECT_SOURCE_DIR}/tools/tables/lists/activities.tsv)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${list})
@@ -37,7 +37,8 @@ function(korvalt_activities target)
   target_include_directories(${target} SYSTEM PUBLIC ${PROJECT_BINARY_DIR})
 endfunction()
 
-# Files that only list themselves (base/Listed.h) aren't named by any other, so these libraries are taken whole.
+# A file that only lists itself (base/Listed.h) isn't named by any other, so the linker would leave it out. To prevent
+# this, these libraries are linked as a whole.
 function(korvalt_link target scope)
   list(TRANSFORM ARGN REPLACE "^(game|server)$" "$<LINK_LIBRARY:WHOLE_ARCHIVE,\\1>")
   target_link_libraries(${target} ${scope} ${ARGN})
@@ -139,9 +140,9 @@ function(korvalt_protocol)
   endif()
 endfunction()
 
-# Programs: the client, the local server, the tools (one .cpp each) and the measurements (one .cpp each). These are
-# compiled with everything else, so that they keep up with the game, but linked only for who measures: under the
-# sanitisers all of them take gigabytes.
+# Programs: the client, the local server, the tools (one .cpp each) and the measurements (one .cpp each). The
+# measurements are compiled with everything else, so that they keep up with the game, but linked only when somebody asks
+# for them: under the sanitisers all of them together take gigabytes.
 function(korvalt_programs)
   if(EXISTS ${PROJECT_SOURCE_DIR}/app/main.cpp)
     add_executable(korvalt app/main.cpp)
