@@ -17,7 +17,7 @@
 namespace korvalt {
 namespace {  // the program itself has a Game, too
 
-// The client without a screen, just let in by a server that the measurement plays.
+// The client without a screen. The measurement plays the server, which has just let it in.
 struct Game {
     explicit Game(engine::StageSettings settings = {.headless = true}) : stage(std::move(settings)) {
         host::setDebugFlag(false);  // a line for each message would take longer than the message
@@ -32,7 +32,7 @@ struct Game {
         server.send(told);
     }
 
-    // Until then a light runs around its button, and nothing on the screen is still.
+    // The player takes his daily gift. Until then a light runs around its button, and the screen never rests.
     void takeGift() {
         pb::SseLottery taken;
         taken.set_lastdailyrewarddate(ServerTimeData->dateNow());

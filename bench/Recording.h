@@ -8,7 +8,8 @@
 #include "engine/Canvas.h"
 #include "engine/Stage.h"
 
-// What the stage hands to the device for a frame, to be handed over again by the plainest loop there is.
+// Records what the stage hands to the device for a frame, and hands it over again in the simplest loop that
+// does so.
 class Recording {
 public:
     // Draws the stage as it is now.
@@ -59,7 +60,7 @@ private:
     std::vector<Batch> batches_;
 };
 
-// Stands before SDL's own function. A program includes this header once.
+// This is called in place of SDL's own function. A program includes this header once.
 extern "C" int SDL_RenderGeometryRaw(SDL_Renderer* renderer, SDL_Texture* texture, const float* xy,
                                      int xyStride, const SDL_Color* color, int colorStride, const float* uv,
                                      int uvStride, int count, const void* indices, int indexCount,

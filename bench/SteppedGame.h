@@ -9,12 +9,13 @@ namespace {
 
 host::ManualClock* passing = nullptr;
 
-// The same, while time passes with its steps alone, so that what counts down does.
+// The same game, with a clock that moves only by its steps, so that countdowns run during a measurement.
 struct SteppedGame : private host::ManualClock, Game {
     SteppedGame() { passing = this; }
 };
 
-// What goes on by itself is drawn at every second step.
+// Makes so many steps, and draws. What moves by itself does so at every second step, so that is only drawn
+// with 2.
 inline void frame(int steps = 1) {
     for (; steps > 0; --steps) {
         passing->advance(engine::Scheduler::step * 1000);

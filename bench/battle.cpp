@@ -43,8 +43,8 @@ float ownSeconds() {
     return static_cast<float>(time.tv_sec) + static_cast<float>(time.tv_nsec) * 1e-9f;
 }
 
-// What the main thread needs for each sixtieth of a second of a battle, whose pictures are read anew. Time
-// passes as for a player, since another thread reads them.
+// The milliseconds that the main thread needs for each step of a battle. The battle has to read its pictures
+// again, which another thread does, so time must pass as for a player.
 std::vector<float> play(const pb::PB_BattleProfile& battle) {
     using namespace std::chrono;
     engine::stage().pictures().forget();
@@ -67,13 +67,13 @@ std::vector<float> play(const pb::PB_BattleProfile& battle) {
 int main() {
     for (const char* driver : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) setenv(driver, "dummy", 1);
     Game game({.title = "battle"});
-    // The client reads them while it starts.
+    // The client reads these animations while it starts.
     for (const int soldier : soldiers)
         Animations->load("animation/war/anim_" + std::to_string(soldier) + ".xml");
     for (const char* mark : {"frog", "blow", "pkStar"})
         Animations->load(std::string("animation/war/anim_") + mark + ".xml");
     const auto battle = greatBattle();
-    // The machines are noisy: a frame counts as in the battle that had it quickest.
+    // The machines are noisy. So each frame counts with its shortest time in all battles.
     std::vector<float> best = play(battle);
     for (int i = 1; i < battles; ++i) {
         const auto again = play(battle);

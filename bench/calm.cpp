@@ -1,7 +1,6 @@
-// Measures what a city costs that nobody touches, in the real loop: two minutes to look at, and one below a
-// window. What fills the pixels, elsewhere the work of a graphics chip, is told apart: all that the game
-// hands to the device waits for SDL_RenderPresent(). It needs a display, since only those let a program
-// sleep:
+// Measures the processor time of a city that nobody touches, in the real loop: two minutes in view, and one
+// below a window. The time for filling pixels is printed apart, as a graphics chip does that on phones. All
+// of it is spent in SDL_RenderPresent(). This needs a display, since a program without one never sleeps:
 //     SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy xvfb-run build/release/bench_calm
 #include <SDL.h>
 #include <dlfcn.h>
@@ -43,7 +42,7 @@ void rest(const char* what, double limit, int minutes) {
 
 }  // namespace
 
-// Stands before SDL's own function.
+// This is called in place of SDL's own function.
 extern "C" void SDL_RenderPresent(SDL_Renderer* renderer) {
     static const auto real =
         reinterpret_cast<decltype(&SDL_RenderPresent)>(dlsym(RTLD_NEXT, "SDL_RenderPresent"));

@@ -1,5 +1,5 @@
-// Measures what the city costs: to draw while everybody works, and to look at while nothing happens; and what
-// a window does that counts down above it.
+// Measures what the city costs: a frame while everybody works, and a second while nothing happens; also a
+// second of a window above it that only counts down.
 #include <cstdio>
 
 #include "base/ServerTimeData.h"
@@ -51,7 +51,7 @@ void windowMoves() {
     for (int i = 0; i < framesASecond / 2; ++i) frame();
 }
 
-// A finger goes round on the board.
+// A finger drags the city away and back.
 void aSecondUnderAFinger() {
     engine::Touches& touches = engine::stage().touches();
     constexpr engine::Vec2 start{320, 300};

@@ -1,4 +1,4 @@
-// Measures what a window costs in which only the time left changes, beside one that spins a reel.
+// Measures what a window costs in which only the time left changes, compared with one that spins a reel.
 #include "base/Dates.h"
 #include "base/ServerTimeData.h"
 #include "bench/Ratio.h"

@@ -1,5 +1,5 @@
-// Measures the 2D layer against the least that could do the same. The two sides run in turn, and the best of
-// each counts, since other programs only ever add to the time.
+// Compares the 2D layer with the simplest code that does the same. The two sides run in turn, and the best
+// time of each counts, since other programs only ever add to it.
 #include <cstdio>
 #include <memory>
 #include <string>
@@ -27,7 +27,8 @@ Picture plainPicture(int size) {
     return {std::make_shared<Texture>(texture, size, size), {0, 0, 64, 64}, {32, 32}};
 }
 
-// A window's worth of everything: ten groups of sprites, nine-slices and labels, far too small to see.
+// A tree as large as that of a window: ten groups of sprites, nine-slices and labels. They are so small that
+// filling their pixels takes no time.
 Node& plant() {
     Node& tree = stage().root().make<Node>();
     tree.setScale(0.02f);

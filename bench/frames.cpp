@@ -1,7 +1,8 @@
 // Leads a new player from the logo through his first battle, and then walks from the login screen through the
-// city, the fields, the world and fifteen windows, twice, at the pace of a phone. Names the longest frame of
-// each. The rounds begin with a fresh game, and the best of them counts. What fills the pixels, elsewhere the
-// work of a graphics chip, is left out. By the clock a frame also waits for others, such as a compiler.
+// city, the fields, the world and fifteen windows, twice, at the pace of a phone. Prints the longest frame of
+// each step. Each round begins with a fresh game, and the best round counts. The time for filling pixels is
+// left out, as a graphics chip does that on phones. The time by the clock includes waits for other programs,
+// such as a compiler.
 #include <SDL.h>
 #include <dlfcn.h>
 #include <malloc.h>
@@ -61,7 +62,7 @@ struct Time {
     Time operator+(Time other) const { return {passed + other.passed, worked + other.worked}; }
 };
 
-Time filling;  // pixels, so far
+Time filling;  // the time spent on filling pixels so far
 
 struct Step {
     std::string name;
@@ -71,7 +72,7 @@ std::vector<Step> steps;
 
 void begin(const std::string& name) { steps.push_back({name, {}}); }
 
-// With what the player does in it.
+// Plays one frame, with what the player does in it.
 void frame(const std::function<void()>& action = {}) {
     static auto next = std::chrono::steady_clock::now();
     const Time start = Time::now(), filled = filling;
@@ -95,7 +96,7 @@ bool sees(std::string_view name) {
     return node && node->shown();
 }
 
-// Seconds, as the game counts them.
+// Plays until this is true. Returns how many seconds have passed in the game.
 double until(const std::function<bool()>& condition) {
     constexpr double longest = 60;
     const engine::Scheduler& time = engine::stage().scheduler();
@@ -149,7 +150,7 @@ void fightFirstBattle(server::LocalServer& server) {
     followGuide([] { return !DialogManager->find<SceneBattle>(); });
 }
 
-// Seconds.
+// Returns the seconds from the tap on "Enter" to the city.
 double enter() {
     begin("start");
     until([] { return sees("TextButton_jinru"); });
@@ -183,7 +184,7 @@ void walk() {
     }
 }
 
-// MB.
+// The memory of this program, in MB.
 int memory() {
     std::ifstream status("/proc/self/status");
     for (std::string word; status >> word;)
@@ -191,7 +192,7 @@ int memory() {
     return 0;
 }
 
-// Counts as filling.
+// Counts the time of this function as filling pixels.
 template <class Function>
 void fill(Function function) {
     const Time start = Time::now();
@@ -201,14 +202,14 @@ void fill(Function function) {
 
 }  // namespace
 
-// These stand before SDL's own functions.
+// These are called in place of SDL's own functions.
 extern "C" void SDL_RenderPresent(SDL_Renderer* renderer) {
     static const auto real =
         reinterpret_cast<decltype(&SDL_RenderPresent)>(dlsym(RTLD_NEXT, "SDL_RenderPresent"));
     fill([&] { real(renderer); });
 }
 
-// The memory of a graphics chip isn't cleared first.
+// Counts as filling pixels, since only textures without a graphics chip are cleared first.
 extern "C" SDL_Texture* SDL_CreateTexture(SDL_Renderer* renderer, Uint32 format, int access, int width,
                                           int height) {
     static const auto real =
@@ -218,7 +219,7 @@ extern "C" SDL_Texture* SDL_CreateTexture(SDL_Renderer* renderer, Uint32 format,
     return texture;
 }
 
-// What was drawn so far is filled in before a texture changes.
+// Before a texture changes, SDL fills in what was drawn so far, which counts as filling pixels too.
 extern "C" int SDL_UpdateTexture(SDL_Texture* texture, const SDL_Rect* rect, const void* pixels, int pitch) {
     static const auto real =
         reinterpret_cast<decltype(&SDL_UpdateTexture)>(dlsym(RTLD_NEXT, "SDL_UpdateTexture"));

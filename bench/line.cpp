@@ -1,5 +1,5 @@
-// How long a player waits on a line where each answer takes three seconds: until he can press "Enter", and
-// from then on until he sees his city. Takes as long as it says.
+// Measures how long a player waits if each answer takes three seconds: until he can press "Enter", and from
+// then on until he sees his city. This runs in real time.
 #include <chrono>
 #include <cstdio>
 #include <functional>

@@ -41,7 +41,7 @@ void show() {
     engine::stage().draw();
 }
 
-// Before its file is written, which waits for the end of a burst.
+// Receives a report. The file is written after a burst of messages, so that isn't measured.
 void receive() {
     hear(next);
     show();

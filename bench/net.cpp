@@ -111,8 +111,8 @@ double millisecondsOfFrame(auto&& first) {
     });
 }
 
-// In the city, where all models listen. Of the frames until all is heard the longest counts, and of several
-// bursts the quickest.
+// Measures a burst of messages in the city, where all models listen. The longest frame of a burst counts, and
+// of several bursts the best one.
 void burst() {
     Game game;
     game.server.send(resources());

@@ -14,7 +14,7 @@ namespace {
 
 using namespace korvalt;
 
-// Has won all chapters, and lights the third constellation.
+// The player has won all chapters, and is about to light the third constellation.
 void enter(FakeServer& server) {
     pb::SseUserData lord;
     lord.set_level(40);

@@ -1,4 +1,4 @@
-// Measures what it costs that open missions are compared with all that the server tells.
+// Measures what it costs to check the open missions after all that the server says.
 #include "base/DBCManager.h"
 #include "bench/Game.h"
 #include "bench/Ratio.h"
@@ -55,7 +55,7 @@ void hearABurst() {
 }  // namespace
 
 int main() {
-    const host::ManualClock still;  // on which no connection is ever silent for too long
+    const host::ManualClock still;  // or else the connection would count as lost
     Game shown;
     game = &shown;
     printRatio(

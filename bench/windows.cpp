@@ -1,4 +1,4 @@
-// Measures that a window which was open before comes quickly.
+// Measures that a window opens quickly if it was open before.
 #include "base/Modules.h"
 #include "bench/Ratio.h"
 #include "engine/Layout.h"
@@ -13,7 +13,7 @@ namespace {
 
 using namespace korvalt;
 
-// Of 60 widgets.
+// A window of 60 widgets.
 class Measured : public BaseWindow {
 public:
     Measured() : BaseWindow(WindowTabs{{"One", "Two", "Three"}}, "Measured", {.motion = Motion::None}) {}

@@ -69,14 +69,14 @@ pb::SseMarch armies(std::initializer_list<Tile> places) {
     return armies;
 }
 
-// From home to the right, and in sight for half a minute.
+// An army goes from home to the right. It stays in sight for half a minute.
 void sendArmy() {
     server->send(armies({{299, home.y}}));
     aSecond();
 }
 
-// The finger goes away and back, from frame to frame. The next one goes the other way: the map follows each
-// a little late, and would wander off.
+// A finger that drags the map away and back, a little in each frame. The next finger begins in the other
+// direction: the map follows each of them a little late, and would wander off otherwise.
 class Finger {
 public:
     Finger() : side_(std::exchange(nextSide, -nextSide)) { touches().down(1, at()); }
