@@ -18,7 +18,7 @@ using nlohmann::json;
 
 const std::string none;
 
-// What "ret" says. The client has a text for each.
+// The values of "ret" in an answer. The client has a text for each.
 enum Code {
     Done = 0,
     WrongQuery = 10,
@@ -37,14 +37,15 @@ enum Code {
 HttpAnswer say(json answer) { return {answer.dump(-1, ' ', false, json::error_handler_t::replace)}; }
 HttpAnswer refuse(Code code) { return say({{"ret", code}}); }
 
-// 17 digits, never given twice: files of players may outlive the accounts.
+// 17 digits, of which 16 are random. A counter could give a uid twice, since the files of players may outlive
+// the accounts.
 std::string newUid() {
     std::string uid = "1";
     for (const unsigned char byte : host::randomBytes(16)) uid += static_cast<char>('0' + byte % 10);
     return uid;
 }
 
-// What some stores' adapters learn from here alone.
+// Details that the client's adapters of some stores get only from this answer.
 json detailsOf(const std::string& store, const std::string& id) {
     if (store == "KY") return {{"username", id}};
     if (store == "UC") return {{"mac", "UC_" + id}};
@@ -68,7 +69,7 @@ std::optional<HttpAnswer> Accounts::answer(const HttpRequest& request, int port)
     const auto guests = guests_;
     auto answer = find(request, port);
     if (!std::exchange(hasNew_, false) || write()) return answer;
-    identities_ = identities;  // nobody hears of what would be gone tomorrow
+    identities_ = identities;  // what couldn't be saved must not reach the client
     guests_ = guests;
     return HttpAnswer{.status = 500};
 }
@@ -95,7 +96,7 @@ HttpAnswer Accounts::identify(const HttpRequest& request) {
         if (openid.empty() || !isPassword(request["pwd"], identities_[openid].password))
             return refuse(UnknownIdentity);
     } else if (const std::string& device = request["mac"]; !device.empty()) {
-        // A device that asks again, since it has heard no answer, is still the same guest.
+        // If the answer gets lost, the device asks again, and is still the same guest.
         std::string& guest = guests_[digestOf(device)];
         if (guest.empty()) {
             guest = newSecret();
@@ -146,7 +147,7 @@ HttpAnswer Accounts::enter(const HttpRequest& request, int port) {
     role.secret = digestOf(secret);
     role.store = storeOfBuild(request["platform"]);
     identity.latest = region;
-    if (!hasNew_) write();  // or else he has to log in again after a restart
+    if (!hasNew_) write();  // so that he needn't log in again after a restart
     return say({{"ret", Done},
                 {"id", role.uid},
                 {"server", "127.0.0.1"},
@@ -159,7 +160,7 @@ HttpAnswer Accounts::bind(const HttpRequest& request) {
     const auto found = identities_.find(request["openid"]);
     const std::string &account = request["act"], &password = request["pwd"];
     if (found == identities_.end() || !isName(account) || password.empty()) return refuse(UnknownIdentity);
-    // Who hasn't heard the first answer asks again.
+    // If the first answer got lost, the client asks again.
     if (found->second.account == account && isPassword(password, found->second.password)) return refuse(Done);
     if (!found->second.account.empty()) return refuse(AlreadyBound);
     if (!findAccount(account).empty()) return refuse(AccountTaken);
@@ -175,7 +176,8 @@ HttpAnswer Accounts::bindToStore(const HttpRequest& request) {
     const auto guest = identities_.find(request["openid"]);
     if (guest == identities_.end()) return refuse(UnknownIdentity);
     if (!guest->second.storeAccount.empty()) return refuse(AlreadyBoundToStore);
-    // Who has logged in with it but never founded a city, may still bring one along.
+    // Somebody may have logged in with this store account already. If he has no city there, the guest's city
+    // moves to it.
     const std::string account = "GOOGLE_" + id, earlier = findAccount(account, &Identity::storeAccount);
     if (!earlier.empty()) {
         if (!identities_[earlier].roles.empty()) return refuse(StoreAccountTaken);
@@ -254,7 +256,7 @@ void Accounts::read() {
     if (!text) return;
     const json content = json::parse(*text, nullptr, false);
     bool isSound = true;
-    // What can't be understood costs no more than itself.
+    // An entry that can't be read is left out, and the others are kept.
     const auto readEach = [&](const char* part, const auto& take) {
         if (!content.is_object() || !content.contains(part)) return void(isSound = false);
         for (const auto& [key, entry] : content[part].items()) try {
@@ -299,7 +301,7 @@ bool Accounts::write() const {
                               {"roles", roles}};
     }
     const json content = {{"identities", identities}, {"guests", guests_}};
-    // A name that is no text may come from a store, or from a player's file.
+    // Names from a store or a player's file may be invalid UTF-8, which must not stop this.
     return host::writeFile(file_, content.dump(2, ' ', false, json::error_handler_t::replace));
 }
 

@@ -9,14 +9,14 @@
 
 namespace korvalt::server {
 
-// Whether a lord or an alliance may be called that.
+// Whether a lord or an alliance may have this name.
 bool isRoleName(const std::string& name);
 
 // The login server: who the players are, which accounts and roles they have, and with which secret they may
 // enter the game.
 class Accounts {
 public:
-    // Whether somebody without an account is called that in a region.
+    // Whether a neighbour, who has no account, has this name in a region.
     using IsTaken = std::function<bool(int region, const std::string& name)>;
 
     // Reads the file, and keeps it up to date.
@@ -27,15 +27,15 @@ public:
 
     // Whether this is the secret of the role's latest login.
     bool mayEnter(const std::string& uid, const std::string& secret) const;
-    // The name that a role was made with; nothing when there is no such role.
+    // The name of a role; "" when there is no such role.
     const std::string& nameOf(const std::string& uid) const;
     int regionOf(const std::string& uid) const;
-    // Why a role can't be called that, as the client knows the reasons; 0 when it can.
+    // Why a role can't have this name, as one of the client's error codes; 0 when it can.
     int refusalOfName(const std::string& uid, const std::string& name) const;
     void rename(const std::string& uid, const std::string& name);
     // The app store of the build that the latest login came from, as storeOfBuild() names it.
     const std::string& storeOf(const std::string& uid) const;
-    // "" when nobody is called that.
+    // "" when nobody has this name.
     std::string uidOf(const std::string& name) const;
 
 private:
@@ -58,19 +58,19 @@ private:
     // The openid of a store account, which gets one when it comes for the first time.
     std::string admitStoreAccount(const std::string& name);
     const Role* find(const std::string& uid) const;
-    // By another role than the given one.
+    // Whether a neighbour or another role than the given one has this name in the region.
     bool isTaken(int region, const std::string& name, const std::string& uid = "") const;
     // The openid that has such an account; "" when there is none.
     std::string findAccount(const std::string& name, std::string Identity::*kind = &Identity::account) const;
     void read();
-    bool write() const;  // or else logged there
+    bool write() const;  // false if that fails, which is logged
 
     const std::string file_;
     const int regions_;
     const IsTaken isTakenByOthers_;
     std::map<std::string, Identity> identities_;  // by openid
-    std::map<std::string, std::string> guests_;   // the openid of the device key that asked for it
-    bool hasNew_ = false;                         // which has to be kept before anybody hears of it
+    std::map<std::string, std::string> guests_;   // openids, by the digest of the device's key
+    bool hasNew_ = false;                         // something must be saved before the client is answered
 };
 
 }  // namespace korvalt::server

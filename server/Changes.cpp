@@ -27,7 +27,7 @@ std::int64_t number(const Message& message, const FieldDescriptor* field) {
                                                               : reflection.GetInt32(message, field);
 }
 
-// Entries of a list are known by their first field.
+// The first field of an entry is its key.
 std::int64_t keyOf(const Message& entry) { return number(entry, entry.GetDescriptor()->field(0)); }
 
 std::unordered_map<std::int64_t, const Message*> entriesOf(const Message& message,
@@ -56,9 +56,10 @@ bool hasRunOut(const Message& entry, int now) {
     return time && number(entry, time) > 0 && number(entry, time) <= now;
 }
 
-// The fields of an update are named after those of the whole: `action` changes by actionUpdate, and ends by
-// actionDelete; or by actionComplete, if it has run out. Where there is no such list, a count becomes 0, and
-// so does the end of a buff, whatever the client's clock says.
+// The fields of an update are named after those of the whole state. For the list `action`, changed entries
+// are in `actionUpdate`; the keys of removed ones are in `actionComplete` if their time has run out, else in
+// `actionDelete`. Where an update has no lists of keys, a removed entry is sent once more: with a count of 0,
+// or a buff with an end of 0, which is over whatever the client's clock says.
 void listChanges(const Message& before, const Message& after, const FieldDescriptor* list, int now,
                  Message& update) {
     const std::string name = list->name();
@@ -119,7 +120,8 @@ void fillUpdate(const Message& before, const Message& after, int now, Message& u
     }
 }
 
-// An update may bring a single new entry, as SseUnionHelpListUpdate does. True when that was all to tell.
+// Some updates bring a single new entry, as SseUnionHelpListUpdate does. Returns false when old entries have
+// changed too.
 bool tellNewEntries(const Message& before, const Message& after, const Descriptor& type,
                     const TellMessage& tell) {
     const FieldDescriptor* list = after.GetDescriptor()->field(0);
@@ -161,7 +163,7 @@ std::unique_ptr<Message> changesOf(const Message* before, const Message& after, 
     return changes;
 }
 
-// Work that has run out is told of once more, by a message such as SseTechnologyActionFinish.
+// The client is told once more of work that has run out, by a message such as SseTechnologyActionFinish.
 void tellFinished(const Message& before, const Message& after, int now, const TellMessage& tell) {
     const Descriptor* type = after.GetDescriptor();
     const Descriptor* finish =
@@ -177,7 +179,8 @@ void tellFinished(const Message& before, const Message& after, int now, const Te
     }
 }
 
-// The state with half of what its longest list has gained; nothing when no list has gained enough.
+// For changes that are too large for a message: the state without half of the new entries of the list that
+// has gained the most. Null when no list has gained several.
 std::unique_ptr<Message> halfway(const Message* before, const Message& after) {
     const auto& reflection = *after.GetReflection();
     const FieldDescriptor* longest = nullptr;
@@ -196,7 +199,7 @@ std::unique_ptr<Message> halfway(const Message* before, const Message& after) {
     return half;
 }
 
-// What the lists of a message have beyond those of another, which begin alike.
+// `all` without the entries of `listed`, with which its lists begin.
 std::unique_ptr<Message> withoutListed(const Message& listed, const Message& all) {
     std::unique_ptr<Message> rest(all.New());
     rest->CopyFrom(all);

@@ -5,8 +5,8 @@
 
 namespace korvalt::server {
 
-// The server's own time, in seconds since 1970. It may run faster than the real one, or stand still and pass
-// by hand alone.
+// The server's own time, in seconds since 1970. It may run faster than the real one. With a speed of 0 it
+// stands still, and only skip() moves it.
 class Clock {
 public:
     explicit Clock(int speed, std::int64_t start) : speed_(speed), start_(start) {}

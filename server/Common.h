@@ -7,8 +7,8 @@
 
 namespace korvalt::server {
 
-// What belongs to no player, such as the alliances. What a rule changes can be undone until the next rule
-// begins.
+// A part of the server's state that belongs to no single player, such as the alliances. What a rule changes
+// can be undone until the next rule begins.
 template <class State>
 class Common {
 public:
@@ -27,7 +27,7 @@ public:
         if (before_) state_ = std::move(*std::exchange(before_, std::nullopt));
     }
     bool isUnsaved() const { return isUnsaved_ || hasChanged(); }
-    // Whether the disk has taken it. If not, it is tried again next time.
+    // Notes whether the state was saved. If it wasn't, that is tried again next time.
     void note(bool isSaved) {
         isUnsaved_ = isUnsaved() && !isSaved;
         if (isSaved) before_.reset();

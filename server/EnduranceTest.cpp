@@ -66,7 +66,7 @@ TEST(EnduranceTest, AnythingComesDownTheLine) {
     const auto frame = [&](char kind, const std::string& payload) {
         return std::string{kind, static_cast<char>(0x80 | payload.size())} + nothing + payload;
     };
-    // Who it is, that all is to be told, an upgrade of the castle, and good-bye.
+    // The authentication, SceInit, an upgrade of the castle, and the end of the connection.
     const std::string said = frame('\x81', client.authentication) + frame('\x82', {"\x04\0", 2}) +
                              frame('\x82', "\x04\x04\x08\x01") + frame('\x88', "");
     std::vector<std::string> samples{call + said, call + said};

@@ -16,12 +16,13 @@ namespace {
 
 using pb::SseBattleField;
 
-// Squares of 2 x 2 tiles are filled by a landscape or a gold mine, or have something on one tile, or nothing.
+// The land consists of squares of 2 x 2 tiles. A landscape or a gold mine fills a whole square, a city or
+// another resource point takes one of its tiles, and the other squares are empty.
 constexpr int squaresInRow = Land::size / 2;
 constexpr int lowestLevel = 5, highestLevel = 70, levelStep = 5;
 constexpr int goldMine = 5;
 
-// Decides one thing after the other for a square, always alike.
+// The random numbers that decide what stands in a square. They are always the same for it.
 class Fate {
 public:
     Fate(int region, int square)
@@ -29,7 +30,7 @@ public:
         for (int i = 0; i < 3; ++i) left_ = (left_ ^ left_ >> 31) * 0x9e37'79b9'7f4a'7c15u;
     }
 
-    // A number from 0 up to, but without, `sides`.
+    // A number from 0 to `sides` - 1.
     int roll(int sides) {
         const auto rolled = static_cast<int>(left_ % static_cast<unsigned>(sides));
         left_ /= static_cast<unsigned>(sides);
@@ -88,10 +89,11 @@ const std::vector<std::string>& surnames() {
     return names;
 }
 
-// Two surnames in one word, such as Ravenmoor. New lords are offered names with a given name in them.
+// Two surnames in one word, such as Ravenmoor. The names that new players are offered contain a given name,
+// so they differ from these.
 std::string nameOfNeighbour(int number) {
     const int count = static_cast<int>(surnames().size());
-    constexpr int stride = 7919;  // neighbours have little in common
+    constexpr int stride = 7919;  // so that lords who live side by side seldom share a surname
     number = number * stride % (count * (count - 1));
     const int first = number % count, second = (first + 1 + number / count) % count;
     std::string end = surnames()[second];

@@ -8,8 +8,8 @@
 
 namespace korvalt::server {
 
-// What stands in the world of a region before anybody has come: landscapes, resource points, and neighbours.
-// All of it follows from a hash of the tiles, so that nothing of it is kept.
+// What stands in the world of a region before any player comes: landscapes, resource points, and neighbours.
+// All of it follows from a hash of the tiles, so it needs no file.
 class Land {
 public:
     using Tile = pb::SseBattleField::Grid;
@@ -28,7 +28,8 @@ private:
     std::map<int, std::string> names_;  // of the neighbours, by the square in which they live
 };
 
-// A neighbour's uid is made of his tile. There is no such place for any other uid.
+// A neighbour's uid is made of the region and tile where he lives, so this needs no search. Nothing for any
+// other uid.
 struct Place {
     int region, x, y;
 };

@@ -20,7 +20,8 @@ struct Range {
 constexpr std::int64_t billion = 1'000'000'000;
 constexpr Range time{0, 2'100'000'000};  // up to 2036
 
-// By how the full names of the fields end, in small letters. -1 stands for nothing in some.
+// The range of the fields whose full names, in small letters, end like this. -1 means "nothing" in some of
+// them.
 constexpr struct {
     const char* ending;
     Range range;

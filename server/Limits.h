@@ -4,8 +4,8 @@
 
 namespace korvalt::server {
 
-// Brings every number of a state to what it can be at most, so that rules may count with it: a file may say
-// anything, and something may be won again and again.
+// Limits each number of a state to the range that is possible for it, so that rules can calculate with it and
+// never overflow: a file may hold any number, and some things can be won again and again.
 void limit(google::protobuf::Message& state);
 
 }  // namespace korvalt::server

@@ -8,7 +8,7 @@
 
 namespace korvalt::server {
 
-// The lists of a player's state are found by what their entries begin with: an id, an index or a type.
+// The key of an entry in a list of a player's state: its id, index or type.
 template <class Entry>
 int keyOf(const Entry& entry) {
     if constexpr (requires { entry.id(); })
@@ -46,7 +46,7 @@ void remove(google::protobuf::RepeatedPtrField<Entry>* list, int key) {
     removeIf(list, [&](const Entry& entry) { return keyOf(entry) == key; });
 }
 
-// Of things that are counted, such as items and soldiers: there is no entry for none.
+// For lists that count things, such as items and soldiers. If there is none of a thing, it has no entry.
 template <class Entry>
 int count(const google::protobuf::RepeatedPtrField<Entry>& list, int index) {
     const Entry* entry = find(list, index);
@@ -73,7 +73,8 @@ Page pageOf(const Request& request, int size) {
     return {first, first + std::clamp(request.length(), 0, size - first)};
 }
 
-// Work that is done one after the other: the first of it begins when nothing is before it.
+// For work that is done one after the other: starts the first order of the queue, unless it has started
+// already.
 template <class Action, class Seconds>
 void beginFirst(google::protobuf::RepeatedPtrField<Action>* queue, int now, Seconds seconds) {
     if (!queue->empty() && queue->Get(0).time() == 0)

@@ -10,14 +10,15 @@ struct Mischief {
     int refuse = 0;     // the code that every request is refused with, by message or by HTTP
     bool deaf = false;  // takes no notice of what it is asked, as when a request is lost
     bool mute = false;  // hears everything and says nothing
-    // Ends the connection in the middle of the next message or file. The heartbeat, which may come at any
-    // time, is none.
+    // Ends the connection in the middle of the next message or file. Heartbeats don't count, since they may
+    // come at any time.
     bool cut = false;
     bool noise = false;  // sends a message of an unknown kind before every other
 };
 
-// No misbehaviour, but what other servers may do: to say no more than clients need to know, and to tell how
-// things stand before the answer to what has changed them.
+// This is no misbehaviour, as other servers may do it too: a terse one leaves out what clients needn't be
+// told, and with `stateFirst` it sends the changes of the state before the answer to the request that caused
+// them.
 struct Manner {
     bool terse = false, stateFirst = false;
 };

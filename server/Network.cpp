@@ -88,10 +88,10 @@ std::string written(const HttpAnswer& answer) {
 // One connection, for as long as it lasts.
 struct Visit {
     std::function<void()> end;
-    steady_clock::time_point until;  // then it ends in any case
+    steady_clock::time_point until;  // the server ends it then
 };
 
-// All of them, the first who came first.
+// All connections, the oldest first.
 class Visits {
 public:
     explicit Visits(milliseconds patience) : patience_(patience) {}
@@ -113,7 +113,7 @@ public:
         const std::list<Visit>::iterator place_;
     };
 
-    // Files need some handles too.
+    // Whether there can be another connection. Some handles must be left for files.
     bool haveRoom() const {
         rlimit handles{};
         getrlimit(RLIMIT_NOFILE, &handles);
@@ -123,7 +123,7 @@ public:
         for (Visit& visit : all_)
             if (visit.until < steady_clock::now()) visit.end();
     }
-    // Ends the first who keeps the server waiting. False when nobody does.
+    // Ends the oldest connection that keeps the server waiting. False when there is none.
     bool makeRoom() {
         const auto waiting = std::ranges::find_if(
             all_, [](const Visit& visit) { return visit.until != steady_clock::time_point::max(); });
@@ -143,7 +143,7 @@ void append(std::string& frame, std::size_t number) {
     frame += static_cast<char>(number);
 }
 
-// Says what it is told to, in order and in its time.
+// Sends messages one after the other, each after the delay that `mischief` asks for.
 class WebSocketLine final : public Line, public std::enable_shared_from_this<WebSocketLine> {
 public:
     WebSocketLine(tcp::socket socket, Mischief& mischief)
@@ -153,7 +153,7 @@ public:
           mischief_(mischief) {
         stream_.read_message_max(largestRequest + 2);
         stream_.binary(true);
-        // Who is silent is asked whether he is still there.
+        // A client that is silent for a while is asked whether it is still there.
         stream_.set_option(beast::websocket::stream_base::timeout{timeToAnswer, longestSilence, true});
     }
 
@@ -207,7 +207,7 @@ public:
 
 private:
     struct Frame {
-        std::string bytes;  // nothing: hang up
+        std::string bytes;  // empty: end the connection
         steady_clock::time_point when;
     };
 
@@ -320,7 +320,8 @@ struct Network::Impl {
         std::string answer = written(events.asked(readTarget(target)));
         asio::steady_timer timer(context, milliseconds(mischief.delay));
         co_await timer.async_wait(use_awaitable);
-        if (mischief.mute) co_await socket.async_wait(tcp::socket::wait_read, use_awaitable);  // it gives up
+        // Waits until the client gives up.
+        if (mischief.mute) co_await socket.async_wait(tcp::socket::wait_read, use_awaitable);
         if (std::exchange(mischief.cut, false)) answer.resize(answer.size() / 2);
         co_await asio::async_write(socket, asio::buffer(answer), use_awaitable);
         socket.shutdown(tcp::socket::shutdown_send);

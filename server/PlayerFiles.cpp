@@ -45,7 +45,7 @@ PlayerFiles::PlayerFiles(const std::string& folder)
 
 std::map<std::string, Player> PlayerFiles::readAll() const {
     TextFormat::Parser parser;
-    parser.AllowUnknownField(true);  // a part that is gone
+    parser.AllowUnknownField(true);  // a part that no longer exists
     std::map<std::string, Player> players;
     if (folder_.empty()) return players;
     std::vector<std::string> names = host::listFolder(folder_);
@@ -55,7 +55,7 @@ std::map<std::string, Player> PlayerFiles::readAll() const {
         if (!name.ends_with(ending)) continue;
         const std::string uid = name.substr(0, name.rfind(ending));
         Player player;
-        // Merged, so that lines can be added at the end.
+        // Merging lets people add lines at the end of a file, also to parts that stand above.
         const std::string text = read(playersFolder + name).value_or("");
         if (text.empty() || !parser.MergeFromString(text, &player)) {
             host::setAside(folder_ + name);
@@ -108,7 +108,7 @@ bool PlayerFiles::writeList() {
     return true;
 }
 
-// What one file doesn't take is no reason to leave out the others.
+// If one file can't be written, the others still are.
 void PlayerFiles::write() {
     const bool needsList = unsaved_.size() > 1 || isListed_;
     if (needsList && !writeList()) return;

@@ -16,7 +16,7 @@ void setResult(google::protobuf::Message* answer, int result) {
     if (field) answer->GetReflection()->SetInt32(answer, field, result);
 }
 
-// Answers repeat what they answer: the building, the item, the number, the lord.
+// An answer repeats the fields that it shares with the request, such as the building, the item or the lord.
 void repeatRequest(const google::protobuf::Message& request, google::protobuf::Message& answer) {
     const auto& asked = *request.GetDescriptor();
     for (int i = 0; i < asked.field_count(); ++i) {
@@ -35,13 +35,13 @@ void repeatRequest(const google::protobuf::Message& request, google::protobuf::M
     }
 }
 
-// What somebody writes, others read.
+// Whether others can read the texts of a request, since they may be shown to them.
 bool isReadable(const google::protobuf::Message& request) {
     const auto& reflection = *request.GetReflection();
     std::vector<const FieldDescriptor*> fields;
     reflection.ListFields(request, &fields);
     return std::ranges::all_of(fields, [&](const FieldDescriptor* field) {
-        if (field->is_repeated()) return true;  // who is meant, and how many
+        if (field->is_repeated()) return true;  // lists hold only ids and numbers
         if (field->message_type()) return isReadable(reflection.GetMessage(request, field));
         return field->type() != FieldDescriptor::TYPE_STRING ||
                std::ranges::all_of(split(reflection.GetString(request, field), "\n"), isShowable);
@@ -118,7 +118,7 @@ std::unique_ptr<Rules::Message> Rules::answer(Player& player, const Message& req
 
 std::unique_ptr<Rules::Message> Rules::refuse(const Message& request, Refusal reason) const {
     auto answer = blankAnswer(request);
-    // Where there is no place for the reason, an answer would be a lie: an empty land, an empty mailbox.
+    // An answer without a place for the reason would look like a result: an empty land, an empty mailbox.
     if (answer && !answer->GetDescriptor()->FindFieldByName("result")) return nullptr;
     setResult(answer.get(), static_cast<int>(reason));
     return answer;

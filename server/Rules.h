@@ -17,7 +17,7 @@ namespace korvalt::server {
 
 // Why a request is refused. The client shows the text "ERROR_" and this number.
 enum class Refusal {
-    Unknown = 1,       // the server doesn't know how
+    Unknown = 1,       // the server has no rule for it
     Impossible = 200,  // the client shouldn't have offered it
     Resources = 201,
     Gems = 202,
@@ -27,15 +27,15 @@ enum class Refusal {
     Queue = 206,
     Unsaved = 207,
     Shield = 208,
-    Forgotten = 209,      // too long ago
-    Affairs = 5001,       // the player can do no others yet
+    Forgotten = 209,      // it isn't kept any more
+    Affairs = 5001,       // there are no others that the player can do yet
     Generals = 6006,      // no room for more of them
     Equipment = 6007,     // likewise
-    Gone = 7010,          // lives somewhere else now
+    Gone = 7010,          // the lord lives somewhere else now
     AllianceName = 8001,  // is taken
     AllianceFull = 8002,
-    NoAlliance = 8003,  // is for members only
-    Decided = 8004,     // somebody else has, on that applicant
+    NoAlliance = 8003,  // only members of an alliance can do this
+    Decided = 8004,     // somebody else has decided on that applicant
     Energy = 14001,
     NameForbidden = 15001,
     ActivityOver = 16001,
@@ -46,12 +46,12 @@ enum class Refusal {
     ArenaClosed = 25004,
 };
 
-// Refuses the request, unless something holds. Everything is as before then, so a rule may pay first and ask
-// later.
+// Refuses the request unless this is true. That undoes everything that the rule has changed, so a rule may
+// pay first and check later.
 void require(bool holds, Refusal otherwise);
 
-// What the features say about a player's state, each in a file of server/rules/. They only change the state;
-// clients are told by themselves what has changed.
+// The rules of all features, each in a file of server/rules/. They only change the state of players, and
+// clients are told of the changes automatically.
 class Rules {
 public:
     using Message = google::protobuf::Message;
@@ -68,7 +68,7 @@ public:
     // The rule for a request. Its answer is SseNAME for SceNAME, with `result` and with what both have in
     // common:
     //     void upgrade(Player& player, const pb::SceCityUpgrade& request) { … }
-    // A rule that has more to say, or says it in another message, names the answer as well:
+    // A rule that puts more into the answer, or answers by another message, takes the answer as well:
     //     void recruit(Player& player, const pb::SceGeneralRecruit& request, pb::SseGeneralRecruit& answer)
     template <class Function>
     void on(Function function) {
@@ -77,41 +77,41 @@ public:
 
     // The actions of a list end at their `time` or `expire`, leave the list, and then this happens:
     //     rules.finish([](Player& player) { return player.mutable_city()->mutable_action(); }, finishWork);
-    // An action that waits for another has the time 0. Where the end is told in another way, a third function
-    // says when it is, or 0.
+    // An action that waits for another has the time 0. If the end of an action must be worked out, a third
+    // function returns it, or 0.
     template <class Actions, class Function, class... End>
     void finish(Actions actions, Function function, End... end) {
         addActions(std::function(std::move(actions)), std::function(std::move(function)), end...);
     }
 
-    // What follows from the rest of the state, such as how fast resources grow: done after every change, and
-    // to whoever is looked up. So it removes nothing from a list that a rule may be going through, such as
-    // those of an alliance.
+    // Works out what follows from the rest of the state, such as how fast resources grow. This is called
+    // after every change, and for each player whom another rule looks up. So it must not remove anything from
+    // a list that such a rule may be going through, such as those of an alliance.
     void always(std::function<void(Player&)> function) { consequences_.push_back(std::move(function)); }
 
-    // What a file says is held against what there is, once all are read. First of what belongs to nobody,
-    // such as alliances, then of each player:
+    // Corrects what the files say where it doesn't fit together. This is called once all of them are read:
+    // first for what belongs to no player, such as alliances, then for each player:
     //     rules.mend([] { … });
     //     rules.mend([](Player& player) { … });
     void mend(std::function<void()> function) { commonMends_.push_back(std::move(function)); }
     void mend(std::function<void(Player&)> function) { mends_.push_back(std::move(function)); }
 
-    // Each time that the player comes into the game, before he is told how things stand.
+    // Called at each login, before the state is sent to the player.
     void welcome(std::function<void(Player&)> function) { welcomes_.push_back(std::move(function)); }
 
-    // What the world does with them. Parts that a player lacks begin:
+    // The following functions are for World. This one adds the parts of the state that a player lacks:
     void fill(Player& player) const;
-    // Everything that mend() says.
+    // Call everything that was given to mend().
     void mendCommons() const;
     void mendState(Player& player) const;
-    // The moment when the first of his actions ends, and the end of those whose time is now.
+    // When the next of his actions ends. end() carries out the end of those whose time has come.
     int nextEnd(Player& player) const;
     void end(Player& player) const;
-    // Everything that welcome() says.
+    // Calls everything that was given to welcome().
     void receive(Player& player) const;
-    // Everything that always() says.
+    // Calls everything that was given to always().
     void settle(Player& player) const;
-    // The answer, or nothing where there is none to give. A refusal is thrown.
+    // The answer, or null when the client expects none. A refusal is thrown; refuse() makes the answer to it.
     std::unique_ptr<Message> answer(Player& player, const Message& request) const;
     std::unique_ptr<Message> refuse(const Message& request, Refusal reason) const;
 
@@ -124,11 +124,11 @@ private:
     };
     struct Request {
         std::function<void(Player&, const Message&, Message* answer)> rule;
-        const Message* answer;  // its kind, or nothing
+        const Message* answer;  // an empty one; null if there is none
     };
     struct Actions {
         std::function<int(Player&)> nextEnd;
-        std::function<void(Player&)> end;  // of those whose time is now
+        std::function<void(Player&)> end;  // ends those whose time has come
     };
 
     template <class Part>

@@ -21,8 +21,8 @@ enum Code { Done = 0, WrongQuery = 10, StoreLoginOver = 1018 };
 
 HttpAnswer say(const json& answer) { return {answer.dump(-1, ' ', false, json::error_handler_t::replace)}; }
 
-// Stores have forgotten older ones too.
-constexpr int mostUnpaid = 20;  // of each player
+// How many unpaid orders are kept for a player. Stores have forgotten older ones too.
+constexpr int mostUnpaid = 20;
 
 void forgetOldest(Payments& payments, const std::string& uid) {
     auto& orders = *payments.mutable_order();
@@ -30,20 +30,21 @@ void forgetOldest(Payments& payments, const std::string& uid) {
         orders.erase(std::ranges::find(orders, uid, &Payments::Order::uid));
 }
 
-// What stores write as a number or as a text.
+// Reads a value that some stores write as a number and others as a text.
 std::string textOf(const json& record, const char* name) {
     const auto found = record.is_object() ? record.find(name) : record.end();
     if (found == record.end()) return "";
     return found->is_string() ? found->get<std::string>() : found->dump();
 }
 
-// The App Store knows one of them by another number.
+// One of the packages has another number in the App Store.
 int packageOf(const std::string& store, const std::string& product) {
     const int package = std::atoi(product.c_str());
     return store == "APPSTORE" && package == 40005 ? 40002 : package;
 }
 
-// Most kits take the price from the client, which may name any. The others know it themselves.
+// Most stores take the price from the client, which could name a lower one. The others set it themselves and
+// don't report it.
 bool isPrice(const std::string& paid, int package) {
     return paid.empty() || std::atof(paid.c_str()) == tables().get("Pay", package).number("Price");
 }
@@ -107,7 +108,7 @@ HttpAnswer Sales::receive(const std::string& store, const HttpRequest& request) 
         removeIf(payments.mutable_order(), [&](const Payments::Order& order) { return order.id() == id; });
         givePackage(*world_.find(buyer), package);
     });
-    return say(refusal ? "ERROR_SAVE" : "SUCCESS");  // what isn't done is reported again
+    return say(refusal ? "ERROR_SAVE" : "SUCCESS");  // after an error the payment is reported again
 }
 
 }  // namespace korvalt::server

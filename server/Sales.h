@@ -16,7 +16,7 @@ class World;
 // package once, to the one who has paid.
 class Sales {
 public:
-    // Whether there is such a player, who is in the world from then on.
+    // Brings a player into the world. False when there is no such player.
     using Admit = std::function<bool(const std::string& uid)>;
 
     Sales(World& world, Admit admit) : world_(world), admit_(std::move(admit)) {}

@@ -25,8 +25,8 @@ constexpr const char* addressFile = "server/address.txt";
 constexpr const char* beforePort = "http://127.0.0.1:";
 constexpr std::chrono::milliseconds pause{50};
 
-// Guests hold it together, and the server alone, who waits for them. It ends with its process, however that
-// ends.
+// A lock on a file, which shows who still uses the server. Guests hold it together. The server waits until it
+// can hold it alone, when all guests have left. A process that ends in any way gives it back.
 class GuestBook {
 public:
     explicit GuestBook(int kind)
@@ -44,8 +44,8 @@ private:
     const bool isHeld_;
 };
 
-// The one server of the folder, which has been claimed for it. It comes where the guests of one that was
-// killed look for it.
+// The server of a folder that this process has claimed. If an earlier server was killed, its guests are still
+// looking for it, so this one takes its port.
 class Host {
 public:
     explicit Host(Settings& settings) {
@@ -55,7 +55,7 @@ public:
         server_.emplace(settings);
         if (!host::writeFile(addressFile, address())) throw std::runtime_error("nothing can be kept");
     }
-    // Stays until the last of them has left.
+    // Stays until the last guest has left.
     ~Host() {
         const GuestBook everybodyHasLeft(LOCK_EX);
         (void)host::removeFile(addressFile);
@@ -80,7 +80,7 @@ void stay(std::unique_ptr<GuestBook> guest, Settings& settings, const std::funct
         });
         wait();
     }
-    guest.reset();  // before the heir waits for all others
+    guest.reset();  // or else the heir would wait for this guest too
 }
 
 }  // namespace
@@ -95,7 +95,7 @@ void serve(Settings& settings, const std::function<void(const std::string& addre
         }
         if (tries == 100)
             throw std::runtime_error("another server has the folder and doesn't say where it is");
-        std::this_thread::sleep_for(pause);  // it is about to come, or to go
+        std::this_thread::sleep_for(pause);  // the other server is just starting or ending
     }
     const Host host(settings);
     announce(host.address());

@@ -19,7 +19,7 @@ namespace {
 // One of the programs that want a server, until it is told to end.
 class Program {
 public:
-    // May have so many handles, if they are limited.
+    // `handles` limits how many files it may open; 0 is no limit.
     explicit Program(rlim_t handles = 0) {
         for (auto& ends : {&told_, &ending_}) EXPECT_EQ(pipe(ends->data()), 0);
         process_ = fork();

@@ -16,8 +16,9 @@ namespace korvalt::server {
 
 class Session;
 
-// Login server, update server and game server in one, as small as they can be while all that the client shows
-// is true. It runs on a thread of its own as long as it lives; host::openFolders() comes first.
+// Login server, update server and game server in one. They are as simple as they can be while everything that
+// the client shows is right. The server runs on a thread of its own for as long as this object lives. Call
+// host::openFolders() before.
 class Server {
 public:
     explicit Server(const Settings& settings);
@@ -38,20 +39,20 @@ private:
     HttpAnswer answer(const HttpRequest& request);
     HttpAnswer find(const HttpRequest& request);
     Player& state(const std::string& uid);
-    // Lets time pass, and tells of it.
+    // Lets time pass, and tells clients what has changed by that.
     void tick();
-    // Each client what has changed for it.
+    // Tells each client what has changed for it.
     void tellChanges();
 
     World world_;
-    const bool settled_;  // new players are
+    const bool settled_;  // new players have the guide behind them
     Manner manner_;
     Clock clock_;
     Accounts accounts_;
     Sales sales_;
     const Updates updates_;
     std::map<std::string, Session*> sessions_;  // by uid
-    Network network_;                           // the last, for it calls all others
+    Network network_;                           // the last one, since it uses all others
 };
 
 }  // namespace korvalt::server

@@ -26,7 +26,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
-// Reads no more than that it is connected.
+// A client that reads nothing once it is connected.
 class DeafClient {
 public:
     explicit DeafClient(const std::string& port) : socket_(std::stoi(port), 4096) {
@@ -121,7 +121,7 @@ TEST_F(ServerTest, OneWrongAccountCostsOnlyItself) {
         server.start();
     };
     restart();
-    EXPECT_EQ(openidOf("1"), first) << "the name that is no text kept nobody out";
+    EXPECT_EQ(openidOf("1"), first) << "an invalid name in the file keeps nobody out";
 
     host::LogCapture log;
     auto accounts = nlohmann::json::parse(*host::readFile(file));
@@ -136,7 +136,7 @@ TEST_F(ServerTest, OneWrongAccountCostsOnlyItself) {
     const std::string place = folders.writable + "/" + file;
     std::filesystem::remove(place);
     std::filesystem::create_directories(place + "/in the way");
-    EXPECT_EQ(openidOf("3"), "") << "who can't be kept hears of no account";
+    EXPECT_EQ(openidOf("3"), "") << "an account that can't be saved isn't given out";
     EXPECT_EQ(openidOf("1"), again);
     std::filesystem::remove_all(place);
     EXPECT_NE(openidOf("3"), "");
@@ -147,7 +147,7 @@ TEST_F(ServerTest, TellsTheWholeStateInTheOrderThatClientsRelyOn) {
     EXPECT_TRUE(client.next<pb::SseAuthState>().pass());
     client.send(pb::SceInit());
     client.next<pb::SseInit>();
-    // Resources let the player in, so all else is there by then.
+    // SseResource lets the player in, so everything else must come before it.
     ASSERT_GT(client.heard.size(), 20);
     EXPECT_THAT(std::vector(client.heard.begin(), client.heard.begin() + 3),
                 ElementsAre("SseAuthState", "SseUserData", "SseVip"));

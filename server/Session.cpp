@@ -44,7 +44,7 @@ bool has(const Player& player, const FieldDescriptor* part) {
 bool same(const Player& a, const Player& b) { return a.SerializeAsString() == b.SerializeAsString(); }
 
 constexpr int passwordExpired = 1, minutesOfKick = 30;
-constexpr int latestLines = 49;  // of each channel, for who comes in
+constexpr int latestLines = 49;  // of each channel, for a client that has just logged in
 
 }  // namespace
 
@@ -107,7 +107,7 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     if (manner.stateFirst) server_.tellChanges();
     if (answer) tellAnswer(*answer, [this](const Message& message) { send(message); });
     server_.tellChanges();
-    server_.tick();  // what was sped up, ends now
+    server_.tick();  // so that work which was just sped up ends at once
 }
 
 void Session::hangUp() {
@@ -119,7 +119,7 @@ void Session::tellAll() {
     server_.world_.receive(*player_);
     for (const FieldDescriptor* part : parts())
         if (has(*player_, part)) tell(nullptr, partOf(*player_, part));
-    // Letters that have come since he is here are still new to him.
+    // Letters that have come since the client has connected must still be sent.
     const int letter = told_.last_letter();
     told_ = *player_;
     told_.set_last_letter(letter);

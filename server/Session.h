@@ -20,12 +20,12 @@ public:
     void hear(std::uint16_t id, std::string_view payload) override;
     bool isKnown() const override { return player_ != nullptr; }
 
-    // Has been told how things stand, and is told of changes.
+    // Whether the client has got the whole state, and is now told of changes.
     bool isInGame() const { return inGame_; }
     void tellChanges();
-    // What is no part of the state; once the client is in the game.
+    // Sends something that is no part of the state, if the client is in the game.
     void tell(const google::protobuf::Message& news);
-    // And hears nothing more.
+    // Ends the connection, and ignores whatever still comes.
     void hangUp();
 
 private:
@@ -38,10 +38,10 @@ private:
 
     Server& server_;
     Line& line_;
-    Player* player_ = nullptr;  // until the client has said who it is
+    Player* player_ = nullptr;  // null until the client has said who it is
     bool inGame_ = false;
     Player told_;                // what the client knows
-    std::int64_t lastLine_ = 0;  // of the chat
+    std::int64_t lastLine_ = 0;  // the last line of the chat that it has got
 };
 
 }  // namespace korvalt::server

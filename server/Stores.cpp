@@ -8,7 +8,8 @@ namespace korvalt::server {
 
 namespace {
 
-// Where each store's login has the credential, and where the account's id if that stands beside it.
+// The parameters of each store's login: the one with the credential, and the one with the id of the account,
+// if there is one.
 constexpr struct {
     const char *store, *credential, *account;
 } logins[] = {

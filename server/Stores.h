@@ -11,16 +11,16 @@ namespace korvalt::server {
 // without any, which has the game's own accounts and sells nothing.
 std::string storeOfBuild(const std::string& build);
 
-// Stores vouch for what they say with a signature. They can't be asked from here, so that it is a digest, and
-// tests can play a store (server/testing/Stores.h).
+// Stores sign what they say. Real stores can't be asked from here, so the signature is a simple digest, with
+// which tests can play a store (server/testing/Stores.h).
 std::string signatureOf(const std::string& store, const std::string& text);
 // The text with its signature behind it.
 std::string seal(const std::string& store, const std::string& text);
-// The text again; nothing when that store never signed it.
+// The text without its signature; nothing when that store hasn't signed it.
 std::optional<std::string> unseal(const std::string& store, const std::string& sealed);
 
-// Whose credentials "index.game" brings: the account's id at the store. Nothing when that store didn't hand
-// them out.
+// The id, at its store, of the account whose credentials "index.game" brings. Nothing when that store hasn't
+// issued them.
 std::optional<std::string> storeAccountOf(const HttpRequest& request);
 
 }  // namespace korvalt::server

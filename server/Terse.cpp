@@ -8,7 +8,7 @@ namespace korvalt::server {
 
 namespace {
 
-// Told at the login, and when it is asked for.
+// Sent only at the login and when the client asks for it.
 constexpr std::string_view unsaid[] = {
     "SseActivityDayFirstPayLoad",
     "SseActivityGemMarathonLoad",
@@ -27,7 +27,7 @@ constexpr std::string_view unsaid[] = {
     "SseUnionHelpList",
 };
 
-// Told when anything else has changed it.
+// Not sent after this request, but when anything else has changed the part.
 constexpr struct {
     std::string_view request, part;
 } understood[] = {
@@ -36,7 +36,7 @@ constexpr struct {
     {"SceActivityVipRewardTake", "SseActivityFirstPay"},
     {"SceDramaAttack", "SseDrama"},
     {"SceDramaReward", "SseDrama"},
-    {"SceGeneralFree", "SseEquipment"},  // what he wore
+    {"SceGeneralFree", "SseEquipment"},  // the pieces that he wore
     {"SceGeneralFree", "SseGeneral"},
     {"ScePreferentCardUse", "SsePreferentCard"},
     {"SceUnionApply", "SseUnion"},
@@ -114,7 +114,7 @@ bool goesWithoutSaying(const google::protobuf::Descriptor& part) {
 
 bool goesWithoutSaying(const google::protobuf::Descriptor& part,
                        const google::protobuf::Descriptor& request) {
-    // "SceGiftTake" takes what "SseGift" tells.
+    // The answer to "SceGiftTake" is enough to know what is left in "SseGift".
     const bool isTaking = request.name() == "Sce" + part.name().substr(3) + "Take";
     return isTaking || goesWithoutSaying(part) || std::ranges::any_of(understood, [&](const auto& pair) {
                return pair.part == part.name() && pair.request == request.name();

@@ -4,15 +4,15 @@
 
 namespace korvalt::server {
 
-// What another server may leave out, and this one does when it is told to be terse (server/Mischief.h): the
-// client has to show the same.
+// Other servers may leave out some of what this one says. So does this one when it is told to be terse
+// (server/Mischief.h), and the client has to show the same.
 
-// Whether clients aren't told of a part of their state when that request of theirs has changed it, since its
-// answer means as much.
+// Whether this part of the state needn't be sent after this request has changed it, since the answer tells
+// the client enough.
 bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::protobuf::Descriptor& request);
-// Whatever the request was.
+// The same after any request.
 bool goesWithoutSaying(const google::protobuf::Descriptor& part);
-// Leaves out what no client reads.
+// Removes the fields that no client reads.
 void shorten(google::protobuf::Message& message);
 
 }  // namespace korvalt::server

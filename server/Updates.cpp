@@ -18,7 +18,7 @@ std::vector<int> numbers(const std::string& version) {
     return numbers;
 }
 
-// Of the client's own package.
+// A version from the files that the client ships with.
 std::string packagedVersion(const std::string& kind) {
     for (const std::string& line : split(host::readFile("version.txt").value_or(""), "\n"))
         if (const auto fields = split(line, ":"); fields.size() == 2 && fields[0] == kind) return fields[1];
@@ -32,7 +32,7 @@ Updates::Updates(std::string packs, std::string privateKey, int regions, std::st
       privateKey_(std::move(privateKey)),
       regions_(regions),
       opened_(std::move(opened)) {
-    host::sign("", privateKey_);  // a wrong key ends the server now, not the first client's update
+    host::sign("", privateKey_);  // fails now if the key is wrong, not when the first client asks
 }
 
 std::optional<HttpAnswer> Updates::answer(const HttpRequest& request) const {

@@ -7,7 +7,8 @@
 
 namespace korvalt::server {
 
-// The update server: which packs there are, and the packs; and the list of regions.
+// The update server: "version.txt", which lists the packs, then the packs themselves, and the list of
+// regions.
 //
 // "version.txt" ends with the line "signature:" and 128 hexadecimal digits, the Ed25519 signature of all that
 // stands before that line.
@@ -25,7 +26,7 @@ private:
 
     const std::string packs_, privateKey_;
     const int regions_;
-    const std::string opened_;  // when the first of them did
+    const std::string opened_;  // when the first region opened
 };
 
 }  // namespace korvalt::server

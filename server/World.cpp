@@ -23,15 +23,16 @@ World::World(int now, const std::string& folder, std::int64_t opened)
     : files_(folder), players_(files_.readAll()), opened_(opened) {
     constexpr int year = 366 * 86'400;
     current = this;
-    now_ = std::max(0, now - year);  // who was away for longer needn't wait until all of it has happened
+    now_ = std::max(0, now - year);  // makes up for a year at most, or else a start could take very long
     for (auto& [uid, player] : players_) {
-        if (!player.has_now() || player.now() > now + 10 * year) player.set_now(now);  // no time can be that
+        // A time that far ahead must be wrong.
+        if (!player.has_now() || player.now() > now + 10 * year) player.set_now(now);
         now_ = std::max(now_, player.now());
         rules_.fill(player);
     }
     rules_.mendCommons();
     for (auto& [uid, player] : players_) rules_.mendState(player);
-    pass(now);  // whatever ended while nobody was here
+    pass(now);  // for everything that has ended while the server was off
 }
 
 void World::pass(int now) {
@@ -50,11 +51,12 @@ void World::pass(int now) {
             host::fault("server: what ended for ", next->uid(), " was refused: ", static_cast<int>(*refusal));
         unsaved.merge(changed());
     }
-    save(unsaved);  // or else logged, and tried again with the next change
+    save(unsaved);  // if that fails, it is logged and tried again with the next change
     now_ = std::max(now_, now);
     touched_.clear();
     for (auto& [uid, player] : players_)
-        if (!homeOfNeighbour(uid)) run([&] { bring(player); });  // the others when somebody looks for them
+        // Neighbours are brought up to date when somebody looks for them.
+        if (!homeOfNeighbour(uid)) run([&] { bring(player); });
 }
 
 bool World::has(const std::string& uid) { return players_.contains(uid) || cityOfNeighbour(uid).has_uid(); }
@@ -73,7 +75,7 @@ Player* World::find(const std::string& uid) {
     Player& neighbour = begin(uid, homeOfNeighbour(uid)->region, city.name());
     inherit(neighbour, city);
     bring(neighbour);
-    files_.save({&neighbour});  // or else logged there; he would begin anew
+    files_.save({&neighbour});  // if that fails, it is logged, and he begins anew after a restart
     return &touch(neighbour);
 }
 
@@ -88,7 +90,7 @@ Player& World::admit(const std::string& uid, int region, const std::string& name
         return player;
     }
     Player& player = begin(uid, region, name);
-    files_.save({&player});  // or else logged there, and tried again with his next change
+    files_.save({&player});  // if that fails, it is logged and tried again with his next change
     return player;
 }
 
@@ -111,19 +113,19 @@ std::unique_ptr<World::Message> World::answer(Player& player, const Message& req
 
 std::optional<Refusal> World::attempt(const std::function<void()>& change) {
     current = this;
-    touched_.clear();  // somebody may have been found for no change
+    touched_.clear();  // players may also be looked up without a change
     forCommons([](auto& common) { common.begin(); });
     const std::size_t news = news_.size();
     std::optional<Refusal> refusal = run(change);
     const std::set<Player*> changed = this->changed();
     const bool isUnsaved = !refusal && !save(changed);
-    if (isUnsaved) refusal = Refusal::Unsaved;  // nobody gets what would be gone tomorrow
+    if (isUnsaved) refusal = Refusal::Unsaved;  // what can't be saved must not reach anybody
     if (refusal) {
         for (Player* player : changed) *player = touched_[player];
         forCommons([](auto& common) { common.undo(); });
         news_.resize(news);
     }
-    if (isUnsaved) save(changed);  // some files may have taken it
+    if (isUnsaved) save(changed);  // some files may hold the undone change already
     return refusal;
 }
 

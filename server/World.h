@@ -20,30 +20,31 @@
 
 namespace korvalt::server {
 
-// All players, and the time through which they go together. A rule that has to do with more than one of them
-// finds the others here:
+// All players, and the time that they share. A rule that has to do with several players finds the others
+// here:
 //     Player* other = world().find(request.uid());
-// Whoever is found so may be changed: he is told of it and saved, or is as before when the request is
-// refused.
+// A player who is found this way may be changed: he is told of it and saved. If the request is refused, the
+// change is undone.
 class World {
 public:
     using Message = google::protobuf::Message;
 
-    // Reads all players from the folder, which keeps them; without one they are forgotten. Time goes on from
-    // where it stopped, and is ahead of `now` if it was so then.
+    // Reads all players from the folder, and keeps them there. Without a folder, they are forgotten in the
+    // end. Time goes on from where it stopped, even if that is ahead of `now`.
     explicit World(int now, const std::string& folder = "", std::int64_t opened = 0);
 
     int now() const { return now_; }
-    // What ends until then, happens in the order of time, whoever's it is.
+    // Lets time pass. Everything that ends until then happens in the order of time, whichever player it
+    // belongs to.
     void pass(int now);
 
-    // Nobody when there is no such player. A neighbour becomes one when he is looked for.
+    // Null when there is no such player. A neighbour becomes a player when he is looked for.
     Player* find(const std::string& uid);
     // Whether find() would find him.
     bool has(const std::string& uid);
-    // The player of that uid, who begins here if need be.
+    // The player with this uid, who is created if he is new.
     Player& admit(const std::string& uid, int region = 1, const std::string& name = "");
-    // To look at. They may be as old as the last change of them.
+    // Only to look at. The state of each player is that of his own `now`, which may be a while ago.
     const std::map<std::string, Player>& players() const { return players_; }
     // One of them; null for neighbours whom nobody has looked for.
     const Player* known(const std::string& uid) const {
@@ -61,29 +62,31 @@ public:
     const Payments& payments() const { return payments_.get(); }
     Payments& changePayments() { return payments_.change(); }
 
-    // Who plays at this moment hears of everything at once; whoever is away finds a letter.
+    // Whether a player is in the game at this moment. If so he is told of everything at once, else he gets a
+    // letter.
     std::function<bool(const std::string& uid)> isHere = [](const std::string&) { return false; };
-    // Tells a player something that is no part of his state, once his state is told. Who is away misses it.
+    // Tells a player something that is no part of his state, after the changes of his state. If he isn't in
+    // the game, he never gets it.
     void tell(const std::string& uid, const Message& news);
     using News = std::pair<std::string, std::shared_ptr<const Message>>;
     std::vector<News> takeNews() { return std::exchange(news_, {}); }
 
-    // When a region opened. That of the first one is known; in the others it is always the first day.
+    // When a region opened. Only the first region has such a date; in the others it is always the first day.
     std::int64_t opened(int region) const { return region == 1 ? opened_ : now_; }
     void open(std::int64_t time) { opened_ = time; }
 
-    // What stands there by nature.
+    // What stands in a region before any player comes.
     const Land& land(int region) { return lands_.try_emplace(region, region).first->second; }
 
     std::optional<pb::PB_Mail> letter(const Player& player, int id) const {
         return files_.letter(player, id);
     }
-    // Those that are newer than this one, rewards too.
+    // The letters that are newer than this one, including rewards.
     std::vector<pb::PB_Mail> letters(const Player& player, int after) const {
         return files_.letters(player, after);
     }
 
-    // The player comes into the game.
+    // Does what the rules do at each login.
     void receive(Player& player) {
         attempt([&] { rules_.receive(touch(player)); });
     }
@@ -91,36 +94,37 @@ public:
     std::unique_ptr<Message> refuse(const Message& request, Refusal reason) const {
         return rules_.refuse(request, reason);
     }
-    // Does something that is no request. When it is refused or can't be saved, all is as before.
+    // Makes a change that no client has asked for. If it is refused or can't be saved, it is undone.
     std::optional<Refusal> attempt(const std::function<void()>& change);
 
 private:
-    // Nothing when there is no such neighbour.
+    // An empty tile when there is no such neighbour.
     Land::Tile cityOfNeighbour(const std::string& uid);
     Player& begin(const std::string& uid, int region, const std::string& name);
-    // Brings a player to this moment.
+    // Brings a player's state up to date.
     void bring(Player& player);
-    // And notes how he is, so that he can be as before.
+    // The same, and keeps a copy of it, so that changes can be undone.
     Player& touch(Player& player);
-    // Does something to players, and what follows from it.
+    // Makes a change, and then works out what follows from it for all players whom it has touched.
     std::optional<Refusal> run(const std::function<void()>& change);
-    // The touched who have changed.
+    // The players who were touched and have changed.
     std::set<Player*> changed() const;
-    // What belongs to nobody.
+    // Calls `change` with each part of the state that belongs to no player.
     void forCommons(auto change) {
         change(alliances_);
         change(arena_);
         change(events_);
         change(payments_);
     }
-    // Them, and what has changed of what belongs to nobody. False when the disk doesn't take it.
+    // Saves these players, and what has changed of the parts that belong to no player. False when the disk
+    // doesn't take it.
     bool save(const std::set<Player*>& players);
 
     const Rules rules_;
     PlayerFiles files_;
     std::map<std::string, Player> players_;  // by uid
     std::map<int, Land> lands_;              // by region
-    std::map<Player*, Player> touched_;      // as they were
+    std::map<Player*, Player> touched_;      // as they were before the change
     Common<Alliances> alliances_{files_};
     Common<Arena> arena_{files_};
     Common<Events> events_{files_};
@@ -130,7 +134,7 @@ private:
     std::int64_t opened_;
 };
 
-// The one whose rules run now.
+// The world whose rules run at this moment.
 World& world();
 
 }  // namespace korvalt::server

@@ -46,7 +46,7 @@ bool canDo(const Player& player, Deed deed) {
     }
 }
 
-// Those for the level of his castle, which are the last that begin below it.
+// The affairs for the level of his castle: those of the highest "CastleLevel" that it has reached.
 std::vector<int> possibleAffairs(const Player& player) {
     const int castle = levelOf(player, SseCity::Castle);
     std::vector<int> affairs;
@@ -66,7 +66,8 @@ bool isOffered(const pb::SseMission& tasks, int affair) {
                                [=](const auto& offered) { return offered.affairid() == affair; });
 }
 
-// By chance, but first those that weren't on offer until now. Says whether there was one.
+// Offers random affairs, but prefers those that weren't on offer until now. Returns whether there was one of
+// these.
 bool offer(Player& player) {
     pb::SseMission& tasks = *player.mutable_mission();
     std::vector<int> affairs = possibleAffairs(player);
@@ -82,7 +83,7 @@ bool offer(Player& player) {
     return hasNew;
 }
 
-// The first offer of a day is free. Who asks for it again, because the answer was lost, has it already.
+// The first offer of a day is free. If its answer got lost and the client asks again, it changes nothing.
 void refresh(Player& player, const pb::SceMissionRefreshAffair& request) {
     const int today = dateNumber(player.now());
     if (request.usegem()) {
@@ -110,7 +111,7 @@ void end(pb::SseMission& tasks) {
     tasks.set_curaffairprogress(0);
 }
 
-// It is on offer again, at its old place.
+// The affair is on offer again, as the first one.
 void giveUp(Player& player, const pb::SceMissionGiveUpAffair& request) {
     pb::SseMission& tasks = *player.mutable_mission();
     require(request.id() != noAffair && tasks.curaffairid() == request.id(), Refusal::Impossible);
@@ -133,7 +134,7 @@ void speedUp(Player& player, const pb::SceMissionSpeedAffair&, pb::SseMissionSpe
     answer.set_id(tasks.curaffairid());
 }
 
-// Who can do few kinds of affairs finds them on offer again, until he has had his rewards of the day.
+// When no affair is left on offer, there is a new offer, until the player has had his rewards of the day.
 void complete(Player& player, const pb::SceMissionCompleteAffair&, pb::SseMissionCompleteAffair& answer) {
     pb::SseMission& tasks = *player.mutable_mission();
     const Row affair = rowOf(tasks.curaffairid());

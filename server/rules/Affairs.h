@@ -22,10 +22,10 @@ enum class Deed {
     Spending,
 };
 
-// The player has done this, so many times. Said by the rule that does it.
+// Notes that the player has done this so many times. The rule that does it calls this.
 void countDeed(Player& player, Deed deed, int times = 1);
 
-// Who else counts one says so in his own file:
+// Another feature that counts a deed says so in its own file:
 //     const DeedCounter recruits(Deed::Recruiting, [](Player& player, int times) { … });
 struct CountedDeed {
     Deed deed;

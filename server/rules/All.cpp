@@ -20,7 +20,8 @@
 
 namespace korvalt::server {
 
-// What follows from a change is worked out in this order. Features that have no place in it list themselves.
+// What follows from a change is worked out in this order. Features for which the order doesn't matter
+// register themselves.
 Rules::Rules() {
     addLordRules(*this);
     addBuildingRules(*this);

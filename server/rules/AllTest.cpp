@@ -10,7 +10,7 @@ using google::protobuf::FieldDescriptor;
 
 class AllRulesTest : public RulesTest {
 protected:
-    // Asks for the same wherever a number says for what. Nothing for messages that have no such place.
+    // A request with this number in all its number fields. Null for messages without any.
     static std::unique_ptr<google::protobuf::Message> requestFor(int number, std::uint16_t id) {
         auto request = makeMessage(id);
         const auto& type = *request->GetDescriptor();

@@ -49,7 +49,8 @@ bool raiseTechnology(Alliance& alliance, int type, int progress, int now) {
     return true;
 }
 
-// One gift a day for each row of the table and each resource, whether paid in it or in gems.
+// For each resource, a player may give as many times a day as the table has rows, whether he pays in it or in
+// gems.
 void give(Player& player, const SceUnionContribute& request) {
     Alliance& alliance = changeAllianceOf(player);
     auto& gifts = *player.mutable_alliance()->mutable_contributenum();

@@ -9,7 +9,7 @@ namespace korvalt::server {
 // How much a technology of his alliance helps the player's soldiers, in percent.
 int allianceBonus(const Player& player, pb::SseUnionCity::TechnologyType technology);
 
-// As it is when the hall has reached a level: all technologies stand there, some still closed.
+// The city of a new alliance: its hall has this level, and all technologies are at 0.
 void openCity(Alliance& alliance, int level);
 
 // Raises the hall (0) or a technology. False when it can't rise.

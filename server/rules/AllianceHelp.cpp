@@ -60,7 +60,8 @@ bool mayHelp(const Alliance::Request& request, const std::string& helper) {
 
 void ask(Player& player, const SceUnionHelpRequest& request) {
     Alliance& alliance = changeAllianceOf(player);
-    if (endOf(player, request.type(), request.id()) == 0) return;  // it has just ended, and needs none
+    // The work may have just ended, and needs no help.
+    if (endOf(player, request.type(), request.id()) == 0) return;
     require(player.alliance().helpsentnum() > 0, Refusal::Impossible);
     Help& help = *addRequest(alliance).mutable_help();
     for (const Alliance::Request& open : alliance.request())
@@ -78,7 +79,7 @@ void ask(Player& player, const SceUnionHelpRequest& request) {
     awaitHelp(player);
 }
 
-// Each has a result of its own: somebody else may have been faster.
+// Each request has a result of its own, since somebody else may have been faster.
 void helpOthers(Player& player, const pb::SceUnionHelp& request, pb::SseUnionHelp& answer) {
     Alliance& alliance = changeAllianceOf(player);
     for (const auto& wanted : request.unionhelp()) {
@@ -100,8 +101,8 @@ void helpOthers(Player& player, const pb::SceUnionHelp& request, pb::SseUnionHel
     }
 }
 
-// Requests end with the work, so that the next one can be asked for. They stay in their places: this happens
-// to whoever is looked up, also by a rule that goes through the list.
+// Requests end with the work, so that the player can ask for help with the next. They stay in the list, since
+// this is also called while another rule goes through it.
 void listRequests(Player& player) {
     auto& told = *player.mutable_alliance_help();
     told.Clear();
@@ -132,7 +133,7 @@ bool help(Alliance::Request& request, const std::string& helper) {
     request.add_helper(helper);
     Help& about = *request.mutable_help();
     about.set_helpnum(request.helper_size());
-    if (request.has_end()) return true;  // a neighbour's work is only told of
+    if (request.has_end()) return true;  // a neighbour's work exists only in his request
     Player& asker = *world().find(about.uid());
     const int end = endOf(asker, about.type(), about.actionid());
     setEnd(asker, about.type(), about.actionid(), std::max(asker.now(), end - secondsOfHelp));

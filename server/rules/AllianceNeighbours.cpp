@@ -31,11 +31,12 @@ constexpr Settled settled[] = {
     {"Nightowls", 2, 8},  {"Hearthfire", 1, 7},  {"Sunspears", 1, 6},  {"Longtable", 1, 23},
 };
 
-// A new lord is weaker than all of them, and climbs past one after the other in the rankings.
+// The lowest level of members. A new lord is weaker than all of them, and overtakes one after the other in
+// the rankings.
 constexpr int lowestLevel = 10;
 
 constexpr int minute = 60;
-constexpr int secondsToDecide = 20, decisions = 30;  // from, and how much longer at most
+constexpr int secondsToDecide = 20, decisions = 30;  // the shortest time, and what chance adds at most
 constexpr int secondsBetweenHelps = 25, helpers = 4;
 constexpr int secondsBetweenGifts = 10 * minute;
 constexpr int applicants[] = {1 * minute, 3 * minute, 5 * minute, 20 * minute, 60 * minute};
@@ -82,7 +83,7 @@ void helpWith(const Player& player, Alliance& alliance) {
             if (request.help().uid() == player.uid() && help(request, neighbour)) return;
 }
 
-// One gives something, or asks for help with a research of his.
+// A neighbour gives something to the alliance, or asks for help with a research of his.
 void takePart(Player& player, Alliance& alliance) {
     const auto neighbours = neighboursIn(alliance);
     promise(player, Favour::TakePart, alliance.id(), secondsBetweenGifts);
@@ -132,7 +133,7 @@ void settleAlliances(int region) {
     for (const Alliance& alliance : world().alliances().alliance())
         if (alliance.region() == region) return;
     Alliances& all = world().changeAlliances();
-    int tile = 0;  // they live one beside the other
+    int tile = 0;  // members of an alliance live side by side
     for (const Settled& known : settled) {
         all.set_last_id(all.last_id() + 1);
         Alliance& alliance = *all.add_alliance();
@@ -174,7 +175,8 @@ void awaitApplicants(Player& owner, const Alliance& alliance) {
 
 void keepCompany(Player& member, const Alliance& alliance) {
     for (const Favour& favour : member.favour())
-        if (favour.kind() == Favour::TakePart && favour.alliance() == alliance.id()) return;  // he is back
+        // A member who has left and come back has this already.
+        if (favour.kind() == Favour::TakePart && favour.alliance() == alliance.id()) return;
     promise(member, Favour::TakePart, alliance.id(), 2 * minute);
 }
 

@@ -5,11 +5,11 @@
 
 namespace korvalt::server {
 
-// The alliances that were always there. Does nothing where there are some already.
+// Founds the alliances of neighbours, unless the region has some already.
 void settleAlliances(int region);
 
-// What they will do for a player who applies to them, has founded an alliance, belongs to one, or asks it for
-// help. Where players decide, neighbours don't.
+// Plans what neighbours will do for a player who applies to their alliance, has founded one, belongs to one,
+// or asks it for help. Where players can decide on an applicant, neighbours don't.
 void awaitDecision(Player& player, const Alliance& alliance);
 void awaitApplicants(Player& owner, const Alliance& alliance);
 void keepCompany(Player& member, const Alliance& alliance);

@@ -27,7 +27,7 @@ using pb::SseUnion;
 
 constexpr std::size_t longestNotice = 50 * 4;  // characters of up to 4 bytes
 constexpr int longestLog = 100;
-constexpr int mostAlliances = 1'000'000'000;  // that there ever were
+constexpr int mostAlliances = 1'000'000'000;  // that were ever founded
 
 int jobOf(const Alliance& alliance, const std::string& uid) {
     const Alliance::Member* member = memberOf(alliance, uid);
@@ -43,7 +43,7 @@ int powerOf(const Alliance& alliance) {
     return power;
 }
 
-// Weeks begin on Mondays, when that day does for everything else.
+// Weeks begin on Mondays, at the same midnight as days do.
 int weekOf(int now) {
     constexpr int someMonday = 19691229;
     return daysBetween(someMonday, dateNumber(now)) / 7;
@@ -107,7 +107,7 @@ void search(Player& player, const pb::SceUnionSearch& request, pb::SseUnionSearc
         if (!std::ranges::search(alliance.name(), wanted, isSame).empty()) *answer.add_union_() = alliance;
 }
 
-// Nothing of one that is gone.
+// The answer is empty when the alliance is gone.
 void tellDetail(Player& player, const pb::SceUnionLoadUnionDetail& request, pb::SseUnionDetail& answer) {
     answer.Clear();
     for (const Alliance& alliance : world().alliances().alliance())
@@ -275,12 +275,12 @@ void tellApplicantsTo(Player& player, const Alliance* alliance) {
     }
 }
 
-// Whoever is gone is left out, and an alliance with its last member. Where none is left, neighbours have
-// theirs.
+// Removes lords who no longer exist, and alliances without members. In a region that has none left, the
+// neighbours found theirs again.
 void leaveOutMissing() {
     const auto isGone = [](const std::string& uid) { return !world().has(uid); };
     Alliances& all = world().changeAlliances();
-    std::set<std::string> members;  // each of one alliance only
+    std::set<std::string> members;  // nobody belongs to two alliances
     for (Alliance& alliance : *all.mutable_alliance()) {
         removeIf(alliance.mutable_member(), [&](const Alliance::Member& member) {
             return isGone(member.uid()) || !members.insert(member.uid()).second;

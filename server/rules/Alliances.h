@@ -16,9 +16,9 @@ void addAllianceRules(Rules& rules);
 // The alliance of a lord, neighbours included; null when he has none.
 const Alliance* allianceOf(const std::string& uid);
 bool areAllies(const std::string& uid, const std::string& other);
-// To change; refuses the request without one.
+// The player's alliance, for changes. Refuses the request when he has none.
 Alliance& changeAllianceOf(const Player& player);
-// By its id.
+// The alliance with this id, for changes; null when there is none.
 Alliance* changeAlliance(const std::string& id);
 
 const Alliance::Member* memberOf(const Alliance& alliance, const std::string& uid);
@@ -28,8 +28,8 @@ Row hallOf(const Alliance& alliance);
 
 void noteContribution(Alliance& alliance, const std::string& uid, int contribution, int now);
 
-// Everybody reads it. The client knows the texts by these keys, and puts the words into them: names as they
-// are, others in its own language.
+// The log of an alliance, which all members read. An event is the key of a text that the client knows, and
+// has places for these words: names, which are shown as they are, and keys of other texts.
 struct LogWord {
     LogWord(std::string text) : text(std::move(text)) {}
     LogWord(int number) : text(std::to_string(number)) {}
@@ -43,7 +43,7 @@ struct LogWord {
     bool isKey = false;
 };
 void log(Alliance& alliance, int now, const std::string& event, const std::vector<LogWord>& words);
-// What others have decided about a player while he is away, a letter tells him.
+// If a player is away, a letter tells him what others have decided about him.
 void inform(const std::string& uid, const std::string& key, const std::vector<LogWord>& words);
 
 void found(Player& owner, const std::string& name);
@@ -51,7 +51,7 @@ void found(Player& owner, const std::string& name);
 void letIn(Alliance& alliance, const std::string& uid);
 void turnAway(Alliance& alliance, const std::string& uid);
 
-// Whoever is asked by name: a player, or a neighbour whom nobody has looked for yet.
+// What others know of a lord: a player, or a neighbour whom nobody has looked for yet.
 struct Lord {
     std::string name;
     int level = 0, power = 0, x = 0, y = 0;

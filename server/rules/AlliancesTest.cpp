@@ -281,9 +281,9 @@ TEST_F(AlliancesTest, NeighboursLetThePlayerInHelpAndJoin) {
     pass(90);
     EXPECT_EQ(player.city().action(0).time(), end - 4 * 300);
     pass(3600);
-    EXPECT_GT(player.alliance_help().help_size() + player.alliance_city().progress(), 0) << "they live";
+    EXPECT_GT(player.alliance_help().help_size() + player.alliance_city().progress(), 0) << "they take part";
     pass(6 * 3600);
-    EXPECT_FALSE(linesFor(player, 0).empty()) << "and talk";
+    EXPECT_FALSE(linesFor(player, 0).empty()) << "and they talk";
 
     EXPECT_EQ(create(bell, "Oak"), none);
     pass(200);

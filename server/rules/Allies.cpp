@@ -22,7 +22,7 @@ bool isHelp(const March& march) {
     return march.state() == SseMarch::HelpDefendForward || march.state() == SseMarch::HelpDefend;
 }
 
-// The city, if the player may help there: an alliance lets nobody else help its lords.
+// The lord of a city, if the player may help to defend it. Only allies may help a member of an alliance.
 const Player& cityToHelp(const Player& player, const std::string& uid) {
     const Player* lord = world().find(uid);
     require(lord && lord->region() == player.region(), Refusal::Gone);

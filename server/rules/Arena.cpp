@@ -33,7 +33,7 @@ constexpr int challengedAfter = 10 * minute, orLater = 30 * minute;
 
 bool isClosed(int time) { return GameDataArena::isClosed(minuteOfDay(time)); }
 
-// What was bought and not used isn't lost.
+// Challenges that were bought but not used stay for the next day.
 Player::ArenaDay& todayOf(Player& player) {
     Player::ArenaDay& today = *player.mutable_arena();
     if (const int date = dateNumber(player.now()); today.day() != date) {
@@ -47,7 +47,8 @@ Player::ArenaDay& todayOf(Player& player) {
 int waitOf(const Player& player) { return std::max(0, player.arena().wait_end() - player.now()); }
 bool mustWait(const Player& player) { return player.arena().must_wait() && waitOf(player) > 0; }
 
-// Three better ones within reach, the farther the harder; near the top also the next below.
+// Offers three fighters above the player and within reach, each farther up than the one before. Near the top
+// there aren't enough of them, so those below him count too.
 void offerRivals(Player& player) {
     const int own = placeOf(player.uid()), reach = std::min(own, std::max(rivals, own / 3));
     auto& offered = *player.mutable_arena()->mutable_rival();
@@ -65,7 +66,7 @@ void offerRivals(Player& player) {
     player.mutable_arena()->set_rivals_end(player.now() + secondsOfRivals);
 }
 
-// The client knows the robots.
+// The client has the rest about robots in its tables.
 void describe(const Fighter& fighter, int place, RankItem& item) {
     item.set_uid(fighter.uid());
     item.set_rank(place + 1);
@@ -105,7 +106,7 @@ pb::SseArena arenaOf(Player& player) {
     return arena;
 }
 void tellArena(Player& player) { world().tell(player.uid(), arenaOf(player)); }
-// A victory moves others too, and whoever sees them.
+// A victory changes the places of other fighters too, and the rivals that players see.
 void tellArenaToAll() {
     for (const Fighter& fighter : ladder().fighter())
         if (!robotOf(fighter.uid()) && !homeOfNeighbour(fighter.uid()))
@@ -159,7 +160,8 @@ void inspect(Player&, const pb::SceArenaMarchLoad& request, pb::SseArenaMarchLoa
     *general.mutable_equipment() = fighter.general().equipment();
 }
 
-// What the attacker has won is no loss of the defender.
+// The stones that an attacker has won aren't taken from the defender, so they don't stand in the defender's
+// report.
 void loadHistory(Player& player, const pb::SceArenaHistoryLoad&, pb::SseArenaHistoryLoad& answer) {
     for (const Arena::Fight& fight : ladder().fight()) {
         const bool attacked = fight.attacker().uid() == player.uid();
@@ -184,7 +186,7 @@ void buy(Player& player, const pb::SceArenaBuy& request) {
         today.set_wait_end(player.now());
     } else {
         require(request.type() == pb::SceArenaBuy::ArenaBuyT_Challenge, Refusal::Impossible);
-        // The row of the level that players see.
+        // The players see a VIP level that is lower by one, and this limit is for the one that they see.
         const Row vip = tables().get("Vip", player.vip().level() - 1);
         require(today.bought() < vip.integer("BuyArenaTimes"), Refusal::Vip);
         payGems(player, GameDataArena::buyChallengeCost);
@@ -220,7 +222,7 @@ void winStones(Player& player, bool fromEnemy, pb::PB_BattleProfile& battle) {
     reward.set_num(stones);
 }
 
-// An enemy is one until he is beaten, so that a revenge counts once.
+// A beaten enemy is no enemy any more, so that a revenge counts once. Returns whether he was one.
 bool settleWith(Fighter& fighter, const std::string& enemy) {
     auto& enemies = *fighter.mutable_enemy();
     const auto known = std::ranges::find(enemies, enemy);
@@ -268,7 +270,8 @@ void attack(Player& player, const pb::SceArenaAttack& request, pb::SseArenaAttac
     tellArenaToAll();
 }
 
-// The next neighbour below wants the lord's place. Every other time he brings as many as it takes.
+// The next neighbour below attacks the lord to get his place. Every other time he brings enough soldiers to
+// win.
 void beChallenged(Player& player) {
     if (isClosed(player.now())) return expect(player, Event::Challenge, player.now() + orLater);
     const auto& fighters = ladder().fighter();
@@ -293,7 +296,7 @@ void enclose(pb::PB_Mail::Mail_SystemText& letter, const Row& row, const std::st
     if (reward.type != RewardType::Invalid) *letter.add_item() = itemOf(reward);
 }
 
-// Of two columns, the second of which may be empty: there is no end.
+// The row whose two columns enclose the value. If the second column is empty, there is no upper limit.
 Row bandOf(const char* table, const char* from, const char* to, int value) {
     for (const Row row : tables().getAll(table))
         if (row.integer(from) <= value && (row.text(to).empty() || value <= row.integer(to))) return row;

@@ -5,7 +5,7 @@
 namespace korvalt::server {
 
 // The arena: rivals on offer, some fights a day with waits between them, purchases, and the rewards of the
-// evening. Who stands where says Ladder.h.
+// evening. The places of the fighters are in Ladder.h.
 void addArenaRules(Rules& rules);
 
 }  // namespace korvalt::server

@@ -26,11 +26,11 @@ using pb::PB_BattleProfile;
 using pb::SseMarch;
 
 void report(Player& lord, const PB_BattleProfile& battle) {
-    if (homeOfNeighbour(lord.uid())) return;  // he can't read
+    if (homeOfNeighbour(lord.uid())) return;  // nobody reads his letters
     *write(lord, pb::PB_Mail::BattleReport).mutable_battlereport()->mutable_battle() = battle;
 }
 
-// What a battle leaves of an army.
+// Takes the losses of a battle from an army.
 void settleArmy(Player& lord, March& march, PB_BattleProfile::Force& force) {
     takeInWounded(lord, force);
     for (int i = 0; i < march.soilder_size(); ++i) {
@@ -40,7 +40,7 @@ void settleArmy(Player& lord, March& march, PB_BattleProfile::Force& force) {
     }
 }
 
-// Who wins, learns. Returns the experience.
+// The general who has won learns from the battle. Returns the experience.
 int teachWinner(Player& lord, const March& march, PB_BattleProfile::Force& force, int opponentLevel) {
     auto& leader = leaderOf(lord, march);
     const int exp = expOfBattle(lord, leader, lessonOf(opponentLevel));
@@ -81,7 +81,7 @@ PB_BattleProfile clash(PB_BattleProfile::Type type, Player& player, March& march
     return clash(type, player, march, armyOf(lord, leaderOf(lord, army), army.soilder()), &lord, &army);
 }
 
-// Nobody is in the way.
+// The record of an attack on a city that nobody defends.
 PB_BattleProfile walkIn(Player& player, const March& march, const Player& lord) {
     PB_BattleProfile record;
     *record.mutable_info() = aboutBattle(PB_BattleProfile::City_Vs_Player, player, march);
@@ -100,7 +100,7 @@ void addSpoils(PB_BattleProfile& battle, pb::SseResource::Type type, std::int64_
     told.set_num(amount);
 }
 
-// Of each resource the same share, as much as the army can carry.
+// Takes the same share of each resource, in all as much as the army can carry.
 void plunder(Player& lord, March& march, PB_BattleProfile& battle) {
     std::int64_t all = 0;
     for (const auto& stored : lord.resource().res()) all += unprotected(lord, stored.type());
@@ -117,7 +117,8 @@ void plunder(Player& lord, March& march, PB_BattleProfile& battle) {
     }
 }
 
-// Those who help him, in his order. Each is met in turn.
+// The attacker meets one after the other of those who help the lord, in the order that the lord has chosen.
+// Returns whether he has beaten them all.
 bool beatAllies(Player& player, March& march, Player& lord) {
     const auto helpers = lord.march_help().unionhelpmarch();
     for (const March& help : helpers) {
@@ -135,14 +136,14 @@ bool beatAllies(Player& player, March& march, Player& lord) {
     return true;
 }
 
-// The alliance of either hears of it, and where the other one lives.
+// Tells the lord's alliance of a battle, and where the other lord lives.
 void logBattle(const Player& lord, const std::string& event, const Player& other) {
     if (!allianceOf(lord.uid())) return;
     const std::string place = std::to_string(other.march().x()) + ", " + std::to_string(other.march().y());
     log(changeAllianceOf(lord), lord.now(), event, {lord.user().name(), other.user().name(), place});
 }
 
-// Goes home without a fight, and the lord reads why.
+// The army goes home without a fight, and a letter tells its lord why.
 void turnBack(Player& player, March& march, const char* why, const std::vector<std::string>& words) {
     if (!homeOfNeighbour(player.uid())) {
         auto& text = *writeText(player, pb::PB_Mail::SystemText, why).mutable_text();
@@ -188,7 +189,7 @@ void attackResource(Player& player, March& march) {
     const Land::Tile tile = tileAt(player, march.x(), march.y());
     if (tile.res() != march.targetres() || tile.uid() == player.uid()) return goHome(player, march);
     Player* holder = world().find(tile.uid());
-    // He came first, while both were on their way.
+    // The holder may be an ally who has arrived first, while both armies were on their way.
     if (holder && areAllies(player.uid(), holder->uid()) &&
         !std::ranges::count(player.unkind_march(), march.id()))
         return turnBack(player, march, "KV_LETTER_ALLY", {holder->user().name()});

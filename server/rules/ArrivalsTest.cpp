@@ -126,7 +126,7 @@ TEST_F(ArrivalsTest, AnArmyGathersWhatItCanCarry) {
     pass(out(player).reach() - player.now());
     EXPECT_EQ(out(player).resource_size(), 0);
     pass(2);
-    ASSERT_EQ(out(player).resource_size(), 1) << "this is told";
+    ASSERT_EQ(out(player).resource_size(), 1) << "the client is told that the army is done";
     EXPECT_EQ(out(player).resource(0).num(), load);
     pass(100'000);
     EXPECT_EQ(out(player).state(), SseMarch::AttackResourceDig) << "until it is called back";

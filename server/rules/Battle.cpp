@@ -24,7 +24,7 @@ using pb::SseUnionCity;
 
 enum Arm { Archers = 1, Infantry, Cavalry, Machines };
 Arm armOf(int soldier) { return static_cast<Arm>(soldier / 10'000); }
-// Each is a quarter stronger against the next.
+// Each arm is a quarter stronger against the next one of these, and the last one against the first.
 bool isBetterThan(int soldier, int other) { return armOf(soldier) % Machines + 1 == armOf(other); }
 constexpr double advantage = 0.25;
 
@@ -40,8 +40,8 @@ double trainingOf(const Player& lord, const Row& row, int which) {
            skillBonus(lord, number("EffcetSkillID"));
 }
 
-// The lord's first four skills are the same as the first four technologies of an alliance. To hit more often,
-// and more often critically, makes the attack stronger; to suffer less of both, the life.
+// The lord's first four skills are the same as the first four technologies of an alliance. Hitting more
+// often, and more often critically, counts as a stronger attack; being hit less often counts as more life.
 double artOfWar(const Player& lord, SseUnionCity::TechnologyType art) {
     return skillBonus(lord, art) + allianceBonus(lord, art);
 }
@@ -64,7 +64,7 @@ Army::Soldier soldierOf(const Player& lord, const pb::SseGeneral::General& gener
             row.number("Attack") * (1 + attack / 100) + starAttack(lord, armOf(soldier))};
 }
 
-// Of an army that does more harm and suffers less, both in percent.
+// How many times as strong an army is that does more harm and suffers less, both in percent.
 double timesStronger(int moreHarm, int lessHarm) {
     return std::sqrt((1 + moreHarm / 100.0) * (1 + lessHarm / 100.0));
 }
@@ -106,10 +106,10 @@ double forceOfDefence(const Army& army, const Army& enemy) {
     return army.whenDefending * forceOf(army, enemy);
 }
 
-// The share of its soldiers that a victory costs: two in five at even odds, but soon next to nothing.
+// The share of its soldiers that the winning army loses: two in five at even odds, but soon next to nothing.
 double priceOfVictory(double odds) { return std::max(0.4 / std::pow(odds, 7), 0.04 / (odds * odds)); }
 
-// One side while the battle is told.
+// One side while the rounds of a battle are made up.
 struct Side {
     explicit Side(const PB_BattleProfile::Force& force) {
         for (const auto& soldiers : force.soilder())
@@ -118,13 +118,14 @@ struct Side {
     int standing() const {
         return static_cast<int>(std::ranges::count_if(left, [](int number) { return number > 0; }));
     }
-    // They act one after the other.
+    // The slot that acts next: they take turns.
     int next() {
         do last = (last + 1) % Army::slots;
         while (left[last] == 0);
         return last;
     }
-    // The front row stands before the back row; who stands opposite comes first.
+    // The slot that an enemy in `slot` hits: one of the front row while it has soldiers, or of the back row
+    // with `backFirst`. In a row, the slot opposite comes first. -1 when nobody is left.
     int opposite(int slot, bool backFirst, int notThis) const {
         constexpr int row = Army::slots / 2;
         for (int i = 0; i < Army::slots; ++i) {
@@ -144,9 +145,10 @@ int numberOf(const PB_BattleProfile::Force& army) {
     return sum;
 }
 
-// Tells how the beaten side falls, and how `due` soldiers of the other one do.
+// Makes up the rounds in which the beaten side loses all its soldiers, and the other one `due` of them.
 void tellRounds(Player& luck, PB_BattleProfile& battle, int due) {
-    // After so many rounds there is no more missing and no half work; a skirmish lasts half a minute at most.
+    // From this round on, the winners never miss and beat whole slots, so that the battle comes to its end.
+    // In a skirmish they always do, so it lasts half a minute at most.
     constexpr int skirmish = 200;  // soldiers
     const int enough = numberOf(battle.attacker()) + numberOf(battle.defender()) < skirmish ? 0 : 20;
     Side attacker(battle.attacker()), defender(battle.defender());
@@ -164,7 +166,7 @@ void tellRounds(Player& luck, PB_BattleProfile& battle, int due) {
             int fallen;
             if (wins) {
                 const int all = enemy.left[target];
-                const bool isLast = enemy.standing() == 1 && due > 0;  // who has yet to strike
+                const bool isLast = enemy.standing() == 1 && due > 0;  // the last ones, who must still strike
                 fallen = isLast || (id < enough && roll(luck, 3) == 0) ? all / 2 : all;
                 if (id < enough && !isLast && roll(luck, 10) == 0) fallen = 0;
             } else {
@@ -246,7 +248,7 @@ Army guardOf(const Row& row) {
     auto& leader = *army.told.mutable_general();
     const bool isBoss = row.has("BossLevel");
     const std::string general = isBoss ? "Boss" : "General";
-    // Always the same one for this row.
+    // The row names only the quality of its general. It always gets the same general of that quality.
     std::vector<Row> generals;
     for (const Row candidate : tables().getAll("General"))
         if (candidate.text("Quality") == row.text(isBoss ? "BossQuality" : "Quality"))

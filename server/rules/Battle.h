@@ -11,7 +11,7 @@ namespace korvalt::server {
 // Battles, whatever they are for:
 //     pb::PB_BattleProfile battle = fight(player, armyOf(player, general, request.soilder()), guardOf(row));
 //     takeInWounded(player, battle.attacker());
-// The record holds the result and all that the client shows. Who asks adds what the battle was about.
+// The record holds the result and all that the client shows. The caller adds what the battle was about.
 
 // An army as it goes into a battle.
 struct Army {
@@ -22,26 +22,28 @@ struct Army {
         double life = 0, attack = 0;  // with all that helps him
     };
     std::array<Soldier, slots> soldiers;
-    // How many times as strong the lord's alliance makes it on either side.
+    // By what factor the lord's alliance makes the army stronger on either side.
     double whenAttacking = 1, whenDefending = 1;
 };
 using Formation = google::protobuf::RepeatedPtrField<pb::SseSoilder::Soilder>;
 Formation formationOf(const google::protobuf::RepeatedPtrField<pb::PB_Soilder>& soldiers);
 Army armyOf(const Player& lord, const pb::SseGeneral::General& general, const Formation& formation);
-// What a row of "FightPointNPC", "Resource" or "ActivityNPC" describes. Where a boss leads, the columns of
-// the general begin with "Boss".
+// The army that a row of "FightPointNPC", "Resource" or "ActivityNPC" describes. Where a boss leads it, the
+// columns of the general begin with "Boss".
 Army guardOf(const Row& row);
 
-// How strong it is when it attacks nobody in particular.
+// How strong the army is in an attack, whoever the enemy is.
 double strengthOf(const Army& army);
 // Whether the army is strong enough to win when it attacks.
 bool beats(const Army& army, const Army& enemy);
-// The stronger army wins; who attacks needs no more than the same force. The beaten lose all who fought.
+// The stronger army wins, and if both are equally strong, the attacker. The loser loses all soldiers who
+// fought.
 pb::PB_BattleProfile fight(Player& attacker, const Army& army, const Army& enemy);
 
-// A third of the fallen is dead, the others can be healed.
+// A third of the fallen soldiers are dead, and the others can be healed.
 void takeInWounded(Player& lord, const pb::PB_BattleProfile::Force& army);
-// The same for an army that has fought without a march: the fallen are missing at home.
+// The same for an army that has fought without a march. Its soldiers still count as being at home, so the
+// fallen are taken from there.
 void bury(Player& lord, const pb::PB_BattleProfile::Force& army);
 
 // The general who has attacked learns from it, and the record tells how much.

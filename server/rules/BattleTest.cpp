@@ -13,7 +13,7 @@ using Numbers = std::vector<int>;  // soldiers of each slot
 
 class BattleTest : public RulesTest {
 protected:
-    // Ten thousand a kind: 20001 are infantry.
+    // The first digit of a kind is its arm: 20001 are infantry.
     Army army(const Numbers& kinds, const Numbers& numbers) {
         Formation formation;
         for (std::size_t i = 0; i < numbers.size(); ++i) {
@@ -109,7 +109,7 @@ TEST_F(BattleTest, TheFirstArmyWinsTheFirstFightWithThreeStars) {
     EXPECT_EQ(guardOf(boss).told.general().strengh(), boss.integer("BossStr"));
 }
 
-// Whoever plays it again sees each stack act and fall as it did.
+// Playing the rounds again leads to the same losses as the result.
 TEST_F(BattleTest, TheRoundsTellJustWhatHappened) {
     const Army armies[] = {army({10001, 20001, 30001, 40001}, {1, 1, 1, 1, 1, 1}),
                            army({40002, 30001}, {0, 300, 7, 0, 12, 1}), army({40001}, {0, 0, 0, 0, 0, 1}),

@@ -8,7 +8,8 @@ namespace korvalt::server {
 
 // What helps the player for a time.
 const Feature feature([](Rules& rules) {
-    // Resources grow by other speeds from then on.
+    // There is nothing to do when a buff ends, but the rules must know when: resources grow at other speeds
+    // from then on.
     rules.finish([](Player& player) { return player.mutable_buff()->mutable_buff(); },
                  [](Player&, const pb::SseBuff::Buff&) {});
 });

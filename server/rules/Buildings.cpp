@@ -17,7 +17,7 @@ using pb::SseCity;
 
 constexpr int firstBuilders = 2;
 
-// Of the alliance hall there is none: it grows with the alliance.
+// The row of a building's level. The alliance hall has none, since it grows with the alliance.
 Row rowOf(const SseCity::Construction& building, int level) {
     return tables().get(nameOf(static_cast<Building>(building.type())), level);
 }

@@ -8,7 +8,7 @@ namespace korvalt::server {
 // What stands in the city, and the builders who raise it by a level.
 void addBuildingRules(Rules& rules);
 
-// 0 while it isn't built; of fields that of the highest.
+// The level of a building, or of the highest of several fields. 0 while there is none.
 int levelOf(const Player& player, pb::SseCity::Type building);
 // Where a table asks for the level of the barracks, the higher of the two counts.
 int barracksOf(const Player& player);

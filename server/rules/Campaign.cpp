@@ -25,7 +25,7 @@ int starsAt(const Player& player, const Row& point) {
     return fought ? fought->star() : 0;
 }
 
-// Also a defeat: whoever has tried is no newcomer any more.
+// Notes defeats too, since the guide goes on after the first fight, whether it was won or not.
 void note(Player& player, const Row& point, int stars) {
     const auto entry = [](auto* list, int id) {
         auto* found = find(list, id);

@@ -20,10 +20,10 @@ constexpr int linesKept = 49;            // of each player, as many as a client 
 constexpr std::size_t longest = 30 * 4;  // characters of up to 4 bytes
 constexpr int secondsToAnswer = 20;
 
-// What neighbours answer, by its keys in the languages. They have no one who plays them.
+// What neighbours answer when a player writes to them: keys of texts that the client knows.
 constexpr const char* answers[] = {"KV_Neighbour_Wall", "KV_Neighbour_Farms", "KV_Neighbour_Glad",
                                    "KV_Neighbour_Giant"};
-// What they tell their allies, who may not have said anything.
+// What neighbours say to their allies. It must make sense even if nobody has said anything before.
 constexpr const char* smallTalk[] = {"KV_Neighbour_Harvest", "KV_Neighbour_Giant", "KV_Neighbour_Night",
                                      "KV_Neighbour_Bridge"};
 
@@ -44,7 +44,6 @@ void promiseReply(Player& neighbour, const std::string& to) {
     reply.set_uid(to);
 }
 
-// An alliance has its id where a single reader has his uid.
 void sayToAllies(Player& player, const pb::SceChatUnion& request) {
     check(request.text());
     const Alliance* alliance = allianceOf(player.uid());
@@ -62,14 +61,14 @@ void sayToOne(Player& player, const pb::SceChatPrivate& request) {
     if (homeOfNeighbour(reader->uid())) promiseReply(*reader, player.uid());
 }
 
-// Each reads it in his own language.
+// Fills a line with a text that each player reads in his own language.
 pb::PB_TemplateText& wordsOf(Player::Said& said, const std::string& key) {
     auto& words = *said.mutable_line()->mutable_systemnotification()->mutable_notificationtext();
     words.set_dickey(key);
     return words;
 }
 
-// What they haven't heard for the longest time.
+// The small talk that the alliance hasn't heard for the longest time.
 std::string newsFor(const Alliance& alliance) {
     const auto lastSaid = [&](const std::string& key) {
         std::int64_t last = 0;
@@ -122,7 +121,7 @@ void describe(Player&, const pb::SceLoadUserInfo& request, pb::SseLoadUserInfo& 
     answer.set_power(lord->user().power());
 }
 
-// A newcomer finds others talking, also where he plays alone.
+// If nobody has said anything yet, two neighbours do, so that a new player finds others talking.
 void breakSilence(Player& player) {
     if (player.init().guidecomplete()) return;
     for (const SseChat& line : linesFor(player, 0))
@@ -139,7 +138,8 @@ void breakSilence(Player& player) {
 
 }  // namespace
 
-// What lords say to all others of their region, or to one of them. Neighbours answer who writes to them.
+// What lords say to all others of their region, to their allies, or to one of them. Neighbours answer when
+// somebody writes to them.
 const Feature feature([](Rules& rules) {
     rules.welcome(breakSilence);
     rules.on(sayToAll);
@@ -200,7 +200,7 @@ std::vector<SseChat> linesForNewcomer(const Player& player) {
     return lines;
 }
 
-// Whoever said it still has it, so that no number comes twice.
+// The speaker of the newest line still has it, so that no number comes twice.
 std::int64_t newestLine() {
     std::int64_t newest = 0;
     for (const auto& [uid, speaker] : world().players())

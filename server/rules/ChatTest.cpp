@@ -55,7 +55,7 @@ TEST_F(ChatTest, AlliesTalkAmongThemselves) {
     Player &ally = world.admit("2", 1, "Ann"), &stranger = world.admit("3", 1, "Bob");
     pb::SceChatUnion line;
     line.set_text("To the walls!");
-    EXPECT_EQ(ask(line), Refusal::Impossible) << "whom does he mean?";
+    EXPECT_EQ(ask(line), Refusal::Impossible) << "he has no allies";
     world.attempt([&] {
         found(*server::world().find("1"), "Oak");
         letIn(changeAllianceOf(player), "2");

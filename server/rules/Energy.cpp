@@ -17,7 +17,8 @@ void rest(Player& player, pb::SseEnergy& energy) {
     energy.set_updatetime(player.now());
 }
 
-// What has come back since `updatetime` counts as energy; what is under way goes on coming.
+// Adds the energy that has come back since `updatetime`. The time that the next point has waited already
+// isn't lost.
 void settle(Player& player) {
     pb::SseEnergy& energy = *player.mutable_energy();
     const int gained = (player.now() - energy.updatetime()) / recover;
@@ -42,7 +43,7 @@ void buyEnergy(Player& player, const pb::SceEnergyFill&) {
 
 }  // namespace
 
-// What fights cost. It comes back by itself, and some can be bought every day.
+// Energy, which fights cost. It comes back by itself, and some can be bought every day.
 const Feature feature([](Rules& rules) {
     rules.begin(rest);
     rules.on(buyEnergy);

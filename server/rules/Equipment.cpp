@@ -32,7 +32,7 @@ int familyOf(int kind) { return kind % 1000; }
 int topLevel(const PB_Equipment& item) {
     return tables().get("EquipmentExp", rowOf(item).integer("Quality")).integer("MaxLevel");
 }
-// From the level below.
+// The experience that a piece needs from the level below to this one.
 int expFor(const PB_Equipment& item, int level) {
     const Row row = rowOf(item), needed = tables().get("EquipmentExp", row.integer("Quality"));
     return static_cast<int>(needed.number("LevelExp" + std::to_string(level)) * row.number("UpgradeFactor"));
@@ -85,7 +85,7 @@ void change(Player& player, const pb::SceEquipmentQuickChange& request) {
     for (const int equipment : request.equipmentid()) putOn(player, general, ++place, equipment);
 }
 
-// What is made of pumpkins stays as it is, the helmet until it is activated.
+// A pumpkin lantern can't be enhanced, nor can a pumpkin helmet until it is activated.
 bool canGrow(const PB_Equipment& item) {
     return item.cfgid() != GameDataEquipment::pumpkinlanternid && item.active();
 }
@@ -115,7 +115,7 @@ void enhance(Player& player, const pb::SceEquipmentUpgrade& request) {
         find(general->mutable_equipment(), item->uniqid())->set_level(item->level());
 }
 
-// Some pieces last until a date, also those that are worn.
+// Some pieces last only until a date, even while they are worn. 0 for all others.
 int endOf(const PB_Equipment& item) {
     return item.expiredate() > 0 ? static_cast<int>(endOfDate(item.expiredate())) : 0;
 }
@@ -124,7 +124,7 @@ void vanish(Player& player, const PB_Equipment& item) {
         remove(wearer->mutable_equipment(), item.uniqid());
 }
 
-// What a general wears is in the bag, and what is worn there has its wearer.
+// The generals and the bag must agree on who wears which piece.
 void mend(Player& player) {
     auto& items = *player.mutable_equipment()->mutable_equipment();
     if (items.size() > mostPieces) items.DeleteSubrange(mostPieces, items.size() - mostPieces);

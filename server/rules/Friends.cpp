@@ -21,7 +21,7 @@ namespace {
 
 using Guest = Player::Guest;
 
-// What docs/server.md tells. Each player can use each of them once.
+// The gift codes that docs/server.md names. Each player can use each of them once.
 struct GiftCode {
     const char* code;
     std::vector<Reward> gifts;
@@ -36,10 +36,10 @@ const std::vector<GiftCode>& giftCodes() {
 }
 
 constexpr int giftsOfCode = 10001, firstReward = 10002;  // rows of "Friend"
-// A neighbour finds the code half an hour after the player has seen it himself.
+// A neighbour enters the player's code half an hour after the player has first seen it.
 constexpr int secondsToVisit = 1800, secondsOfLevel = 3600;
 
-// As people type it.
+// People may type a code in small letters and with blanks.
 std::string tidy(const std::string& typed) {
     std::string code = trim(typed);
     std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
@@ -96,7 +96,7 @@ void visit(Player& host, const Player::Visit& visit) {
         });
         if (uid.empty()) return;
         comeAsGuest(*world().find(uid), host);
-        // The player has never heard of him.
+        // The player doesn't know this neighbour, so a letter tells him who has come.
         writeText(host, pb::PB_Mail::SystemText, "KV_LETTER_GUEST")
             .mutable_text()
             ->add_param()

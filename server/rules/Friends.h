@@ -6,7 +6,7 @@
 
 namespace korvalt::server {
 
-// Each lord has one, neighbours too. It follows from the uid.
+// Every lord has an invite code, neighbours too. It follows from the uid.
 std::string inviteCodeOf(const std::string& uid);
 
 }  // namespace korvalt::server

@@ -16,7 +16,7 @@ constexpr int secondsOfPoint = 10 * 3600;
 
 Row pointOf(const March& march) { return tables().get("Resource", march.targetres()); }
 
-// In a second.
+// How much the army gathers in a second.
 double speedOf(const March& march) {
     return pointOf(march).number("Speed") *
            (1 + troopBonus(march.general().equipment(), TroopHelp::Gathering) / 100);

@@ -7,13 +7,14 @@ namespace korvalt::server {
 // An army that holds a resource point fills its bags there, as long as it has room and the point has
 // something left. Then it waits to be called back.
 
-// With fewer soldiers it carries less: then this is done anew, from its `start` on.
+// Works out how long an army gathers, from its `start` on. An army that has lost soldiers carries less, and
+// needs this again.
 void planGathering(March& march);
-// Begins, and has so much already: what the army has taken from whoever was there.
+// Lets an army begin to gather. `taken` is what it has taken from the army that was there before.
 void beginGathering(March& march, int now, std::int64_t taken);
-// Notes in the march what it has by now.
+// Notes in the march what the army has gathered by now.
 void load(Player& player, March& march);
-// Tells the player what came home.
+// Writes a letter to the player about what the army has brought home.
 void reportGathering(Player& player, const March& march);
 
 }  // namespace korvalt::server

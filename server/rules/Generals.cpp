@@ -47,7 +47,7 @@ void open(Player& player, SseGeneral& tavern) {
     join(player, firstGeneral).set_nameid(firstName);
 }
 
-// The tavern has all its tables.
+// The lists of the tavern must have an entry for each tier.
 void mend(Player& player) {
     SseGeneral::Refresh& refresh = *player.mutable_general()->mutable_refresh();
     refresh.mutable_starttime()->Resize(tiers, player.now());
@@ -63,7 +63,7 @@ void payWithFree(Player& player, int tier) {
     const int come = (player.now() - refresh.starttime(i)) / refresh.filltime(i);
     const int free = std::min(limit, refresh.freenum(i) + come);
     require(free > 0, Refusal::Impossible);
-    // The next one begins to come when there is room for it.
+    // While all free recruits are there, no time counts towards the next one.
     refresh.set_starttime(i,
                           free == limit ? player.now() : refresh.starttime(i) + come * refresh.filltime(i));
     refresh.set_freenum(i, free - 1);

@@ -15,7 +15,7 @@ void giveGeneral(Player& player, int type);
 
 // The kinds of generals of a quality, such as "B".
 std::vector<int> generalsOf(const std::string& quality);
-// One who has just come, as the tables name him.
+// A general as he is when he comes, with the name that the tables give him.
 pb::SseGeneral::General newGeneral(int type);
 
 void gainSouls(Player& player, int souls);

@@ -137,7 +137,8 @@ void useItem(Player& player, int item) {
         case experience:
             return gainExp(player, first);
         case special:
-            // One that holds others. The rest belongs to other requests.
+            // Of the special items, only those that hold other items are used here. The rest have requests of
+            // their own.
             require(second > 0, Refusal::Impossible);
             return giveItem(player, first, second);
         default:

@@ -21,13 +21,13 @@ Row openChest(Player& player, ChestPool pool);
 // "Price" of a row, in gold or gems as its "PriceStyle" says.
 void payPrice(Player& player, const Row& row, int times = 1);
 
-// Anything that can be won. The index is as in the tables: the number of an item, or "food"; experience for a
-// general names him by his id.
+// Gives anything that can be won. The index is as in the tables: the number of an item, or "food". Experience
+// for a general has the general's id.
 void giveReward(Player& player, RewardType type, std::string_view index, int number);
-// All that a row of a table promises.
+// Gives all rewards of a row.
 void giveRewards(Player& player, const Row& row);
 
-// The same as letters and reports tell it.
+// A reward in the form that letters and reports have.
 pb::PB_Item itemOf(const Reward& reward);
 void giveReward(Player& player, const pb::PB_Item& item);
 

@@ -57,7 +57,8 @@ void found(Arena& arena) {
 
 // The more unlikely the victory, the more it counts.
 int worthOf(const Fighter& winner, const Fighter& loser) {
-    constexpr int most = 40, tenfold = 400;  // as much better wins ten times as often
+    // A fighter with `tenfold` points more should win ten times as often.
+    constexpr int most = 40, tenfold = 400;
     return std::max(1, static_cast<int>(std::lround(
                            most / (1 + std::pow(10.0, (winner.score() - loser.score()) / double{tenfold})))));
 }
@@ -76,7 +77,7 @@ void leaveOutMissingFighters() {
         return !(robotOf(fighter.uid()) || world().has(fighter.uid())) ||
                !fighters.insert(fighter.uid()).second;
     });
-    if (all.size() < enough) all.Clear();  // whoever looks at it next, founds it anew
+    if (all.size() < enough) all.Clear();  // ladder() founds it anew
 }
 
 const Arena& ladder() {
@@ -102,7 +103,7 @@ Fighter& fighterOf(const std::string& uid) {
 }
 
 Row robotOf(const std::string& uid) {
-    constexpr std::size_t longest = 3;  // lords have longer ones
+    constexpr std::size_t longest = 3;  // the uids of lords are longer
     return uid.size() <= longest ? tables().get("ArenaRobot", std::atoi(uid.c_str())) : Row();
 }
 

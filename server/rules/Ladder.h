@@ -7,26 +7,26 @@
 
 namespace korvalt::server {
 
-// Who stands where in the arena. One ladder holds its robots, some neighbours, and every lord who has fought.
+// The places in the arena. One ladder holds its robots, some neighbours, and every lord who has fought.
 using Fighter = Arena::Fighter;
 
 const Arena& ladder();
-// From 0; behind everybody for who hasn't fought yet.
+// The place of a lord, from 0. One who hasn't fought yet stands behind everybody.
 int placeOf(const std::string& uid);
 inline bool isOnLadder(const std::string& uid) { return placeOf(uid) < ladder().fighter_size(); }
-// To change. A newcomer enters at the bottom.
+// A fighter, for changes. A newcomer begins at the bottom.
 Fighter& fighterOf(const std::string& uid);
 
-// As a file says who is there: whoever is gone has no place any more.
+// Removes fighters from the file who no longer exist.
 void leaveOutMissingFighters();
 
 // The row of "ArenaRobot", or an empty one.
 Row robotOf(const std::string& uid);
-// Who defends his place.
+// The army that defends a fighter's place.
 Army armyOf(const Fighter& fighter);
 
-// They fight for a place: who beats a better one takes his, and those between them move down. Nobody dies.
-// The record may still be added to.
+// Lets two fighters fight for a place. An attacker who beats a better one takes his place, and those between
+// them move down. Nobody dies. The caller may add to the record.
 Arena::Fight& duel(Player& luck, const std::string& attacker, const Army& army, const std::string& defender,
                    const Army& enemy);
 

@@ -11,7 +11,7 @@ namespace {
 using pb::SseGeneral;
 
 constexpr int forGeneral = 1, forTroops = 2;  // whom equipment helps
-constexpr int experience = 5;                 // what it does for a general, after the four attributes
+constexpr int experience = 5;                 // the effect that comes after those on his four attributes
 
 double equipmentEffect(const Worn& equipment, int target, int effect) {
     double sum = 0;

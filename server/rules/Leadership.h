@@ -6,14 +6,14 @@ namespace korvalt::server {
 
 // What a general is worth in the field.
 
-// With what he wears, and what his lord's stars give.
+// The attributes of a general, with what his equipment and his lord's stars add.
 struct Attributes {
     int strength = 0, agility = 0, intelligence = 0, endurance = 0;
     int sum() const { return strength + agility + intelligence + endurance; }
 };
 Attributes attributesOf(const Player& lord, const pb::SseGeneral::General& general);
 
-// How many soldiers a slot of his army holds, and how many of them are due to him.
+// How many soldiers a slot of his army holds, and how many of them he adds himself.
 int soldiersLedBy(const Player& lord, const pb::SseGeneral::General& general);
 int soldiersAddedBy(const pb::SseGeneral::General& general);
 
@@ -22,11 +22,12 @@ using Worn = google::protobuf::RepeatedPtrField<pb::PB_General::Equipment>;
 enum class TroopHelp { SecondBlow = 1, Damage, Protection, March, Gathering };
 double troopBonus(const Worn& equipment, TroopHelp help);
 
-// He rises by as many levels as the experience is good for. Returns their number.
+// Gives a general experience. Returns by how many levels he rises.
 int learn(pb::SseGeneral::General& general, int exp);
-// What a battle teaches a general, as in the campaign, where the guard is of this level.
+// The experience that a battle against an opponent of this level brings: as much as in the campaign, where
+// the guard has this level.
 int lessonOf(int opponentLevel);
-// What a battle teaches him counts for more by research and equipment. Returns that.
+// The experience that a general gets from a battle: research and his equipment add to it.
 int expOfBattle(const Player& lord, const pb::SseGeneral::General& general, int exp);
 
 }  // namespace korvalt::server

@@ -14,7 +14,7 @@ namespace {
 
 using namespace GameDataLottery;
 
-// Whoever stays over midnight is here on both days, so this isn't only for logins.
+// Counts the days on which the player was here. This isn't only for logins, since he may stay over midnight.
 int countDay(Player& player) {
     const int today = dateNumber(player.now());
     if (player.login_day() == today) return today;

@@ -4,7 +4,7 @@
 
 namespace korvalt::server {
 
-// There will be one more gift when he comes again on another day.
+// Promises a gift to the player, for when he comes again on another day.
 void announceNextDay(Player& player);
 
 }  // namespace korvalt::server

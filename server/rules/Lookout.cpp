@@ -62,7 +62,7 @@ Coming describe(const March& march, bool isDetected) {
     return coming;
 }
 
-// Follows from everybody's marches.
+// Finds the armies that come to the player among everybody's marches.
 void watch(Player& player) {
     SseMarchIncome income;
     for (const auto& [uid, other] : world().players()) {

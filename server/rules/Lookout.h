@@ -4,8 +4,8 @@
 
 namespace korvalt::server {
 
-// Who comes to a player's city, or to his armies at resource points. What soldiers an enemy leads is known
-// only to those who pay for it.
+// Who comes to a player's city, or to his armies at resource points. Which soldiers an enemy brings, the
+// player learns only for gems.
 void addLookoutRules(Rules& rules);
 
 }  // namespace korvalt::server

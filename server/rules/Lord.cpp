@@ -26,7 +26,7 @@ void arrive(Player& player, pb::SseUserData& lord) {
     greet(player);
 }
 
-// Players see one level less: 0 has no row in the table.
+// Players see a level that is lower by one, since the table has no row 0.
 void beginVip(Player&, pb::SseVip& vip) { vip.set_level(1); }
 
 void allowNotices(Player&, pb::SsePushOption& option) {
@@ -44,7 +44,7 @@ void completeGuide(Player& player, const pb::SceGuideComplete&) {
     announceNextDay(player);
 }
 
-// Whether the name is free, the accounts know.
+// The session has already asked the accounts whether the name is free.
 void changeName(Player& player, const pb::SceChangeName& request) {
     takeItem(player, ItemId::NewSeal);
     player.mutable_user()->set_name(request.name());

@@ -43,7 +43,7 @@ void takeItems(Player& player, const pb::SceMailItemTake& request) {
     for (const PB_Item& item : letter->systemtext().item()) giveReward(player, item);
 }
 
-// Nothing that is still in it is lost.
+// A reward can only be deleted once its items are taken, so nothing gets lost.
 void throwAway(Player& player, const pb::SceRewardMailDel& request) {
     const PB_Mail* letter = find(player.letter(), request.mailid());
     require(letter && letter->type() == PB_Mail::SystemReward && letter->systemtext().take(),

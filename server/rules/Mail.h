@@ -6,18 +6,18 @@
 
 namespace korvalt::server {
 
-// The rewards that he hasn't thrown away.
+// The rewards that the player hasn't deleted.
 pb::SseRewardMail rewardsOf(const Player& player);
 
-// A new letter for a player, which is told and kept by itself. Whoever writes it fills in what its type asks
-// for:
+// A new letter for a player, which is sent and saved automatically. The caller fills in the part for its
+// type:
 //     pb::PB_Mail::Mail_DetectReport& report = *write(player,
 //     pb::PB_Mail::DetectReport).mutable_detectreport();
 pb::PB_Mail& write(Player& player, pb::PB_Mail::Type type);
 
-// One from the server itself, whose texts the client knows by this key.
+// A letter from the server itself. `key` names texts that the client knows.
 pb::PB_Mail::Mail_SystemText& writeText(Player& player, pb::PB_Mail::Type type, const std::string& key);
-// Lays something into it, for the player to take.
+// Adds an item to the letter, for the player to take.
 void enclose(pb::PB_Mail::Mail_SystemText& letter, pb::PB_Item::Type type, int index, int number);
 
 // The letters that a new player finds.

@@ -55,7 +55,7 @@ SseMarch::State wayBack(const March& march) {
     }
 }
 
-// All arms are as fast.
+// All arms are equally fast.
 int secondsTo(const Player& player, const SseGeneral::General& general, int x, int y) {
     const double tiles = std::hypot(x - player.march().x(), y - player.march().y());
     const double faster = technologyBonus(player, pb::SseTechnology::March) +
@@ -103,7 +103,7 @@ void attackCity(Player& player, const pb::SceMarchAttackCity& request) {
         takeItem(player, ItemId::WarHorn);
         useItem(player, ItemId::WarHorn);
     }
-    // Who attacks, can be attacked.
+    // Whoever attacks loses his own shield.
     remove(player.mutable_buff()->mutable_buff(), pb::SseBuff::AttackImunity);
     const March& march =
         sendArmy(player, SseMarch::AttackCityForward, lord, request.general(), request.soilder());
@@ -143,15 +143,16 @@ void callHome(Player& player, const pb::SceMarchCallback& request) { callBack(pl
 void speedUp(Player& player, const pb::SceMarchSpeed& request) {
     March* march = find(player.mutable_march()->mutable_march(), request.marchid());
     require(march, Refusal::Impossible);
-    // At a shield it would turn back, and the gems were spent for nothing.
+    // The army would turn back at a shield, and the gems would be wasted.
     const Player* lord = march->state() == SseMarch::AttackCityForward ? world().find(march->uid()) : nullptr;
     const bool isForced = std::ranges::count(player.forced_march(), march->id()) > 0;
     require(!lord || isForced || secondsOfShield(*lord) == 0, Refusal::Shield);
     hurryMarch(player, *march);
 }
 
-// Those who stay somewhere have no end. A full load is noted when the client counts it: a second late, by a
-// clock that may be a second behind.
+// When something happens to a march; 0 for armies that stay where they are. For one that gathers, this is two
+// seconds after its load is full. Clients notice the full load when they are told of the march after `reach`,
+// and their clock may be a second behind.
 int endOfMarch(const March& march) {
     if (isMoving(march)) return march.reach();
     return march.state() == SseMarch::AttackResourceDig && march.resource().empty() ? march.reach() + 2 : 0;
@@ -179,7 +180,7 @@ void reach(Player& player, const March& ended) {
         arrive(player, march);
 }
 
-// Generals learn and change their equipment.
+// Generals learn and change their equipment, which marches must show.
 void describeLeaders(Player& player) {
     for (March& march : *player.mutable_march()->mutable_march())
         for (const auto& general : player.general().general())
@@ -226,7 +227,7 @@ SseGeneral::General& requireAtHome(Player& player, int general, const Formation&
 SseGeneral::General& leaderOf(Player& player, const March& march) {
     for (auto& general : *player.mutable_general()->mutable_general())
         if (general.marchid() == march.id()) return general;
-    static SseGeneral::General nobody;  // in a file that somebody has changed
+    static SseGeneral::General nobody;  // needed when somebody has changed the file
     nobody.Clear();
     return nobody;
 }
@@ -274,7 +275,7 @@ void callBack(Player& player, int id) {
     if (march->state() == SseMarch::Defend) return disband(player, id);
     if (march->state() == SseMarch::AttackResourceDig && march->resource().empty()) load(player, *march);
     if (!isMoving(*march)) return goHome(player, *march);
-    // It turns where it is, as if it had begun its way back so long ago.
+    // The army turns where it is. So the march says that it began its way back some time ago.
     const int whole = march->reach() - march->start(), gone = player.now() - march->start();
     march->set_state(wayBack(*march));
     march->set_reach(player.now() + gone);

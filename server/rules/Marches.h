@@ -12,7 +12,7 @@ void addMarchRules(Rules& rules);
 using March = pb::SseMarch::March;
 
 pb::SseGeneral::General& leaderOf(Player& player, const March& march);
-// Tells who he is in another message, which has the same fields for him.
+// Copies the general of a march to another message, which has the same fields for him.
 template <class Message>
 void nameLeader(const March& march, Message& told) {
     told.set_generaltypeid(march.generaltypeid());
@@ -21,23 +21,23 @@ void nameLeader(const March& march, Message& told) {
     told.set_generalslevel(march.generalslevel());
 }
 
-// Refuses an army that isn't all at home, or more than its general can lead. Returns him.
+// Refuses the request unless the general and all soldiers are at home, and he can lead so many. Returns him.
 pb::SseGeneral::General& requireAtHome(Player& player, int general, const Formation& formation);
 // Takes a general and soldiers, all of them at home, for an army of that id.
 March& muster(Player& player, int id, int general, const Formation& formation);
-// For one that goes to another lord's city.
+// Sends an army to another lord's city.
 March& sendArmy(Player& player, pb::SseMarch::State state, const Player& lord, int general,
                 const Formation& formation);
-// Leaves soldiers at home to defend it, in place of those who did so far.
+// Lets soldiers defend the city, in place of those who did so until now.
 void setDefence(Player& player, int general, const Formation& formation);
 
-// From where it is, with all that it carries.
+// Sends an army home from where it is, with all that it carries.
 void goHome(Player& player, March& march);
-// On request: from where it stays, or in the middle of its way.
+// Calls an army home, from where it stays or in the middle of its way.
 void callBack(Player& player, int march);
-// It arrives now, for gems.
+// Lets an army arrive now, for gems.
 void hurryMarch(Player& payer, March& march);
-// The general and his soldiers are free again.
+// Ends a march: the general and his soldiers are free again.
 void disband(Player& player, int march);
 
 }  // namespace korvalt::server

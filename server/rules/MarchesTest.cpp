@@ -99,7 +99,7 @@ TEST_F(MarchesTest, WhatIsMoreThanThereIsChangesNothing) {
 TEST_F(MarchesTest, TheVipLevelLimitsHowManyAreOut) {
     for (const Refusal refusal : {none, none, Refusal::Queue}) {
         EXPECT_EQ(attack(player, bell, {10}), refusal);
-        player.mutable_general()->mutable_general(0)->set_marchid(0);  // he is everywhere
+        player.mutable_general()->mutable_general(0)->set_marchid(0);  // so that he can lead the next one too
     }
 }
 

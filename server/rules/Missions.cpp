@@ -23,7 +23,7 @@ constexpr const char* missions = "GrowMission";
 // Mission 209003 is the third of the type 20900.
 bool isFirstOfType(const Row& mission) { return mission.integer("Id") == mission.integer("Type") * 10 + 1; }
 
-// The castle has reached the level at which the first missions of some types open.
+// Opens the first missions of those types whose castle level has been reached.
 void openMissions(Player& player) {
     const int castle = levelOf(player, SseCity::Castle);
     if (castle <= player.missions_opened()) return;
@@ -103,7 +103,7 @@ bool isDone(const Player& player, const Row& mission) {
     }
 }
 
-// What follows it comes last.
+// The next mission of this type is added at the end.
 void complete(Player& player, const pb::SceMissionComplete& request) {
     auto& open = *player.mutable_mission()->mutable_mission();
     const auto place = std::ranges::find(open, request.id());

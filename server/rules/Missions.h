@@ -4,10 +4,10 @@
 
 namespace korvalt::server {
 
-// Growth missions: of each kind the next one is open until it is done and rewarded.
+// Growth missions. One of each kind is open at a time, and the next one follows when it is done and rewarded.
 void addMissionRules(Rules& rules);
 
-// Some missions ask for deeds that leave no other trace.
+// Notes deeds that missions ask for and that leave no other trace.
 void noteAttack(Player& player);
 void noteConquest(Player& player, int levelOfPoint);
 

@@ -29,7 +29,7 @@ constexpr int day = 24 * 3600;
 
 int castleOf(int lordLevel) { return std::max(1, static_cast<int>(lordLevel / lordLevelsOfCastleLevel)); }
 
-// The same army guards a farm of that level.
+// A neighbour has the same army as the guards of a farm of his level, which is this row.
 Row guardOf(int lordLevel) {
     constexpr int farm = 1000, levelStep = 5;
     return tables().get("Resource", farm + lordLevel / levelStep * levelStep);
@@ -53,7 +53,8 @@ void build(Player& neighbour, int castle) {
         field.set_type(type);
     }
     raiseBuildings(city, castle);
-    const std::int64_t room = tables().get("Castle", castle).integer("Storage");  // which nobody protects
+    // This much lies in the stores without protection.
+    const std::int64_t room = tables().get("Castle", castle).integer("Storage");
     for (auto& resource : *neighbour.mutable_resource()->mutable_res())
         resource.set_base(room + shelteredIn(city));
 }
@@ -68,13 +69,13 @@ Formation soldiersOf(const Row& guard) {
     return soldiers;
 }
 
-// What tells neighbours of the same level apart: a number below `sides`, always the same.
+// A number below `sides` that is always the same for a city, so that neighbours of the same level differ.
 int quirkOf(const Land::Tile& city, int sides) {
     const auto tile = static_cast<unsigned>(city.y() * Land::size + city.x());
     return static_cast<int>(tile * 2'654'435'761u >> 16) % sides;
 }
 
-// The pieces that he wears are in his bag too.
+// Gives a neighbour this general, and puts the pieces that the general wears into the bag too.
 pb::SseGeneral::General& receive(Player& neighbour, pb::SseGeneral::General general) {
     general.set_id(newId(neighbour));
     for (auto& worn : *general.mutable_equipment()) {
@@ -109,7 +110,7 @@ const pb::SseGeneral::General* generalAtHome(const Player& neighbour) {
     return found == generals.end() ? nullptr : &*found;
 }
 
-// The largest groups first, each as large as the general can lead it.
+// An army of the largest groups of soldiers, each as large as the general can lead it.
 Formation formUp(const Player& neighbour, const pb::SseGeneral::General& general) {
     const int most = soldiersLedBy(neighbour, general);
     auto idle = neighbour.soilder().idle();
@@ -142,13 +143,13 @@ void strikeBack(Player& neighbour, const Player::Grudge& grudge) {
 
 }  // namespace
 
-// Neighbours have no one who plays them. They defend themselves, and strike back once when they are attacked.
+// Nobody plays the neighbours. They defend themselves, and strike back once when they are attacked.
 const Feature feature([](Rules& rules) {
     rules.finish([](Player& player) { return player.mutable_grudge(); }, strikeBack);
 });
 
 void inherit(Player& neighbour, const Land::Tile& city) {
-    neighbour.clear_letter();  // he isn't new
+    neighbour.clear_letter();  // those are for new players
     neighbour.mutable_user()->set_level(city.level());
     neighbour.mutable_march()->set_x(city.x());
     neighbour.mutable_march()->set_y(city.y());
@@ -219,13 +220,13 @@ std::string nearestNeighbour(const Player& lord, const std::function<bool(const 
 Army armyOfNeighbour(int level) { return server::guardOf(guardOf(level)); }
 
 int floorsOfNeighbour(const Land::Tile& city) {
-    // There his army meets its match. Nobody has been on top yet.
+    // About as many floors as his army could win. No neighbour has reached the top yet.
     constexpr int firstFloor = 4;
     return static_cast<int>(std::pow(std::max(0, castleOf(city.level()) - firstFloor), 1.4));
 }
 
 std::int64_t gatheredByNeighbour(const Land::Tile& city, int resource, int seconds) {
-    // His army comes home every 10 to 59 minutes, now and then with this.
+    // His army comes home every 10 to 59 minutes, and this resource is a part of what it brings.
     const int trip = 60 * (10 + quirkOf(city, 50));
     const double share = 0.05 + quirkOf(city, 997) * std::int64_t{resource} % 40 / 100.0;
     return static_cast<std::int64_t>(guardOf(city.level()).number("Speed") * share * (seconds / trip * trip));

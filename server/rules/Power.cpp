@@ -49,7 +49,7 @@ void weigh(Player& player) {
     player.mutable_user()->set_power(static_cast<int>(power));
 }
 
-// In half stars: what a player with such a castle would have.
+// Compares the player, in half stars, with what is good for the level of his castle.
 void rate(Player& player, const pb::ScePowerStarLoad&, pb::SsePowerStar& stars) {
     const double castle = levelOf(player, pb::SseCity::Castle);
     const auto halfStars = [](double owned, double good) {

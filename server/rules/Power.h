@@ -9,7 +9,7 @@ namespace korvalt::server {
 void addPowerRules(Rules& rules);
 
 int powerOf(const Formation& soldiers);
-// With what he wears.
+// The power of a general, with his equipment.
 int powerOf(const pb::SseGeneral::General& general);
 
 }  // namespace korvalt::server

@@ -26,7 +26,7 @@ int takeLimited(Player& player, int package) {
 void checkPackage(Player& player, const pb::SceClientUserPayCheck& request) {
     require(isForSale(request.payid()), Refusal::Impossible);
     requireOffered(player, request.payid());
-    // Nobody else would report that the player has paid.
+    // Without an app store, nobody else would report the payment.
     if (player.store().empty()) givePackage(player, request.payid());
 }
 
@@ -36,7 +36,7 @@ void takeFirstReward(Player& player, const pb::SceActivityFirstPayTake&) {
     giveRewards(player, tables().getAll("PayRewards")[0]);
 }
 
-// One after the other.
+// The rewards of the VIP levels are taken one after the other.
 void takeVipReward(Player& player, const pb::SceActivityVipRewardTake& request) {
     pb::SseActivityFirstPay& offer = *player.mutable_first_pay();
     const Row reward = tables().get("PayRewards", offer.rewardid());
@@ -65,7 +65,7 @@ bool isForSale(int package) { return tables().get("Pay", package) && !isRegular(
 
 void givePackage(Player& player, int package) {
     const Row row = tables().get("Pay", takeLimited(player, package));
-    const bool isPack = row.has("ItemType0");  // the others are gems, and some more for nothing
+    const bool isPack = row.has("ItemType0");  // the others are gems (0), and more of them as a gift (1)
     const int gems = player.user().gem();
     giveRewards(player, row);
     if (!isPack) payGems(player, -row.integer("ItemNum0"));

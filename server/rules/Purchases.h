@@ -4,9 +4,9 @@
 
 namespace korvalt::server {
 
-// Limited packages are sold under the ids of the regular ones.
+// Whether a package is sold under this id. Limited packages are sold under the ids of the regular ones.
 bool isForSale(int package);
-// The player has paid for it.
+// Gives the player a package that he has paid for.
 void givePackage(Player& player, int package);
 
 }  // namespace korvalt::server

@@ -24,7 +24,7 @@ struct Standing {
     std::string uid, name, alliance;
     int power = 0, honor = 0, stars = 0;
     SseGeneral::General general;  // the best
-    int score = 0;                // his; 0 without one
+    int score = 0;                // the power of that general; 0 without one
 };
 
 int starsOf(const Player& lord) {
@@ -57,8 +57,8 @@ Standing standingOf(const std::string& uid) {
     return lord;
 }
 
-// The page that is asked for, and behind it the player's own row, if it isn't there anyway. Who has nothing
-// to compare has no rank.
+// Sends the page that the client asks for. The player's own row follows it, unless it is on the page. A lord
+// who has nothing to compare has no rank.
 template <class Ranking, class Fill>
 void tell(const Player& player, const SceRankLoad& request, int Standing::*value, Fill fill) {
     std::vector<Standing> lords;
@@ -124,7 +124,7 @@ void load(Player& player, const SceRankLoad& request) {
 
 }  // namespace
 
-// How the lords of a region compare.
+// The rankings of a region's lords.
 const Feature feature([](Rules& rules) { rules.on(load); });
 
 std::set<std::string> lordsOf(int region) {

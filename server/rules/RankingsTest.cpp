@@ -73,7 +73,7 @@ TEST_F(RankingsTest, TheBestGeneralCountsWithWhatHeWears) {
     }
 }
 
-// Whoever is looked for becomes an ordinary player, and stays what he was.
+// A neighbour becomes an ordinary player when he is looked for, but his values stay the same.
 TEST_F(RankingsTest, ANeighbourKeepsHisPlaces) {
     const auto honor = load<pb::SseRankHonor>(SceRankLoad::Honor, 0, 7);
     const auto generals = load<pb::SseRankGeneral>(SceRankLoad::General, 0, 7);

@@ -52,7 +52,7 @@ std::int64_t amountNow(const Player& player, const SseResource::Resource& resour
     return std::min(resource.full(), resource.base() + resource.fspeed() * seconds / 10'000);
 }
 
-// The amounts of `update` become those of now.
+// Brings the stored amounts up to date.
 void grow(Player& player) {
     SseResource& resources = *player.mutable_resource();
     for (SseResource::Resource& resource : *resources.mutable_res())
@@ -98,7 +98,7 @@ void produce(Player& player) {
     }
 }
 
-// Each kind is there, and grows as the city lets it.
+// Adds kinds that are missing, and lets each grow as fast as the city allows.
 void mend(Player& player) {
     for (const Kind& kind : kinds) {
         SseResource::Resource* stored = find(player.mutable_resource()->mutable_res(), kind.type);

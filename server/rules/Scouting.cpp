@@ -77,7 +77,7 @@ void scoutResource(Player& player, const pb::SceDetectBattleGrid& request, pb::S
     payScout(player, point.integer("Level"));
     auto& report = server::report(player, tile);
     const Player* holder = world().find(tile.uid());
-    if (!holder) {  // the soldiers stand in the table
+    if (!holder) {  // the client knows the soldiers from the table
         const auto guard = guardOf(point).told.general();
         report.set_generaltypeid(guard.typeid_());
         report.set_generalnameid(guard.nameid());
@@ -85,7 +85,7 @@ void scoutResource(Player& player, const pb::SceDetectBattleGrid& request, pb::S
         return;
     }
     describe(*holder, report);
-    // What his army has in its bags, no scout sees.
+    // Scouts don't see what the army has gathered.
     for (const auto& march : holder->march().march())
         if (isGatheringAt(march, tile)) describe(march, report);
 }

@@ -71,7 +71,7 @@ TEST_F(ScoutingTest, TellsWhoHoldsAResourcePoint) {
     EXPECT_EQ(scout<pb::SceDetectBattleGrid>(point), none);
     EXPECT_EQ(report().name(), "Bell");
     EXPECT_EQ(report().generaltypeid(), 40001);
-    EXPECT_EQ(report().resource_size(), 0) << "nobody wins what his army has gathered";
+    EXPECT_EQ(report().resource_size(), 0) << "scouts don't see what the army has gathered";
     EXPECT_EQ(scout<pb::SceDetectBattleGrid>({}), Refusal::Impossible) << "an empty tile";
 }
 

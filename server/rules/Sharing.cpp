@@ -44,7 +44,7 @@ void shareBattle(Player& player, const SceShareInfo& request) {
     const std::string& enemy = (attacked ? battle.defender() : battle.attacker()).player().name();
     Player::Said& said = announce(player, request);
     said.set_letter(letter->id());
-    // The giant stands until many have struck him: nobody has won.
+    // A single fight against the giant has no winner, as he stands until many have struck him.
     if (battle.info().type() == pb::PB_BattleProfile::WorldBoss)
         return write(said, "KV_Chat_Shared_Giant", "");
     write(said,
@@ -53,7 +53,7 @@ void shareBattle(Player& player, const SceShareInfo& request) {
           enemy);
 }
 
-// The client has put the card together. What the server knows better, it says itself.
+// The client has put the card together, but the server fills in what it knows better.
 void sharePower(Player& player, const SceShareInfo& request) {
     require(request.has_pwoerdata() && request.pwoerdata().ByteSizeLong() <= largestCard,
             Refusal::Impossible);

@@ -16,7 +16,7 @@ protected:
         request.set_battlemailid(letter);
         return ask(request);
     }
-    // What the newest line leads this lord to.
+    // What a lord gets when he opens the newest line.
     pb::SseLoadShareData opened(Player& reader) {
         pb::SceLoadShareData request;
         request.set_shareid(static_cast<int>(newestLine()));

@@ -21,7 +21,7 @@ void know(Player&, SseSkill& skills) {
     }
 }
 
-// As many medals as the level has, and a lord who has come as far.
+// Each level costs as many medals as its number, and the lord must have reached that level himself.
 void upgrade(Player& player, const pb::SceSkillUpgrade& request) {
     auto* skill = find(player.mutable_skill()->mutable_skill(), request.id());
     require(skill && skill->level() < topLevel, Refusal::Impossible);
@@ -41,7 +41,7 @@ void reset(Player& player, const pb::SceSkillReset&) {
 
 }  // namespace
 
-// What the lord has learnt for the army's good, with medals.
+// The lord's skills, which help his army and cost medals.
 const Feature feature([](Rules& rules) {
     rules.begin(know);
     rules.on(upgrade);

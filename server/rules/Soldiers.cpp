@@ -41,7 +41,7 @@ void addOrder(Player& player, Queue* queue, int places, int soldier, int number)
     order.mutable_soilder()->set_num(number);
 }
 
-// Its seconds for all soldiers of an order.
+// The seconds that all soldiers of an order take together.
 int timeOf(const SseSoilder::Action& order, double secondsOfOne, double fasterByPercent) {
     return static_cast<int>(std::ceil(secondsOfOne / (1 + fasterByPercent / 100) * order.soilder().num()));
 }

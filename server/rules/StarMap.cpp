@@ -16,7 +16,7 @@ namespace {
 using namespace GameDataStarMap;
 
 constexpr int firstStar = constellation + 1, allLit = -1;
-constexpr int step = unit;  // the sum counts in whole numbers: nothing less would be felt
+constexpr int step = unit;  // only whole numbers have an effect
 
 void begin(Player&, pb::SseStarMap& map) { map.set_currentid(firstStar); }
 
@@ -33,7 +33,7 @@ int draw(Player& player, const Row& star) {
     return lowest + step * roll(player, (highest - lowest) / step + 1);
 }
 
-// Where the next constellation has no row, all are lit.
+// The star to light after this one, or `allLit` when there is no further constellation.
 int after(int star) {
     if (tables().get("StarMap", star + 1)) return star + 1;
     const int next = (star / constellation + 1) * constellation + 1;
@@ -54,7 +54,7 @@ void light(Player& player, const Row& star) {
     player.mutable_star_map()->set_currentid(after(id));
 }
 
-// The lord has paid for it, so it waits for his choice.
+// Draws another value for a lit star. The lord has paid for it, so it waits until he has chosen.
 void drawAgain(Player& player, const Row& star) {
     auto* lit = find(player.mutable_star(), star.integer("Id"));
     require(lit && !lit->has_offered() && lit->value() < inUnits(star.number("ValueUp")),

@@ -9,7 +9,7 @@ void addStarMapRules(Rules& rules);
 
 void gainStarStones(Player& player, int stones);
 
-// What his stars give: to all generals, by their attribute from 1 to 4, or soldiers to lead; and to the
+// What the player's stars add: to an attribute of all generals, to the soldiers that they lead, and to the
 // soldiers of an arm from 1 to 4.
 enum class StarHelp { Strength = 1, Agility, Intelligence, Endurance, Soldiers };
 int starBonus(const Player& player, StarHelp help);

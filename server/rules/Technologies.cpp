@@ -38,7 +38,8 @@ void research(Player& player, const pb::SceTechnologyDevelop& request) {
     auto& actions = *player.mutable_technology()->mutable_action();
     require(next && !find(actions, type), Refusal::Impossible);
     require(actions.size() <= vipRow(player).integer("DevelopWaitNum"), Refusal::Queue);
-    // A row tells which academy the level after it needs, and the first also its own.
+    // A row says which level of the academy the technology's next level needs. For the first level, the first
+    // row counts too.
     const int academy = rowOf(type, std::max(1, level)).integer("AcademyLevel");
     require(levelOf(player, SseCity::Academy) >= academy, Refusal::Level);
     require(player.user().honorlevel() >= next.integer("UpgradePrestigeLevel"), Refusal::Level);

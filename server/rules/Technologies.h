@@ -4,7 +4,7 @@
 
 namespace korvalt::server {
 
-// What the academy finds out, one after the other.
+// The technologies, which the academy researches one after the other.
 void addTechnologyRules(Rules& rules);
 
 // What the player has gained by research, in percent.

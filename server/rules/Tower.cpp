@@ -37,7 +37,7 @@ int runsToday(const Player& player) {
     return player.tower().date() == dateNumber(player.now()) ? player.tower().attacknum() : 0;
 }
 
-// It lasts until the army is told to go on.
+// Begins the next step of the run. `seconds` is the column with its length.
 void beginStep(Player& player, March& march, SseTower::Status status, const char* seconds) {
     SseTower& tower = *player.mutable_tower();
     tower.set_status(status);
@@ -46,7 +46,7 @@ void beginStep(Player& player, March& march, SseTower::Status status, const char
     march.set_reach(player.now() + tables().get("EndlessTower", tower.currentlevel()).integer(seconds));
 }
 
-// Something helpful may lie on the way to the floor. A small help is more likely than a great one.
+// The army may find a buff on the way to a floor. A small one is more likely than a great one.
 void findBuff(Player& player) {
     const int best = static_cast<int>(tables().getAll("TowerBuff").size());
     if (roll(player, 100) >= buffChance) return;
@@ -61,7 +61,7 @@ int buffOfFloor(const SseTower& tower) {
     return 0;
 }
 
-// At most one piece of equipment.
+// The prize of a floor is at most one piece of equipment.
 void drawPrize(Player& player, const Row& floor, pb::PB_BattleProfile& battle) {
     int chance = roll(player, 1000), quality = 0;
     for (const char* weight : {"GreenWeight", "BlueWeight", "PuepleWeight", "OrangeWeight"}) {
@@ -89,7 +89,7 @@ void beginFight(Player& player, March& march) {
     const Row floor = tables().get("EndlessTower", tier);
     pb::SseGeneral::General leader = leaderOf(player, march);
     Army army = armyOf(player, leader, march.soilder());
-    // By their names, every other one helps to strike, and those between to stand.
+    // Buffs with odd ids help the attack, those with even ids the life of the soldiers.
     const int buff = buffOfFloor(player.tower());
     const double more = tables().get("TowerBuff", buff).number("BuffEffect") / 1000;
     for (auto& soldier : army.soldiers) (buff % 2 == 1 ? soldier.attack : soldier.life) *= 1 + more;
@@ -228,7 +228,7 @@ void buyRun(Player& player, const pb::SceTowerReset&) {
     tower.set_reset(true);
 }
 
-// Again is no mistake: the first answer may have been lost.
+// A client asks again if the first answer got lost, so a second time is no mistake.
 void leave(Player& player, const pb::SceTowerClean&) {
     require(!isRunning(player.tower()), Refusal::Impossible);
     forgetRun(player);
@@ -249,7 +249,7 @@ void tellBattle(Player& player, const pb::SceTowerBattleLoad& request, pb::SseTo
     }
 }
 
-// An army is there while one climbs, and who fights knows how it ends.
+// There must be an army if a run is under way, and a record of the battle if there is a fight.
 void mend(Player& player) {
     SseTower& tower = *player.mutable_tower();
     const auto& marches = player.march().march();

@@ -8,7 +8,8 @@ namespace korvalt::server {
 // has come to the top. Each step lasts as long as the floor's row says.
 void addTowerRules(Rules& rules);
 
-// The army has done its step: it begins the fight to which it has climbed, or ends it.
+// Called at the end of each step: the army has climbed to a floor and begins to fight there, or that fight is
+// over.
 void climbOn(Player& player, March& march);
 
 }  // namespace korvalt::server

@@ -104,7 +104,8 @@ TEST_F(TowerTest, AnArmyClimbsWhileNobodyLooks) {
     EXPECT_EQ(tower().rewardgeneralexp(), exp);
     EXPECT_EQ(fallen, hurt());
     EXPECT_EQ(tower().toplevel(), records.size() - 1);
-    for (const auto& buff : tower().buff()) EXPECT_GT(buff.buffid(), 0) << "the first 0 hides all above it";
+    for (const auto& buff : tower().buff())
+        EXPECT_GT(buff.buffid(), 0) << "clients stop reading at the first 0";
     const auto ranking = load<pb::SseTowerRank>(pb::SceTowerRankLoad());
     EXPECT_GT(ranking.selfrank(), 1) << "neighbours climb too";
     EXPECT_GE(ranking.rankitem(0).level(), ranking.rankitem(1).level());

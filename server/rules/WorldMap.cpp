@@ -54,7 +54,7 @@ void loadField(Player& player, const pb::SceLoadBattleField& request, SseBattleF
 
 void tellCity(Player& player, const pb::SceLoadBattleGrid& request, pb::SseBattleGrid& answer) {
     const Land::Tile tile = tileAt(player, request.x(), request.y());
-    if (tile.type() != SseBattleField::CITY) return;  // he has left: nobody is named
+    if (tile.type() != SseBattleField::CITY) return;  // the lord has left, so nobody is named
     const Player* lord = world().find(tile.uid());
     answer.set_userid(lord->uid());
     answer.set_username(lord->user().name());
@@ -150,7 +150,7 @@ int secondsOfShield(const Player& player) {
 }
 
 void settle(Player& player) {
-    constexpr int edge = 20;  // where nobody wants to live
+    constexpr int edge = 20;  // nobody settles so close to the edge
     SseMarch& place = *player.mutable_march();
     int x, y;
     do {

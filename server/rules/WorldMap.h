@@ -11,7 +11,7 @@ namespace korvalt::server {
 // resource point, and in the evening the stone giant.
 void addWorldMapRules(Rules& rules);
 
-// The march of a player that stays in his city.
+// The id of the march that stays at home to defend the player's city.
 inline constexpr int homeDefence = 1;
 
 // From one tile to another, both included. Rows grow upward.

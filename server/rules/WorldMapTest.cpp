@@ -24,7 +24,7 @@ protected:
         request.set_y(y);
         return answerTo<pb::SseBattleGrid>(request);
     }
-    // The nearest to the lower left corner that is so.
+    // The first tile of this kind, from the lower left corner on.
     Land::Tile findTile(const std::function<bool(const Land::Tile&)>& wanted) {
         for (const Land::Tile& tile : look(player.region(), {0, 0, 99, 99}))
             if (wanted(tile)) return tile;

@@ -40,7 +40,7 @@ public:
         logIn(name);
         connect();
     }
-    // And hears the whole state.
+    // The same, and then receives the whole state.
     void enterGame(const std::string& name) {
         enter(name);
         send(pb::SceInit());

@@ -102,7 +102,7 @@ int Hostile::number(const Field& field, const Message* thing) {
         return any(player_->general().general()).id();
     if (field.containing_type()->name().ends_with("Soilder") && !player_->soilder().idle().empty())
         return name == "index" ? any(player_->soilder().idle()).index() : 1 + below(20);
-    // What is called alike, or else what it is known by.
+    // Takes the value of the field with the same name, or else of the first one, which is the key.
     for (const Field* same :
          {thing->GetDescriptor()->FindFieldByLowercaseName(name), thing->GetDescriptor()->field(0)}) {
         if (!same || same->is_repeated() || same->cpp_type() != Field::CPPTYPE_INT32 || below(4) == 0)

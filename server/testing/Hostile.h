@@ -10,8 +10,8 @@
 
 namespace korvalt::server {
 
-// Asks for anything that can be asked for, as somebody does who knows what there is: half of it might be
-// right, in the rest some numbers and texts are at their limits.
+// Makes random requests, like somebody who knows what there is in the game. Half of them may well be allowed;
+// in the others, some numbers and texts are at their limits.
 class Hostile {
 public:
     using Message = google::protobuf::Message;
@@ -34,7 +34,7 @@ private:
     // Of the request:
     bool isFair_ = false;
     const Player *player_ = nullptr, *target_ = nullptr;
-    std::vector<std::vector<const Message*>> things_;  // that it may be about, kind by kind
+    std::vector<std::vector<const Message*>> things_;  // what it may be about, by kind
 };
 
 }  // namespace korvalt::server

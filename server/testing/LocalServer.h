@@ -7,12 +7,12 @@
 
 namespace korvalt::server {
 
-// The real server, for tests: on a free port, and with time that passes by hand alone.
+// The real server, for tests: on a free port, and with a time that only moves by pass().
 //     LocalServer server;
 //     host::settings().loginUrl = server.address();
 //     server->pass(60);
-// It keeps its files in the writable folder of the test. New players begin behind the guide, unless it is
-// told otherwise.
+// It keeps its files in the writable folder of the test. New players have the guide behind them, unless
+// `guides` is true.
 class LocalServer {
 public:
     // The folder holds one folder of packs for each script version.
@@ -24,14 +24,15 @@ public:
         start();
     }
 
-    // As when somebody pulls the plug. It comes back on the same port, and knows everybody again.
+    // Ends the server at once, as if it had crashed. It comes back on the same port, and still knows
+    // everybody.
     void stop() { server_.reset(); }
     void start() {
         server_.emplace(settings_);
         settings_.port = server_->port();
     }
 
-    // It keeps it when it comes back.
+    // This still holds after a restart.
     void setManner(Manner manner) {
         settings_.terse = manner.terse;
         settings_.stateFirst = manner.stateFirst;

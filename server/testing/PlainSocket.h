@@ -24,7 +24,7 @@ public:
 
     // False once the server has hung up.
     bool say(const std::string& bytes) { return send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL) > 0; }
-    // Waits for it; nothing once the server has hung up.
+    // Waits until the server says something. Empty once the server has hung up.
     std::string hear() {
         char bytes[1024];
         const ssize_t length = recv(socket_, bytes, sizeof bytes, 0);

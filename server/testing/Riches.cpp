@@ -142,7 +142,7 @@ void serve(Player& player) {
     for (const int affair : {401, 409, 405, 406}) tasks.add_affair()->set_affairid(affair);
 }
 
-// With a building or a research, which others have helped with before.
+// A member asks for help with a building or a research. Others have helped with it so many times.
 void askForHelp(Alliance& alliance, const std::string& uid, int helps) {
     Alliance::Request& request = *alliance.add_request();
     request.set_end(world().now() + 86'400);
@@ -156,7 +156,8 @@ void askForHelp(Alliance& alliance, const std::string& uid, int helps) {
     help.set_helpnum(helps);
 }
 
-// It has his name, and neighbours as members, of whom some need help. Others still wait to be let in.
+// Founds an alliance with the player's name. Its members are neighbours, of whom some need help, and others
+// still wait to be let in.
 void leadAlliance(Player& player) {
     constexpr int members = 12, applicants = 3;
     found(player, player.user().name());

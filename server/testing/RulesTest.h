@@ -20,7 +20,7 @@ protected:
     template <class Request>
     Refusal ask(Player& player, const Request& request) {
         const auto answer = world.answer(player, request);
-        pass(0);  // what was sped up, ends now
+        pass(0);  // so that work which was just sped up ends at once
         if (!answer) return none;
         const auto* result = answer->GetDescriptor()->FindFieldByName("result");
         return Refusal{answer->GetReflection()->GetInt32(*answer, result)};

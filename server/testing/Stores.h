@@ -10,8 +10,8 @@
 // "GOOGLE_TOLVANER" and "91android".
 namespace korvalt::server {
 
-// What the store's kit hands out for an account there, whether it calls that a token, a session or a code. It
-// doesn't survive an address in which it isn't encoded.
+// What the store's kit hands out for an account there, whether it calls that a token, a session or a code.
+// Addresses must hold it encoded.
 inline std::string storeToken(const std::string& build, const std::string& account) {
     return seal(storeOfBuild(build), account);
 }

@@ -7,7 +7,7 @@
 
 namespace korvalt::server {
 
-// Gives one of the prizes, by the chances that stand in their rows.
+// Gives a random one of the prizes, by the chances in their rows.
 Row drawPrize(Player& player, const std::vector<Row>& prizes);
 
 }  // namespace korvalt::server

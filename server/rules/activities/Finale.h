@@ -4,7 +4,7 @@
 
 namespace korvalt::server {
 
-// The player takes part, and will see how it ends.
+// Notes that the player takes part in an activity, so that he can be rewarded when it ends.
 void awaitFinale(Player& player, int activity, int end);
 
 }  // namespace korvalt::server

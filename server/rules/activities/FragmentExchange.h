@@ -4,7 +4,7 @@
 
 namespace korvalt::server {
 
-// A chest has been opened.
+// Gives the player the fragments that are left of an opened chest, while they can be exchanged.
 void leaveFragments(Player& player, int number);
 
 }  // namespace korvalt::server

@@ -4,9 +4,9 @@
 
 namespace korvalt::server {
 
-// An army is back from a resource point.
+// Counts what an army has brought home from a resource point.
 void countGathered(Player& player, const March& march);
-// It is over, and the best get something for it.
+// Called when the contest is over. Rewards the player if he is among the best.
 void rewardGatherer(Player& player);
 
 }  // namespace korvalt::server

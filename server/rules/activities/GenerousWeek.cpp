@@ -12,7 +12,8 @@ namespace {
 
 bool isDaily(int reward) { return tables().get("PayEventRewards", reward).integer("Type") == 1; }
 
-// The player hears of it while it runs only: his client opens its window when he hears of it.
+// The player has this part of his state only while the activity runs, since his client opens the window when
+// it gets it.
 void follow(Player& player) {
     if (!isRunning(player, ActivityId::GenerousWeek)) {
         player.clear_generous_week();

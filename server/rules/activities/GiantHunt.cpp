@@ -26,7 +26,7 @@ namespace {
 using Attacker = Boss::Attacker;
 using Rank = pb::SseWorldBossRankList::Rank;
 
-// The latest one of a region, who may have gone.
+// The latest giant of a region, who may have gone already.
 const Boss* latestOf(int region) {
     const auto& bosses = world().events().boss();
     const auto boss = std::ranges::find(bosses, region, &Boss::region);
@@ -42,7 +42,8 @@ Boss& changeBoss(int region) {
     return boss == bosses.end() ? *bosses.Add() : *boss;
 }
 
-// Whoever reached as many points first stands before the others.
+// Takes life from the giant, and ranks the attackers by their points. Among equals, the one who reached them
+// first is ahead. Returns the points of this blow.
 int strike(Boss& boss, const std::string& uid, int damage) {
     const Row row = tables().get("WorldBoss", boss.id());
     const int hurt = std::min(damage, boss.hp());
@@ -59,7 +60,7 @@ int strike(Boss& boss, const std::string& uid, int damage) {
     return points;
 }
 
-// Together they take half of his life. The best lords of the region have to do the rest.
+// Plans the blows of neighbours, who together take half of the giant's life. The players have to do the rest.
 void planBlows(Player& luck, Boss& boss) {
     constexpr std::size_t hunters = 12;
     const int strongest = tables().get("WorldBoss", boss.id()).integer("BossLevel");
@@ -81,7 +82,7 @@ void planBlows(Player& luck, Boss& boss) {
     boss.mutable_blow()->Assign(blows.begin(), blows.end());
 }
 
-// In the middle of those who play, and as strong as the best of them may expect.
+// Sends a giant to the middle of the players' cities. His strength depends on the highest level among them.
 void come(Player& luck, int end) {
     constexpr int reach = 30, levelsOfRow = 20;
     int x = 0, y = 0, lords = 0, level = 1;
@@ -102,10 +103,11 @@ void come(Player& luck, int end) {
     Boss boss;
     boss.set_region(luck.region());
     boss.set_end(end);
+    // The tile above must be free too, since a city's name hangs below it.
     do {
         boss.set_x(near(x));
         boss.set_y(near(y));
-    } while (!isFree(boss.x(), boss.y()) || !isFree(boss.x(), boss.y() + 1));  // a city's name hangs below it
+    } while (!isFree(boss.x(), boss.y()) || !isFree(boss.x(), boss.y() + 1));
     const int rows = static_cast<int>(tables().getAll("WorldBoss").size());
     boss.set_id(std::min(rows, (level + levelsOfRow - 1) / levelsOfRow));
     boss.set_hp(tables().get("WorldBoss", boss.id()).integer("Hp"));
@@ -113,7 +115,7 @@ void come(Player& luck, int end) {
     changeBoss(luck.region()) = boss;
 }
 
-// From 0; behind everybody for who hasn't attacked.
+// The place of an attacker, from 0. One who hasn't attacked stands behind everybody.
 int placeOf(const Boss& boss, const std::string& uid) {
     return static_cast<int>(std::ranges::find(boss.attacker(), uid, &Attacker::uid) -
                             boss.attacker().begin());
@@ -141,7 +143,7 @@ pb::SseWorldBossRankList rankingFor(const Player& player) {
     return ranking;
 }
 
-// Somebody may be looking at it.
+// Sends the ranking to all players of the region, since some may have it open.
 void tellRanking(int region) {
     for (const auto& [uid, lord] : world().players())
         if (lord.region() == region && !homeOfNeighbour(uid)) world().tell(uid, rankingFor(lord));

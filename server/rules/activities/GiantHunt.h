@@ -7,15 +7,16 @@
 namespace korvalt::server {
 
 using Boss = Events::Boss;
-// Null where he doesn't stand.
+// The stone giant on this tile; null when he isn't there.
 const Boss* bossAt(int region, int x, int y);
 
-// What he throws at an army. Who doesn't come all alone gets away with few losses.
+// The stones that the giant throws, as an army to fight against. They are weaker than the army that attacks
+// him. Only an army of a few soldiers may be beaten.
 Army stonesOf(const Boss& boss, const Army& army);
-// The army that stands before him takes of his life what it is strong. Returns the points.
+// Takes as much of the giant's life as the army is strong. Returns the points for it.
 int strikeBoss(Player& player, const Army& army);
 
-// The evening is over.
+// Called when the evening is over. Rewards the player if he is among the best.
 void rewardHunter(Player& player);
 
 }  // namespace korvalt::server

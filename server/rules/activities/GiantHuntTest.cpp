@@ -33,7 +33,7 @@ protected:
         request.set_y(place().y());
         return ask(lord, army(lord, numbers, request));
     }
-    // Nobody but the two lords attacks him, who has so much life left.
+    // Gives the giant so much life, and lets nobody attack him but the two lords.
     void leave(int hp) {
         world.attempt([&] {
             Boss& boss = *world.changeEvents().mutable_boss(0);
@@ -60,7 +60,7 @@ TEST_F(GiantHuntTest, AllLordsOfTheRegionStrikeTheSameGiant) {
     const auto news = world.takeNews();
     ASSERT_FALSE(news.empty());
     const auto& told = static_cast<const pb::SseWorldBossRankList&>(*news.back().second);
-    EXPECT_EQ(told.ranklist(0).name(), "Bell") << "an open ranking follows";
+    EXPECT_EQ(told.ranklist(0).name(), "Bell") << "players who have the ranking open see it change";
 
     const auto own = look(player), hers = look(bell);
     EXPECT_EQ(own.hp(), hers.hp());

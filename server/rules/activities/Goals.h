@@ -6,7 +6,8 @@
 namespace korvalt::server {
 
 // Rewards for what a player has reached: the rows of a table, each of which he takes once. The first function
-// says whether he can, or refuses it in other words; the second keeps that he has.
+// returns whether he can take one, or refuses the request for a reason of its own; the second notes that he
+// has taken it.
 template <class Take>
 void addGoals(Rules& rules, const char* table, bool (*isReady)(Player&, const Row&),
               void (*markTaken)(Player&, const Row&)) {

@@ -21,14 +21,14 @@ Row freeGift() {
     return {};
 }
 
-// Each day has its own, in the order of the table.
+// The bargain of a day. They follow each other in the order of the table.
 Row bargainOf(int day) {
     for (const Row row : tables().getAll("HappyNationalDay"))
         if (row.integer("PresentType") != 0 && --day == 0) return row;
     return {};
 }
 
-// Neighbours come by as well: one buys every few minutes.
+// How many have bought the bargain of the day. Neighbours buy it too, one every few minutes.
 int soldTo(const Player& player, int day) {
     constexpr int secondsPerNeighbour = 420;
     const auto opened = daysLater(datesOf(player, ActivityId::HarvestFair).start, day - 1);

@@ -50,7 +50,8 @@ void exchange(Player& player, const pb::SceActivityVipMagicBoxExchange& request)
 
 }  // namespace
 
-// Boxes with something in them, so many a day, and the magic points that come with each.
+// Magic boxes. Players can buy a few each day, with a prize in each of them, and get magic points, for which
+// they can have more.
 const Feature feature([](Rules& rules) {
     rules.begin([](Player&, pb::SseActivityVipMagicBox&) {});
     rules.always(follow);

@@ -32,7 +32,8 @@ std::vector<SseResource::Type> servedBy(const Row& cake) {
     }
 }
 
-// What the city yields in two hours. One that yields nothing of it yet gets as much as from one field.
+// What the city produces of a resource in two hours. If it doesn't produce any yet, it gets as much as one
+// field would bring.
 std::int64_t helping(const Player& player, SseResource::Type resource) {
     constexpr int seconds = 2 * 3600;
     const auto& stored = *find(player.resource().res(), resource);

@@ -4,9 +4,10 @@
 
 namespace korvalt::server {
 
-// Refuses what the player has already, what isn't next and what doesn't run. Any other package is on offer.
+// Refuses the request if the player can't buy this package: he has it already, another one comes first, or
+// its activity doesn't run.
 void requireOffered(const Player& player, int package);
-// The player has paid for it.
+// Notes that the player has paid for a package, if it belongs to one of these activities.
 void countPackage(Player& player, int package);
 
 }  // namespace korvalt::server

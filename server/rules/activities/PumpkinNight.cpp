@@ -71,7 +71,7 @@ void attack(Player& player, const pb::SceActivityHalloweenAttack& request,
     *answer.mutable_battle() = battle;
 }
 
-// Also after the event, as is what follows.
+// Making equipment from pumpkins, and activating it, is still possible after the event.
 void make(Player& player, const pb::SceActivityHalloweenMake& request) {
     const Recipe* made = recipe(request.index());
     require(made, Refusal::Impossible);
@@ -88,7 +88,7 @@ void activate(Player& player, const pb::SceEquipmentActive& request) {
 
 }  // namespace
 
-// Ghosts guard pumpkins, and of these something is made that lasts for a while.
+// Ghosts guard pumpkins, of which players make equipment that lasts for a while.
 const Feature feature([](Rules& rules) {
     rules.always(follow);
     rules.on(look);

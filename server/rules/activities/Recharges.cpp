@@ -35,7 +35,7 @@ void begin(Player&, pb::SseActivityGemMarathonLoad& marathon) {
     for (int day = 0; day < marathonDays; ++day) marathon.add_gem(0);
 }
 
-// Which day it is. Nobody who has missed one can win any more.
+// Notes which day of the marathon it is. It is over for a player who has missed a day.
 void runMarathon(Player& player) {
     const int day = dayOf(player, ActivityId::GemMarathon);
     if (day == 0) return;
@@ -51,7 +51,7 @@ int backFrom(const pb::SseActivityGemMarathonLoad& marathon) {
     return gems * marathonPercent / 100;
 }
 
-// On the last day it comes at once, also for what is added later on that day.
+// On the last day the player gets his gems back at once, and again after each further purchase.
 void countForMarathon(Player& player, int gems) {
     pb::SseActivityGemMarathonLoad& marathon = *player.mutable_marathon();
     if (!isRunning(player, ActivityId::GemMarathon) || marathon.bover()) return;
@@ -76,8 +76,8 @@ const DeedCounter counter(Deed::Recharging, count);
 
 }  // namespace
 
-// Gifts for gems that are bought for money: a meal for those of one day, and some of them back after three
-// days running.
+// Gifts for gems that are bought for money: a meal for those of one day, and a part of the gems back for
+// buying on three days in a row.
 const Feature feature([](Rules& rules) {
     rules.begin(begin);
     rules.mend([](Player& player) { player.mutable_marathon()->mutable_gem()->Resize(marathonDays, 0); });

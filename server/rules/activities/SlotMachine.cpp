@@ -13,7 +13,7 @@ using pb::SseActivityGemRock;
 
 constexpr int reels = 3, days = 4;
 constexpr int notSpun = -1;
-constexpr int leastGems = 50;  // also for those who came too late
+constexpr int leastGems = 50;  // even for a player who has missed all days
 
 // Each run has a machine of its own. Clients hide one that began long ago.
 void follow(Player& player) {
@@ -30,7 +30,7 @@ void follow(Player& player) {
     *player.mutable_slot_machine() = machine;
 }
 
-// From 1.
+// The day of the activity, from 1.
 int today(const Player& player) {
     const int day = 1 + daysBetween(player.slot_machine().startdate(), dateNumber(player.now()));
     require(day <= days, Refusal::ActivityOver);
@@ -63,7 +63,8 @@ void take(Player& player, const pb::SceActivityGemRockTake&, pb::SseActivityGemR
 
 }  // namespace
 
-// One reel a day for three days, whose digits are gems in the end.
+// Each day for three days, a reel shows a digit. In the end, the player gets the number of gems that the
+// digits make.
 const Feature feature([](Rules& rules) {
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityGemRockLoad&, pb::SseActivityGemRock& answer) {

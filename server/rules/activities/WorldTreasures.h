@@ -5,7 +5,8 @@
 
 namespace korvalt::server {
 
-// The guards of a resource point are beaten. In some weeks they may leave equipment, as good as their point.
+// Called when the guards of a resource point are beaten. In some weeks they may leave equipment, whose
+// quality depends on the point.
 void findTreasure(Player& player, const Row& point, pb::PB_BattleProfile& battle);
 
 }  // namespace korvalt::server
