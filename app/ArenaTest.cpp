@@ -22,11 +22,11 @@ protected:
         bell.enterGame("Bell");
         for (const std::string& name : {lord, std::string("Bell")}) server->change(name, server::enrich);
         expectTheSame("the beginning");
-        DialogManager->closeAll(true);  // that he has risen
+        DialogManager->closeAll(true);  // the window about his new level
         pilot.wait(0.6f);
     }
 
-    // With all that the player has, until he is back where he came from.
+    // Sends all that the player has, and waits until he has left the battle.
     void sendArmy(const std::string& name) {
         road.waitFor("TextButton_zuidazhanli");
         pilot.tap("TextButton_zuidazhanli");
@@ -38,7 +38,7 @@ protected:
         road.waitUntil("the end", [] { return !DialogManager->find<SceneBattle>(); });
         StarMapData->look();  // for the star stones that he has won, as their window does
     }
-    // As many as six places can hold of a kind that the other one lacks.
+    // Gives a lord enough soldiers for all six places, of a kind that the other lord lacks.
     void raise(const std::string& name, int soldier) {
         server->change(name, [=](server::Player& player) {
             server::add(player.mutable_soilder()->mutable_idle(), soldier, 20'000);
@@ -61,7 +61,7 @@ protected:
         EXPECT_EQ(answer.result(), 0);
         EXPECT_TRUE(answer.battle().info().attackerwin());
     }
-    // As Bell sees it; 0 when she doesn't.
+    // The lord's place in the ranking that Bell gets; 0 when he isn't in it.
     int placeOf(const std::string& name) {
         pb::SceArenaRankLoad page;
         page.set_length(100);

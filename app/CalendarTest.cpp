@@ -69,7 +69,7 @@ pb::SseMarch::March& send(Player& ada, pb::SseMarch::State state, int x, int y, 
     return march;
 }
 void attackGiant(Player& ada) {
-    ada.mutable_user()->set_level(5);  // knows the world
+    ada.mutable_user()->set_level(5);  // so that he knows the world map
     auto& giant = *server::world().changeEvents().mutable_boss(0);
     giant.clear_blow();  // nobody else comes
     send(ada, pb::SseMarch::AttackWorldBossForward, giant.x(), giant.y(), 50);
@@ -87,7 +87,7 @@ void attackGuards(Player& ada) {
 struct Visit {
     int activity, day;
     std::vector<const char*> taps;          // in its window, and what that opens
-    std::int64_t (*reward)(const Player&);  // what there is more of then
+    std::int64_t (*reward)(const Player&);  // what he has more of afterwards
     int least = 1;
     void (*prepare)(Player&) = nullptr;  // what is done elsewhere, or on other days
     bool calls = true;                   // it flashes until it is rewarded or has been looked at
@@ -237,7 +237,8 @@ protected:
     void beOnDay(int days, void (*prepare)(Player&)) {
         openRegion("Ada", days);
         server->change("Ada", [&](Player& ada) {
-            // Later nothing that he gets is worth another gift.
+            // After the first day, the gifts for new lords are over, or else what he gets could earn him
+            // another one.
             const int newUntil = ada.now() + (days == 0 ? day : 0);
             ada.mutable_growth_plan()->set_expire(newUntil);
             ada.mutable_first_deeds()->set_expiretime(newUntil);
@@ -262,7 +263,7 @@ protected:
         });
     }
 
-    // All that its window says while it is open, but for the time that goes by.
+    // All texts of the activity's window, without the times that run down.
     static std::string words() {
         std::string words;
         std::function<void(const engine::Node&)> read = [&](const engine::Node& node) {
@@ -282,7 +283,7 @@ protected:
         Transport->Send(request);
         road.waitUntil("the answer", [&] { return isTold; });
     }
-    // Nothing changes when the server tells all anew.
+    // The window must stay the same when the server sends the whole state again.
     void expectToKnowAll() {
         // What has come may make the client ask for more.
         for (int answers = 0; answers < 3; ++answers) ask<pb::SseHeartBeat>(pb::SceHeartBeat());

@@ -22,7 +22,7 @@ protected:
     void say(const std::string& text) {
         DialogManager->find<NChatWindow>()->text(field, text);
         pilot.tap(sendButton);
-        pilot.wait(0.7f);  // in which nobody types the next line
+        pilot.wait(0.7f);  // nobody types the next line faster than this
     }
     bool reads(ChatChannel channel, const std::vector<std::string>& said) {
         std::vector<std::string> texts;

@@ -1,5 +1,5 @@
-// A game that runs for hours takes no more than at first: memory, nodes and files. The server, which plays in
-// the same program, neither.
+// A game that runs for hours needs no more memory, nodes and files than at first. Neither does the server,
+// which runs in the same program.
 #include <malloc.h>
 
 #include <algorithm>
@@ -55,7 +55,8 @@ TEST_F(EnduranceTest, NothingGrows) {
     const auto listening = Transport->on<pb::SseHeartBeat>([&] { heard = true; });
     const auto openAll = [&] {
         for (const auto& [name, open] : Windows->all()) {
-            // On a busy machine the player's time would leave the server behind, which then counts as lost.
+            // On a busy machine, the player's time may run far ahead of the server's answers, and the server
+            // would count as lost.
             heard = false;
             Transport->Send(pb::SceHeartBeat());
             EXPECT_TRUE(pilot.until([&] { return heard; }));

@@ -39,7 +39,8 @@ constexpr const char* customLanguage = "/storage/sdcard0/korvalt/cusLan0";
 
 constexpr const char* title = "Korvalt";
 
-// Two clients would overwrite each other's accounts. One that was ended a moment ago still lets go.
+// Two clients in one folder would overwrite each other's accounts. One that was ended a moment ago may still
+// hold it.
 void claimHome() {
     constexpr int tries = 40;
     for (int i = 0; i < tries; ++i) {
@@ -65,7 +66,7 @@ engine::StageSettings screen() {
     return {title, settings.size.width, settings.size.height, settings.headless};
 }
 
-// What the start-up has shown may have been replaced since.
+// The update may have replaced files that the start-up has already read.
 void forgetOldFiles() {
     engine::Stage& stage = engine::stage();
     stage.pictures().forget();
@@ -75,7 +76,7 @@ void forgetOldFiles() {
     LanguageManager->reload();
 }
 
-// A battle can't wait for these.
+// Battles need these at once, so they are read now.
 void prepareBattleAnimations() {
     const std::string war = "animation/war/anim_";
     for (int arm = 1; arm <= 4; ++arm)
@@ -125,7 +126,7 @@ void Game::enter() {
 
     watch(stage_.backgrounded(), [this](bool away) { background(away); });
     PlatformManager->currentPlatform().showLogin();
-    // Some stores let it open only when they are ready.
+    // Some stores let the login screen open only when they are ready.
     startupEnds_ = addEnterFrame([this] {
         if (!Login->opened()) return;
         startup_.reset();

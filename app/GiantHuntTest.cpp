@@ -29,11 +29,11 @@ protected:
             });
         openRegion();
         expectTheSame("the beginning");
-        DialogManager->closeAll(true);  // that he has risen
+        DialogManager->closeAll(true);  // the window about his new level
         pilot.wait(0.6f);
     }
 
-    // Client and server know since when activities count.
+    // Activities count their days from now on, for client and server.
     void openRegion() {
         std::vector<ServerCountry> servers = PlatformManager->currentPlatform().getServerList();
         server->change(lord, [&](const server::Player& player) {

@@ -75,12 +75,12 @@ protected:
         road.agree("leave_guide");
     }
     void takeGift() {
-        constexpr int lesson = 20005;  // is a part of it
+        constexpr int lesson = 20005;  // an item of the gift
         road.takeGift();
         ASSERT_TRUE(pilot.until([&] { return server->player("Ada").init().guidecomplete(); }));
         EXPECT_EQ(server::find(server->player("Ada").prop().prop(), lesson)->num(), 2) << "it came once";
     }
-    // Both later guides can begin then, and come one after the other.
+    // Raises the player so far that both later guides can begin, one after the other.
     void grow() {
         server->change("Ada", [](server::Player& ada) {
             ada.mutable_user()->set_level(3);
@@ -105,10 +105,10 @@ protected:
     }
 
     std::vector<GuideStep> seen, begun;
-    bool deaf = false;  // the server
+    bool deaf = false;  // whether the server ignores requests
 };
 
-// Each with another server, too.
+// Each screen size is tried with another kind of server.
 struct Device {
     host::ScreenSize screen;
     ServerKind server;
@@ -203,7 +203,7 @@ struct Trouble {
 
 class GuideInTrouble : public GuideTest, public testing::WithParamInterface<Trouble> {
 protected:
-    // Boxes are read, and the server comes to its senses with them.
+    // Closes each box that comes up, and lets the server behave again.
     void readBoxes() {
         Dialog* box = AlertMsg->openBox();
         if (!box || !box->isFullOpened() || AlertMsg->openBox("KV_Barrack_TRAIN_SPEED")) return;
@@ -223,7 +223,8 @@ TEST_P(GuideInTrouble, EndsWithTheGift) {
     behave();
     takeGift();
 
-    // The later guides come at a touch of the city, the one for research until there is some.
+    // The later guides begin when the city is touched, the one for research each time until something is
+    // researched.
     grow();
     for (int touches = 0; touches < 15; ++touches) {
         touchCity();

@@ -45,7 +45,7 @@ protected:
         return ask<pb::SseGeneralRecruit>("recruits", [&] { GeneralData->recruit(tier, payment); });
     }
 
-    // Missions would bring these.
+    // Gives what missions would bring.
     void giveResources(int amount) {
         server->change(lord, [&](server::Player& player) {
             for (const auto& resource : player.resource().res())
@@ -54,7 +54,7 @@ protected:
         expectTheSame("resources");
     }
 
-    // Builds whatever can be built until something holds.
+    // Builds whatever can be built until `done` is true.
     void develop(const std::function<bool()>& done) {
         constexpr std::pair<int, Building> fields[] = {
             {202, Building::Quarry}, {203, Building::Mine}, {204, Building::Sawmill}, {102, Building::Farm}};
@@ -158,7 +158,7 @@ TEST_F(HourTest, ClientAndServerAgreeAllTheTime) {
     EXPECT_EQ(buy(11013), noResources);
     EXPECT_EQ(ask<pb::SseTitleUpgrade>("title", [] { UserData->upgradeTitle(); }), level);
 
-    // Who pays, may do more.
+    // A purchase raises the VIP level, which allows more.
     server::Client store(server.address());
     store.fetch("DK/payCallback.game",
                 server::reportOf("DK", {.order = "1", .package = "10004", .uid = Config->uid()}));

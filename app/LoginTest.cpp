@@ -1,4 +1,4 @@
-// The way into the game against the real local server, where something goes wrong on it.
+// Logs in to the real local server while something is wrong with the device or the server.
 #include <gmock/gmock.h>
 
 #include <filesystem>

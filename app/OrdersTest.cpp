@@ -47,7 +47,7 @@ struct Order {
     const char* name;
     std::function<void()> way;  // from the city to the button
     const char* button;
-    std::function<int(const Player&)> times;  // that it has been done
+    std::function<int(const Player&)> times;  // how often it has been done
     bool asks = false;                        // "are you sure?"
 };
 
@@ -64,20 +64,20 @@ protected:
         });
     }
 
-    // What would take days.
+    // Changes the lord's state on the server, where playing would take days.
     void change(const std::function<void(Player&)>& how) {
         server->change(lord, how);
         settle();
     }
 
-    // Orders it while the server has one trouble after the other, each time with two quick taps, and after
-    // each trouble once more without. Meanwhile it says no more than it must, in both orders.
+    // Gives an order by two quick taps while the server has one trouble after the other, and once more after
+    // each trouble. The server is terse meanwhile, and sends changes now before and now after its answers.
     void order(const Order& order) {
         using server::Mischief;
         const struct {
             const char* name;
             void (*misbehave)(Mischief&);
-            const char* seen;  // in the end, where it isn't simply done
+            const char* seen;  // what comes up if the order isn't simply done
         } troubles[] = {
             {"slow", [](Mischief& m) { m.delay = 150; }, nullptr},
             {"refuses", [](Mischief& m) { m.refuse = 206; }, "queding"},
@@ -95,10 +95,10 @@ protected:
             server->misbehave(trouble.misbehave);
             server.setManner({.terse = true, .stateFirst = &trouble != troubles});
             tapTwice(order);
-            // Real time would pass in vain while nobody answers.
+            // A silent server never answers, so there is no need to wait in real time.
             for (int i = 0; i < 3600 && &trouble == std::end(troubles) - 1 && !pilot.sees(trouble.seen); ++i)
                 pilot.wait(1 / 60.f);
-            // The break may be over before anybody looks.
+            // The client may have entered the game again before this looks.
             const auto answered = [&] {
                 return entries > entered || (trouble.seen ? pilot.sees(trouble.seen) : times() > before);
             };
@@ -121,7 +121,7 @@ protected:
         }
     }
 
-    // Before the trouble, which is for the order alone.
+    // Opens the question before the trouble begins, which is meant for the order itself.
     void openQuestion(const Order& order) {
         if (order.asks) road.open(order.button, "queding");
     }
@@ -374,7 +374,7 @@ TEST_F(OrdersTest, WhatElseThereIsToDoAtHome) {
         openWindow("SingleMailwindow", {.letter = MailData->mails(Mailbox::Letters).front()->id()});
         road.waitFor("fujian/shanchuyoujian");
     };
-    // Whose gift is taken goes to the other letters.
+    // A letter without a gift leaves this list of the server.
     order({"take", with(gifted, letter), "fujian/shanchuyoujian",
            [](const Player& ada) { return -ada.letter_size(); }});
 
@@ -784,7 +784,7 @@ TEST_F(OrdersTest, AMissionAndDailyAffairs) {
     };
     order({"mission", mission, "getBtn", [&](const Player& ada) { return !isOpen(ada, barracks); }});
 
-    // He has accepted one and come so far, and been rewarded so often.
+    // The player has accepted this affair and done so much of it, and has had so many rewards today.
     const auto affairs = [&](const char* button, int accepted, int progress = 0, int rewarded = 0) {
         return [=, this] {
             change([=](Player& ada) {
@@ -967,7 +967,7 @@ TEST_F(OrdersTest, WhatAlliesAndFriendsDoForEachOther) {
            [](const Player& ada) { return ada.guest(0).reward() > 10002; }});
 }
 
-// The first one of its kind, from the middle of the world on.
+// The first tile of this type to the right of 100, 100.
 Tile tileWith(pb::SseBattleField::Type type) {
     const server::Land land(1);
     Tile tile{100, 100};
@@ -1051,7 +1051,7 @@ TEST_F(OrdersTest, WhatIsDoneOnTheWorldMap) {
     order({"write", write, "sendBtn", [&](const Player&) { return server->player("Bell").last_letter(); }});
 }
 
-// With ten soldiers.
+// Sends ten soldiers, after all other armies have been called off.
 void send(Player& from, const Player& to, pb::SseMarch::State state) {
     while (!from.march().march().empty()) server::disband(from, from.march().march(0).id());
     pb::SceMarchDefend army;

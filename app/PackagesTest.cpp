@@ -28,7 +28,7 @@ protected:
     }
 
     void visit(const std::string& window, const std::string& widget) {
-        DialogManager->closeAll(true);  // also that he has risen
+        DialogManager->closeAll(true);  // also the window about his new level
         pilot.wait(0.6f);
         openWindow(window);
         road.waitFor(widget);

@@ -46,7 +46,7 @@ void Road::picture(const std::string& step) {
 }
 
 void Road::enterAsNewPlayer(std::string_view name) {
-    // The news of the day would open on the way.
+    // The news of the day would open and be in the way.
     const auto entering =
         Config->dispather.watch(entryGameOk, [] { markSeenToday(ActivityManager::dailyNews); });
     pilot.wait(0.6f);

@@ -13,19 +13,19 @@ namespace korvalt {
 // build/pictures/road_*.png. Throws when something doesn't come that a player would wait for.
 class Road {
 public:
-    // The pictures' names end so.
+    // The names of the pictures end with the suffix.
     explicit Road(std::string suffix = "") : suffix_(std::move(suffix)) {}
 
     // From the logo to the first scene of the game.
     void enterAsNewPlayer(std::string_view name);
     // Taps what the guide asks for, and nothing else, until it ends. The function is called before each tap.
     void followGuide(const std::function<void()>& before = {});
-    // That comes then.
+    // Takes the gifts that follow the guide.
     void takeGift();
     // Where the guide wants a tap now: in the middle of what it shows, on the steward's words, or on a story.
     static std::optional<engine::Vec2> askedTap();
-    // Behind the guide: builds barracks, raises the castle, changes his mind, hurries it with gems, builds a
-    // farm outside the walls and tears it down again.
+    // After the guide: builds barracks, begins to upgrade the castle, stops that, begins again and hurries it
+    // with gems, builds a farm outside the walls and tears it down again.
     void playFirstHour();
 
     void waitFor(std::string_view widget, float most = 10);

@@ -214,7 +214,7 @@ TEST_F(RoadTest, NoButtonOfTheCityStaysDead) {
             open();
         }
 
-        // And another time it is simply done, and all numbers are the server's.
+        // Without trouble the same order works, and the client knows the server's numbers.
         server->pass(anHour);
         road.waitFor("anniu2");
         const int level = CityData->level(Building::Barrack);
@@ -287,7 +287,7 @@ TEST_F(RoadTest, ABrokenFileCostsNoMoreThanItself) {
 
 TEST_F(RoadTest, AFailedEntryIsTold) {
     ASSERT_TRUE(host::writeFile("animation/login/anim_title1.xml", "broken"));
-    // Stands in for a mistake of our own at that moment.
+    // Acts like a mistake in our own code at that moment.
     const auto writer = host::setLogWriter([](host::LogKind, const std::string& line) {
         if (line.find("anim_title1.xml") != line.npos) throw std::runtime_error("a mistake");
     });

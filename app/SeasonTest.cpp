@@ -21,7 +21,7 @@ constexpr int minute = 60, hour = 60 * minute;
 
 class SeasonTest : public AgreementTest {
 protected:
-    // Else the client would count on what has grown meanwhile.
+    // Or else the client would count on resources that the server doesn't have yet.
     void keepServerInTime() {
         engine::stage().root().every(
             [this] {
@@ -62,7 +62,7 @@ protected:
         return sum;
     }
 
-    // What he works on for months. Each has its own number, which grows until all of it is done.
+    // Something that he works on for months. Its number grows until all of it is done.
     struct Strand {
         const char* name;
         double (*reached)();
@@ -134,7 +134,7 @@ protected:
         diary << '\t';
         for (const auto& [deed, gold] : habits.gold)
             if (gold != 0) diary << deed << ' ' << static_cast<std::int64_t>(gold) << ", ";
-        diary << std::endl;  // for whoever reads along
+        diary << std::endl;  // so that the diary can be read meanwhile
     }
 
     static int nodesBelow(const engine::Node& node) {

@@ -31,13 +31,13 @@ struct Build {
     std::map<std::string, host::NativeValue> values;
     // What the kit is told to sell.
     std::function<StorePurchase(const host::NativeCall&)> sale;
-    // What the game has called until the city stands there, for a purchase, and for another account.
+    // The calls of the game to the kit: until the city is there, for a purchase, and for another account.
     Calls entry, purchase, other;
     std::vector<const char*> logins = {"login"};
     const char* pays = "pay";
-    bool changes = true;           // the account, in the game
-    bool reports = false;          // its purchases itself
-    bool named = false;            // the kit speaks in named values
+    bool changes = true;           // whether the account can be changed in the game
+    bool reports = false;          // whether the client reports purchases, not the store
+    bool named = false;            // whether the kit exchanges named values
     const char* lord = nullptr;    // the method that takes the lord's record, again and again
     const char* leaves = nullptr;  // the one whose function brings the login screen back
     // What the kit says without being given a function for it.
@@ -360,7 +360,7 @@ protected:
 
     std::string greeting() { return View(pilot.get<Widget>("Label_huanying")).textOf(""); }
 
-    // What the kit has been called for since this was asked last, with words for what differs each time.
+    // The calls to the kit since the last time, with words in place of the values that differ each time.
     Calls calls() {
         const std::pair<std::string, const char*> words[] = {{Config->uid(), "UID"},
                                                              {IODefines->openid, "OPENID"},
@@ -519,7 +519,7 @@ struct ReceiptTest : StoreGame {
     ReceiptTest() : StoreGame(buildFor("APPSTORE")) {}
 };
 
-// This store tells nobody but the client.
+// Only the client learns from this store what was paid.
 TEST_F(ReceiptTest, WhatIsPaidArrivesOnceWhenTheServerIsBack) {
     enter();
     const int gems = UserData->gems();

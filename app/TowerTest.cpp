@@ -24,7 +24,7 @@ protected:
             server::add(player.mutable_soilder()->mutable_idle(), 10002, 3000);
         });
         expectTheSame("the beginning");
-        DialogManager->closeAll(true);  // that he has risen
+        DialogManager->closeAll(true);  // the window about his new level
         pilot.wait(0.6f);
     }
 

@@ -1,6 +1,6 @@
 // The server says what no server should: every message, with numbers, texts and lists beyond all sense, while
-// the windows that show them are open and a monkey taps. The sanitisers do the judging. Each run goes by its
-// seed, and the one that failed comes again with
+// the windows that show them are open and a monkey taps. The sanitisers find the faults. All that happens in
+// a run follows from its seed, so that a failed one can be repeated:
 //     KORVALT_SEED=17 build/asan/app_test --gtest_filter='UnderFire*'
 #include <google/protobuf/stubs/logging.h>
 #include <gtest/gtest.h>

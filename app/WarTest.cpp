@@ -32,7 +32,7 @@ protected:
                 for (auto& resource : *player.mutable_resource()->mutable_res()) resource.set_base(5000);
             });
         expectTheSame("the beginning");
-        DialogManager->closeAll(true);  // that he has risen
+        DialogManager->closeAll(true);  // the window about his new level
         pilot.wait(0.6f);
     }
 
@@ -50,7 +50,7 @@ protected:
         EXPECT_EQ(bell.next<pb::SseMarchAttackCity>().result(), 0);
     }
 
-    // By the way round, as far as the land that is there.
+    // Goes by the fields to the world map, and waits until the land around home is there.
     void goToWorld() {
         if (!CityWorld::getWorld()) {
             road.open("Button_qiehuan", "CityResource");

@@ -88,7 +88,8 @@ protected:
         EXPECT_TRUE(pilot.until([=] { return CityData->level(Building::Castle) == castle; }));
     }
 
-    // So that every model tells its listeners anew; with the authentication it is another login.
+    // Repeats all that the server has said, so that every model notifies its listeners. With the
+    // authentication it is like another login.
     void tellAgain(bool login = false) {
         const auto authentication = static_cast<char>(idOf<pb::SseAuthState>() & 0xff);
         for (const std::string& frame : std::vector(frames))
@@ -104,7 +105,7 @@ protected:
         return openWindow(name);
     }
 
-    // Stays from one window to the next with the pictures that it has loaded.
+    // The same stage for all windows, since it keeps the pictures that it has loaded.
     static engine::Stage& stageOf(const Screen& screen) {
         if (!stage || stage->height() != static_cast<float>(screen.height)) {
             stage.reset();
@@ -126,7 +127,7 @@ protected:
     Modules modules;
 };
 
-// Between a text and the nearer edge of the card or button that it lies on.
+// The distance from a text to the nearer edge of the card or button on which it lies.
 float roomBeside(const engine::Label& label) {
     const engine::Node* card = label.parent();
     const auto isOne = [](const engine::Node& node) {

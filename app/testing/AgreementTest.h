@@ -41,7 +41,7 @@
 
 namespace korvalt {
 
-// What somebody knows of the player: facts, a line each.
+// What the client or the server knows of the player: facts, one line each.
 class Knowledge {
 public:
     template <class... Words>
@@ -50,7 +50,7 @@ public:
         ((line << words << ' '), ...);
         facts_.insert(line.str());
     }
-    // What it knows and the other doesn't.
+    // The facts that the other doesn't know.
     std::vector<std::string> beyond(const Knowledge& other) const {
         std::vector<std::string> more;
         std::ranges::set_difference(facts_, other.facts_, std::back_inserter(more));
@@ -61,7 +61,7 @@ private:
     std::set<std::string> facts_;
 };
 
-// But for when it began, which no client needs to know.
+// A run in the tower without its start, which no client needs to know.
 inline std::string runOf(pb::SseTower tower) {
     tower.clear_starttime();
     return tower.ShortDebugString();

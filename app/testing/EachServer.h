@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// How a server tells things: players see the same.
+// A kind of server. Players must see the same with all of them.
 struct ServerKind {
     const char* name;
     server::Manner manner;
@@ -18,7 +18,7 @@ inline void PrintTo(const ServerKind& kind, std::ostream* out) { *out << kind.na
 inline constexpr ServerKind kindServer{"kind", {}}, terseServer{"terse", {.terse = true}},
     terseServerStateFirst{"terseStateFirst", {.terse = true, .stateFirst = true}};
 
-// Plays with each of them:
+// Runs the tests of a class with each kind of server:
 //     class ArenaTest : public EachServer<AgreementTest> {};
 //     INSTANTIATE_TEST_SUITE_P(Servers, ArenaTest, eachServer, testing::PrintToStringParamName());
 template <class LocalGame>

@@ -67,7 +67,7 @@ double room(Resource resource) { return static_cast<double>((*ResourceData)[reso
 bool isBuilding(Building building) { return CityData->actions().find(idOf(building)) != nullptr; }
 int castle() { return CityData->level(Building::Castle); }
 
-// Whether it isn't over before anybody helps.
+// Whether the work takes long enough for others to help.
 bool isLong(const UnionHelpModel::Work& work) {
     constexpr int minute = 60;
     const auto& actions =
@@ -92,7 +92,7 @@ Habits::Habits(engine::Pilot& pilot) : pilot_(pilot) {
 }
 
 void Habits::visit() {
-    // Before all others come those that bring something, and last what may take all there is.
+    // Habits that bring something come first, and those that may use up everything come last.
     constexpr void (Habits::*habits[])() = {
         &Habits::collect,
         &Habits::takeWhatTheDayGives,
@@ -137,9 +137,10 @@ void Habits::visit() {
     doAffairs();
 }
 
-// The server answers in the order of the questions, and nobody else asks this one.
+// Waits until the server has answered everything. It answers in order, and only this function asks for the
+// stars of the player's power, always as the last question.
 void Habits::settle() {
-    // The pilot's patience is made for screens; here are thousands of answers.
+    // Pilot::until() waits too long between its steps for thousands of answers.
     constexpr std::chrono::microseconds moment{100};
     constexpr int most = 50'000;
     bool heard = false;
@@ -186,7 +187,7 @@ void Habits::collect() {
     MailData->clear(Mailbox::Reports);
 }
 
-// He takes on what he does anyway.
+// He accepts affairs that ask for what he does anyway.
 void Habits::doAffairs() {
     constexpr int patience = 20 * 3600;
     constexpr int byEase[] = {3, 1, 5, 2, 9, 6, 4, 7, 10, 8};
@@ -284,11 +285,11 @@ void Habits::emptyTheBag() {
     }
 }
 
-// The best first, as far as the gold goes.
+// Heals the best soldiers first, as long as there is gold.
 void Habits::heal() {
     std::vector<std::pair<int, int>> hurt(SoilderData->hurt().begin(), SoilderData->hurt().end());
     std::ranges::sort(hurt, std::greater(), [](const auto& some) { return some.first % 10; });
-    constexpr double lastSecond = 100;  // what has grown since, the server may not know yet
+    constexpr double lastSecond = 100;  // gold that hasn't grown on the server yet
     std::vector<int> kinds;
     double price = lastSecond;
     for (const auto& [soldier, number] : hurt) {
@@ -318,7 +319,7 @@ void Habits::train() {
     for (const auto& [barracks, queue] :
          {std::pair(Building::Barrack, Queue::Barrack), {Building::Barrack2, Queue::Barrack2}})
         while (CityData->level(barracks) > 0 && hasPlace(queue)) {
-            // The best that they train; of these whom he can pay, and then the rarest.
+            // He prefers the best kind, then the one of which he can pay the most, and then the rarest.
             std::tuple<int, int, int> rank;
             Row best;
             for (const Row& soldier : SoldierModel::kinds()) {
@@ -452,7 +453,7 @@ std::vector<Resource> Habits::shortOf() {
     return lacking;
 }
 
-// A third of the gold stays.
+// Buys what he lacks for gold, but keeps a third of that.
 void Habits::trade() {
     enum Type { Food = 11, Wood, Iron, Stone };
     const auto packsOf = [](Resource resource) {
@@ -473,7 +474,7 @@ void Habits::trade() {
     }
 }
 
-// The weakest goes.
+// Dismisses the weakest general if there is no room.
 bool Habits::makesRoomForGeneral() {
     const auto hasRoom = [] { return GeneralData->count() < UserData->mostGenerals(); };
     const auto idle = GeneralData->idle();
@@ -507,7 +508,7 @@ void Habits::equip() {
         if (!best.empty() && !wearsIt) done("dresses", EquipData->putOn(general.id, best));
     }
     if (generals.empty()) return;
-    // What nobody wears makes better what the first one wears.
+    // Pieces that nobody wears are used to enhance those of the best general.
     auto spare = EquipData->shown(EquipmentModel::Order::WorstFirst);
     std::erase_if(spare, [](const Equipment& item) { return item.generalId != 0 || item.ofEvent(); });
     constexpr std::size_t kept = 10, mostFed = 10;
@@ -558,7 +559,8 @@ void Habits::lightStars() {
     }
 }
 
-// Always the one that could gain most, as long as so many stones are left for the next constellation.
+// Draws new values, always for the star that could gain most, as long as `kept` stones are left for the next
+// constellation.
 void Habits::drawStarsAgain(int kept) {
     const auto look = [this](int star) {
         StarMapData->askFor(star);
@@ -609,7 +611,7 @@ void Habits::helpAllies() {
         if (isLong(work) && UnionHelpData->canAsk(work)) done("asks for help", UnionHelpData->ask(work));
     UnionData->askForCity();
     settle();
-    // What lacks least for its next level.
+    // The hall or the technology that is nearest to its next level.
     const auto whatRises = [] {
         const auto technologies = static_cast<int>(DBCManager->getAll("AllianceTechnology").size());
         int best = -1, least = 0;

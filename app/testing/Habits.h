@@ -16,8 +16,9 @@
 
 namespace korvalt {
 
-// What a sensible player does when he looks in, asked of the models as the windows ask them. He tries only
-// what the client offers at the moment, so whatever the server refuses is a fault of one of them.
+// Plays like a sensible player who looks in now and then. He gives his orders to the models, as the windows
+// do, and only those that the client offers at the moment. So if the server refuses one, client and server
+// don't agree, which is a fault.
 //     Habits habits(pilot);
 //     habits.visit();
 //     EXPECT_THAT(habits.refusals, IsEmpty());
@@ -30,11 +31,11 @@ public:
 
     // The strongest army that he can send out now.
     static double bestForce();
-    // What the next castle level lacks, or the barracks that it asks for.
+    // The resources that are missing for the next level of the castle, or of the barracks that it asks for.
     static std::vector<Resource> shortOf();
 
     std::map<std::string, int> deeds;    // what he has done, and how often
-    std::map<std::string, double> gold;  // what came in by them, or went
+    std::map<std::string, double> gold;  // how much gold each has brought or cost
     std::vector<std::string> refusals;   // "SseCityUpgrade 201"
 
 private:
@@ -65,13 +66,14 @@ private:
     void callArmiesHome();
     void sendArmiesOut();
 
-    // He has ordered something: waits until the server has told all that follows. False when he hasn't.
+    // After an order: waits until the server has told all that follows from it. False when nothing was
+    // ordered, or the server has refused.
     bool done(const char* deed, bool ordered);
     void settle();
 
     static double held(Resource resource);
     static bool hasPlace(Queue queue);
-    // Whether it leaves enough for the next level of the castle, and for the next research.
+    // Whether this price leaves enough for the next level of the castle, and for the next research.
     static bool isSpare(const Row& row, const std::string& prefix = "", int times = 1);
     static bool isSpare(const Row& row, double keptGold, const std::string& prefix = "", int times = 1);
     static std::vector<Technology> openResearch();
@@ -92,7 +94,7 @@ private:
 
     engine::Pilot& pilot_;
     double lostAt_ = 0.9;             // the odds at which a fight of the campaign was too much for him
-    int arenaDefeats_ = 0, day_ = 0;  // of that day
+    int arenaDefeats_ = 0, day_ = 0;  // his defeats on that day
     int giantDay_ = 0;
     std::int64_t affairSince_ = 0;
     std::map<int, double> stars_;  // the values of those that he has looked at

@@ -1,4 +1,4 @@
-// The wars of the lord of Habits.h, who weighs armies before he sends his own.
+// How the player of Habits.h fights. He compares the armies before he sends his own.
 #include "app/testing/Habits.h"
 
 #include <algorithm>
@@ -67,7 +67,7 @@ Formation Habits::muster(int general, const std::map<int, int>& soldiers) {
     return army;
 }
 
-// All that he has, or only one arm: what suits the enemy best.
+// The best army against this guard: of all his soldiers, or of a single arm.
 Habits::Plan Habits::planAgainst(const Row& guard, int general) {
     const auto& idle = SoilderData->idle();
     const Arms enemies = armsOf(guard);
@@ -109,11 +109,11 @@ double Habits::bestForce() {
 
 bool Habits::sends(const char* deed, const WarTarget& target, int general, const Formation& army) {
     const bool isSent = !army.empty() && done(deed, sendArmy(target, general, army));
-    DialogManager->closeAll(true);  // he has seen enough battles
+    DialogManager->closeAll(true);  // he doesn't watch the battle
     return isSent;
 }
 
-// The next one as long as he can win it, else an earlier one again for its reward.
+// Fights the next fight if he can win it, else an earlier one again for its reward.
 void Habits::fightTheCampaign() {
     const Table& fights = DBCManager->getAll("FightPoint");
     const auto guardOf = [](const Row& fight) {
@@ -137,7 +137,7 @@ void Habits::fightTheCampaign() {
         if (UserData->energy() < fight.integer("NeedEnergy")) return;
         const int id = fight.integer("Id"), next = CampaignData->nextFight();
         if (!sends("fights", {.kind = WarTarget::Campaign, .fightPoint = id}, general, plan.army)) return;
-        // He learns what he can dare.
+        // He learns from the result which odds are good enough.
         constexpr double bolder = 0.97;
         if (id == next) lostAt_ = CampaignData->nextFight() == next ? plan.odds : bolder * lostAt_;
         heal();
@@ -218,7 +218,7 @@ void Habits::callArmiesHome() {
     for (const int id : waiting) done("calls an army home", BattleData->callBack(id));
 }
 
-// To the best places near home that each army can take, for what the city lacks.
+// Sends armies to the best resource points near home that they can take. What the city lacks comes first.
 void Habits::sendArmiesOut() {
     if (UserData->level() < GameDataWorldMap::unlocklevel) return;
     constexpr int columns = 12, rows = 12;

@@ -54,8 +54,8 @@ protected:
             1);
     }
 
-    // Once more since this was asked last. A server whose disk is busy may need seconds, which are many more
-    // in the game.
+    // Waits until the player is in the game once more since the last call. A server with a busy disk may need
+    // seconds, in which much more time passes in the game.
     bool entersAgain(float most = 40) {
         const bool entered =
             pilot.until([&] { return entries > seenEntries_ && !pilot.sees("sceneloading"); }, most);
@@ -64,7 +64,8 @@ protected:
         return entered;
     }
 
-    // Activities count their days from then on, for client and server: so many days before the lord's today.
+    // Opens the region so many days before the lord's today. From then on activities count their days, for
+    // client and server.
     void openRegion(const std::string& lord, int daysAgo) {
         constexpr int day = 24 * 3600;
         std::vector<ServerCountry> servers = PlatformManager->currentPlatform().getServerList();

@@ -14,8 +14,8 @@
 namespace korvalt {
 
 // Says what no sound peer says: numbers beyond all sense, texts that break fonts and files, lists that are
-// empty, doubled or endless. What it has learned it says again in the wrong place, so that its nonsense is
-// about things that there are.
+// empty, doubled or endless. It also repeats numbers and texts of real messages in the wrong places, so that
+// some of its nonsense is about things that exist.
 class Nonsense {
 public:
     using Message = google::protobuf::Message;
@@ -23,7 +23,7 @@ public:
 
     explicit Nonsense(unsigned seed) : random_(seed) {}
 
-    // From 0 up to, but without, the limit.
+    // A random number from 0 to `limit` - 1.
     std::size_t below(std::size_t limit) { return random_() % limit; }
     bool once(std::size_t times) { return below(times) == 0; }
     template <class List>
@@ -31,7 +31,7 @@ public:
         return std::begin(list)[below(std::size(list))];
     }
 
-    // The numbers and texts of a message that makes sense.
+    // Remembers the numbers and texts of a message that makes sense.
     void learn(const Message& message) {
         const auto& reflection = *message.GetReflection();
         std::vector<const Field*> fields;
@@ -51,12 +51,13 @@ public:
             }
     }
 
-    // One value in so many becomes nonsense; of 1, all.
+    // Turns one value in `oneIn` into nonsense; with 1, all of them.
     void spoil(Message& message, std::size_t oneIn) {
         spoil(message, [&](const Field&) { return once(oneIn); });
     }
-    // Some kinds of numbers are nonsense wherever they stand, until the next changeSubject(), and all others
-    // make sense: what is counted is absurd while the things that it belongs to are there.
+    // Turns the numbers of some fields into nonsense, wherever these fields stand, until the next
+    // changeSubject(). All other values make sense, so that the things which are counted so absurdly are
+    // there.
     void exaggerate(Message& message) {
         spoil(message, [&](const Field& field) {
             const bool isNumber =
