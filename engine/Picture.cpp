@@ -100,6 +100,17 @@ Picture Pictures::get(std::string_view name) {
     return {file.texture, pixels, {pixels.width / pixelsPerUnit, pixels.height / pixelsPerUnit}};
 }
 
+std::string Pictures::nameOf(const Picture& picture) const {
+    if (!picture) return {};
+    const Rect all{0, 0, static_cast<float>(picture.texture->width()),
+                   static_cast<float>(picture.texture->height())};
+    for (const auto& [name, frame] : frames_)
+        if (files_[frame.file].texture == picture.texture &&
+            picture.pixels == (frame.pixels.width == 0 ? all : frame.pixels))
+            return name;
+    return {};
+}
+
 void Pictures::open(File& file) {
     const auto head = host::readFile(file.path, headLength);
     const Size size = sizeOf(head.value_or(""));

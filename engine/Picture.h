@@ -71,6 +71,8 @@ public:
 
     // An empty picture, and one line in the log, when there is none of that name.
     Picture get(std::string_view name);
+    // By which get() gives this picture; for tests that say what is seen.
+    std::string nameOf(const Picture& picture) const;
     // Something will soon show it.
     void prepare(std::string_view name);
     // Something shows it now. False while there is nothing to draw.

@@ -18,19 +18,18 @@
 namespace korvalt {
 namespace {
 
-class GalleryTest : public UiTest, public testing::WithParamInterface<engine::StageSettings> {
+class GalleryTest : public OnAllScreens<UiTest> {
 protected:
-    GalleryTest() : UiTest(GetParam()) {
+    GalleryTest() : OnAllScreens("gallery") {
         DBCManager->loadAll();
         modules.make<TestPlayer>(Player);
         auto& scene = (*Layers)[Layer::Bottom].make<engine::ImageView>("map/cityScene.png");
         scene.setPosition(320, engine::stage().height() / 2);
     }
 
-    // What is open now, half a second later; then all of it closes.
-    void show(const std::string& name) {
-        pilot.wait(0.5f);
-        pilot.picture("gallery_" + name + "_" + std::to_string(GetParam().width));
+    // What is open now; then all of it closes.
+    void show(const std::string& name, const std::string& words = "…") {
+        picture(name, words);
         DialogManager->closeAll(true);
         pilot.wait(0.5f);
     }
@@ -60,30 +59,30 @@ struct Harbour : BaseWindow {
 TEST_P(GalleryTest, Windows) {
     EXPECT_TRUE(host::writeFile("ui/ship.layout", shipRow));
     open<Harbour>(WindowTabs{});
-    show("window");
+    show("window", "Osprey Ready to sail Sail baoxiang_1 Grey Heron");
     open<Harbour>(WindowTabs{{"Ships", "Sailors", "Trade"}});
-    show("window_tabs");
+    show("window_tabs", "Ships (on) 5 Sailors Trade Harbour");
     open<Harbour>(WindowTabs{{"Ships", "Sailors", "Trade"}, {"Near", "Far", "Lost"}});
-    show("window_two_rows");
+    show("window_two_rows", "Ships (on) 5 Sailors Trade Near (on) Far");
 }
 
 TEST_P(GalleryTest, Boxes) {
     AlertMsg->showDialog("Sir Aldous turns back and is home in four minutes. The rally goes on without him.",
                          {.title = "Recall the march?", .okText = "Recall", .ok = [] {}});
-    show("box_two_buttons");
+    show("box_two_buttons", "Recall the march? … Cancel Recall");
     AlertMsg->showDialog("Your city is safe.");
-    show("box_one_button");
+    show("box_one_button", "Your city is safe. OK");
     canPay({Currency::Gem, 250});
-    show("box_gems");
+    show("box_gems", "This costs 250 gems, and you have 100.");
     AlertMsg->showFloatMsg("Forge is now level 9");
-    show("toast");
+    show("toast", "Forge is now level 9");
     AlertMsg->showFloatMsg(
         "The alliance has chosen another leader, and the old one keeps his seat in the council.");
     pilot.wait(0.4f);
     AlertMsg->showFloatMsg("Forge is now level 9");
-    show("toast_long");
+    show("toast_long", "The alliance has chosen … Forge is now level 9");
     loginRewardPrompt(Player->getRawItem(RewardType::Prop, "50001"), 3);
-    show("item");
+    show("item", "zhaomuka_1 Village Notice Number: 3");
     std::string rules;
     for (int i = 1; i <= 30; ++i)
         rules +=

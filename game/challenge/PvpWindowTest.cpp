@@ -67,13 +67,15 @@ INSTANTIATE_TEST_SUITE_P(Screens, PvpWindowTest, allScreens(), screenName);
 TEST_P(PvpWindowTest, OffersRivalsAndCountsTheRest) {
     open<PvpWindow>(WindowTarget());
     pilot.wait(0.5f);
-    picture("awaited");
+    picture("awaited", "One moment…");
     pilot.wait(16);
-    picture("refused");
+    picture("refused", "The server hasn't answered Ask again");
     pilot.tap("again");
     EXPECT_EQ(asked("SceArena"), 2) << "the first answer is lost";
     answer(pb::SceArena());
-    picture("new");
+    picture("new",
+            "Your place unranked None yet Score 3000 Fighter info Power 203K Won 0 Lost 0 In a row 0 "
+            "Challenges 5 left … Greenlinden Place 36 Power 23,211 Fight");
     pilot.tap("btn_desc");
     picture("rules");
     pilot.tap("closeBtn");
@@ -85,10 +87,12 @@ TEST_P(PvpWindowTest, OffersRivalsAndCountsTheRest) {
     resented.add_enemy(PvpData->rivals()[1].uid);
     server.send(resented);
     EXPECT_TRUE(pilot.sees("item2/type"));
-    picture("tired");
+    picture("tired",
+            "Your place 36 Score 3035 Fighter info Power 203K Won 1 Lost 2 In a row 0 Challenges 2 left Buy "
+            "Rest 29:59 End gem_small 30 … Sour Sybil Place 32 Power 33,000 Enemy Fight");
     EXPECT_FALSE(PvpData->mayFight());
     pilot.tap("item1/btn_battle");
-    picture("end_rest");
+    picture("end_rest", "It takes 30 of your gems,");
     pilot.tap("quxiao");
     pass(61);
     pilot.wait(0.5f);
@@ -103,7 +107,7 @@ TEST_P(PvpWindowTest, OffersRivalsAndCountsTheRest) {
     EXPECT_EQ(PvpData->wait(), 0);
     pilot.wait(0.5f);
     pilot.tap("btn_buy");
-    picture("buy");
+    picture("buy", "It takes 10 of your gems. With VIP 5 you can buy 5 more today.");
     pilot.tap("quxiao");
 
     pass(300);
@@ -126,39 +130,49 @@ TEST_P(PvpWindowTest, TellsWhoIsTheBestAndWhatPlacesBring) {
     page.set_length(10);
     answer(page);
     picture("ranking",
-            "rank1 icon_quality hero_icon Ursula Ironpot Score 5001 View "
-            "rank2 icon_quality hero_icon Master Mumble Score 4956 View");
+            "first npc_24 Ursula Ironpot Score 5001 View second npc_23 Master Mumble Score 4956 View third "
+            "npc_22 Quiet Quentin Score 4912 View 4 npc_21");
     ASSERT_EQ(PvpData->ranking().size(), 10u);
 
-    for (const std::string& uid : {std::string(bell), std::string("24"), std::string(own)}) {
+    const std::pair<std::string, const char*> profiles[] = {
+        {bell,
+         "Bell the Bold close Level 45 Power 203K … Won in a row: 0 skill_1 Best skill Level 7 All skills "
+         "84"},
+        {"24", "Ursula Ironpot close Level 49 Power 1.8M Alliance: none Won in a row: 1"},
+        {own, "Ada close Level 45 … Won in a row: 1 … Isaura Venn Hero · Level 30 zb_10001 3 zb_10002 6"}};
+    for (const auto& [uid, words] : profiles) {
         auto& window = open<RankInfoWindow>(uid);
         pilot.wait(0.5f);
         pb::SceArenaMarchLoad request;
         request.set_uid(uid);
         answer(request);
-        picture("profile_" + uid);
+        picture("profile_" + uid, words);
         EXPECT_EQ(window.get<engine::Button>("btn_battle").enabled(), uid != own);
         window.close();
         pilot.wait(0.5f);
     }
     open<RewardWindow>();
-    picture("rewards");
+    picture("rewards",
+            "You stand in place 46. 1 gem x60 prestige x200 2–3 gem x45 prestige x150 … Your score is 3020: "
+            "Fighter.");
     pilot.fling("ScrollView", {0, 600});
-    picture("rewards_more");
+    picture("rewards_more", "Gladiator 3200–3499 item_40001 8–16");
 }
 
 TEST_P(PvpWindowTest, ReportsLetALostDefenceBeAvenged) {
     open<BattleReport>();
     pilot.wait(0.5f);
     answer(pb::SceArenaHistoryLoad());
-    picture("no_reports");
+    picture("no_reports", "No fights in the last day");
     fight(own, "2", 60);
     fight(bell, own, 250);
     pass(500);
     for (int i = 0; i < 2; ++i) answer(pb::SceArenaHistoryLoad());
     const auto reports = PvpData->reports();
     ASSERT_EQ(reports.size(), 2u) << "each is listed once";
-    picture("reports");
+    picture("reports",
+            "no Defeat 8 min ago Bell the Bold has beaten you. Score -22, places -1 Watch Revenge yes "
+            "Victory 8 min ago You have beaten Moll Sixpence. Score +27, places +4 Watch");
     pilot.tap("btn_revenge");
     pilot.wait(0.5f);
     ASSERT_TRUE(DialogManager->find<Army2War>());
@@ -173,7 +187,9 @@ TEST_P(PvpWindowTest, ReportsLetALostDefenceBeAvenged) {
     EXPECT_EQ(asked("SceArenaHistoryLoad"), 3);
     answer(pb::SceArenaHistoryLoad());
     EXPECT_TRUE(PvpData->isAvenged(reports[0]));
-    picture("avenged");
+    picture("avenged",
+            "no Defeat 8 min ago Bell the Bold has beaten you. Score -22, places -1 Watch yes Victory … Bell "
+            "the Bold was stronger than you. Score -19, no better place");
     EXPECT_FALSE(pilot.sees("btn_revenge"));
 
     PvpData->restoreOriginal();

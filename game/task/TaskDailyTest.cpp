@@ -45,9 +45,11 @@ INSTANTIATE_TEST_SUITE_P(Screens, TaskDailyTest, allScreens(), screenName);
 TEST_P(TaskDailyTest, ShowsWhatIsAcceptedAndWhatIsOnOffer) {
     show();
     picture("accepted",
-            "Rewarded: 2/5 icon 1 2 Train 60 soldiers Any arm will do. Progress: 40/60 Finish currency 10");
+            "Rewarded: 2/5 task_3 hint star1 star1 Train 60 soldiers … Progress: 40/60 Finish gem_small 10 … "
+            "15 Main quests");
     pilot.tap("chakan_xinxi");
-    picture("detail", "Progress: Not accepted yet Reward icon Food 73K icon Skill Medal 3");
+    picture("detail",
+            "Send 2 armies to gather … Not accepted yet Reward food_small Food 73K item_40001 Skill Medal 3");
     pilot.tap("closeBtn");
     pilot.wait(0.5f);
     pilot.tap("speedUpBtn");
@@ -55,16 +57,16 @@ TEST_P(TaskDailyTest, ShowsWhatIsAcceptedAndWhatIsOnOffer) {
     pilot.tap("quxiao");
     accept(403, 60);
     tellTasks();
-    picture("done", "Progress: 60/60 Collect");
+    picture("done", "Progress: 60/60 Collect … 1 Daily quests (on)");
     accept(0);
     offer({409, 410, 407, 408, 402});
     tellTasks();
     picture("offer",
-            "Rewarded: 2/5 icon 1 2 3 4 5 Heal or forge 20 soldiers The smith and the surgeon share a fire. "
-            "Extra: Skill Medal x5 Accept");
+            "task_9 hint star1 star1 star1 star1 star1 Heal or forge 20 soldiers … Skill Medal x5 Accept … "
+            "Give up (grey)");
     offer({});
     tellTasks();
-    picture("none", "Nothing is on offer");
+    picture("none", "Rewarded: 2/5 Nothing is on offer");
     pilot.tap("btnRefresh");
     agree();
     pb::SseMissionRefreshAffair refusal;

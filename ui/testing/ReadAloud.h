@@ -1,29 +1,61 @@
 #pragma once
 
-#include <algorithm>
-#include <string>
+#include <gmock/gmock.h>
 
-#include "engine/Button.h"
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <ranges>
+#include <string>
+#include <string_view>
+
+#include "engine/CheckBox.h"
+#include "engine/DigitLabel.h"
 #include "engine/ImageView.h"
-#include "ui/View.h"
+#include "engine/Label.h"
+#include "engine/ProgressBar.h"
+#include "engine/Stage.h"
 
 namespace korvalt {
 
-// What a window tells, in the order of its layout: the words that it shows, and in between the names of its
-// image widgets.
-inline std::string readAloud(engine::Node& node) {
+// What a window tells, in the order of its layout: its words, the names of its pictures, how full its bars
+// are, and what is pressed in or grey.
+inline std::string readAloud(const engine::Node& node) {
     if (!node.visible()) return {};
-    auto* widget = dynamic_cast<Widget*>(&node);
-    const auto* button = dynamic_cast<engine::Button*>(widget);
-    std::string said = dynamic_cast<engine::ImageView*>(widget) ? node.name()
-                       : widget                                 ? View(*widget).textOf("")
-                                                                : "";
-    for (const auto& child : node.children()) {
-        const std::string more = button && button->places(*child) ? "" : readAloud(*child);
+    std::string said;
+    const auto say = [&](const std::string& more) {
         said += (said.empty() || more.empty() ? "" : " ") + more;
+    };
+    if (const auto* image = dynamic_cast<const engine::ImageView*>(&node)) {
+        const std::filesystem::path picture = engine::stage().pictures().nameOf(image->picture());
+        if (picture.parent_path() != "ui/skin") say(picture.stem());
     }
+    if (const auto* label = dynamic_cast<const engine::Label*>(&node)) say(label->text());
+    if (const auto* digits = dynamic_cast<const engine::DigitLabel*>(&node)) say(digits->text());
+    if (const auto* bar = dynamic_cast<const engine::ProgressBar*>(&node))
+        say(std::to_string(std::lround(bar->percent())) + "%");
+    for (const auto& child : node.children()) say(readAloud(*child));
+    if (const auto* box = dynamic_cast<const engine::CheckBox*>(&node); box && box->selected()) say("(on)");
+    if (const auto* widget = dynamic_cast<const engine::Widget*>(&node); widget && !widget->bright())
+        if (!said.ends_with("(grey)")) say("(grey)");  // the icon of a button is grey with it
     std::ranges::replace(said, '\n', ' ');
     return said;
+}
+
+// These words are among those, whole. A "…" stands for whatever comes between.
+MATCHER_P(Says, words, "") {
+    const std::string said = " " + arg + " ", wanted = " " + std::string(words) + " ";
+    size_t place = 0;
+    for (const auto part : std::views::split(wanted, std::string_view("…"))) {
+        const std::string_view next(part.begin(), part.end());
+        place = said.find(next, place);
+        if (place == said.npos) {
+            *result_listener << "which has no \"" << next << '"';
+            return false;
+        }
+        place += next.size() - 1;  // the blank, which the next one begins with
+    }
+    return true;
 }
 
 }  // namespace korvalt

@@ -58,15 +58,20 @@ protected:
     }
 
     // Once all has come to rest. The window on top, or all that is seen without one, has to say these words
-    // among others, as readAloud() tells them in English:
-    //     picture("ranking", "rank1 Ursula 5001 rank2 Master Mumble 4956");
-    void picture(const std::string& what, const std::string& words = {}) {
+    // among others, in English (ui/testing/ReadAloud.h):
+    //     picture("ranking", "first Ursula 5001 … Your place: 12");
+    void picture(const std::string& what, const std::string& words = "…") {
         this->pilot.wait(0.5f);
+        pictureNow(what, words);
+    }
+    // While something moves.
+    void pictureNow(const std::string& what, const std::string& words = "…") {
         this->pilot.picture(name_ + "_" + what + "_" + width_);
         if (width_ != "640") return;
         const Dialog* window = DialogManager->topDialog();
-        EXPECT_THAT(readAloud(window ? window->root() : engine::stage().root()), testing::HasSubstr(words))
-            << what;
+        const std::string said =
+            readAloud(window && window->style().modal ? window->root() : engine::stage().root());
+        EXPECT_THAT(said, Says(words)) << what;
     }
 
 private:
