@@ -34,7 +34,8 @@ TEST_P(ActivitiesTest, CallThePlayerWhileSomethingWaits) {
     tellRecruits(4);
     EXPECT_TRUE(ActivitiesManager->isFlash());
     open<NoticeWindow>();
-    picture("list");
+    picture("list",
+            "act_recruit Open Tavern More generals in a day bring more gifts. View jiangguang_8 act_vippack");
     pilot.tap("btnReward");  // the highest id comes first
     tellRecruits(4, 2);
     EXPECT_FALSE(ActivitiesManager->isFlash());
@@ -47,7 +48,9 @@ TEST_P(ActivitiesTest, RewardRecruits) {
     beOnDay(3);
     tellRecruits(4, 1);
     openWindow("ActivityRecruitGeneralWindow");
-    picture("recruits");
+    picture("recruits",
+            "x1 Recruit 1 today Recruited: 1/1 yes Collected dijijingyandan x3 Recruit 3 today Recruited: "
+            "3/3 Collect zhaomuka_2 x1 Recruit 6 today Recruited: 4/6 Not yet");
     EXPECT_FALSE(ActivityRecruitGeneralData->take(2) && ActivityRecruitGeneralData->take(2)) << "twice";
 }
 

@@ -75,7 +75,7 @@ TEST_P(DrawsTest, SpinOneReelADay) {
     EXPECT_TRUE(ActivitiesManager->isFlash());
     openWindow("Yoyo");
     EXPECT_FALSE(ActivitiesManager->isFlash()) << "seen today";
-    picture("pull");
+    picture("pull", "Day 1 yaoyaole_7 reel_shade Day 2 yaoyaole_wenhao … Turn the crank! … Collect (grey)");
     pilot.tap("Panel_yangan/Button");
     EXPECT_ANY_THROW(pilot.tap("Panel_yangan/Button")) << "on a slow line";
     EXPECT_EQ(asked("SceActivityGemRockStart"), 1);
@@ -84,7 +84,7 @@ TEST_P(DrawsTest, SpinOneReelADay) {
     pilot.wait(0.5f);
     picture("spinning");
     pilot.wait(8);
-    picture("spun");
+    picture("spun", "Day 1 yaoyaole_7 reel_shade Day 2 yaoyaole_4 … The next turn is tomorrow's. (grey)");
     EXPECT_ANY_THROW(pilot.tap("Panel_yangan/Button"));
     ServerTimeData->reset(ServerTimeData->serverNowTimeS() + 86'400);
     pilot.wait(1.5f);  // midnight has passed
@@ -102,9 +102,9 @@ TEST_P(DrawsTest, SpinOneReelADay) {
 TEST_P(DrawsTest, MissADay) {
     tellReels(4, {7, -1, 4});
     openWindow("Yoyo");
-    picture("missed");
+    picture("missed", "Day 1 yaoyaole_7 reel_shade Day 2 no Missed reel_shade Day 3 yaoyaole_4");
     tellReels(4, {7, -1, 4}, true);
-    picture("taken");
+    picture("taken", "yes Collected");
     EXPECT_ANY_THROW(pilot.tap("TextButton"));
     tellReels(5, {7, -1, 4});
     EXPECT_FALSE(YoyoModel->toldSpan()->has(ServerTimeData->serverNowTimeS()));
@@ -117,7 +117,7 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     tellGems(300);
     tellDigs(1, 1);
     openWindow("FindFortune");
-    picture("dig");
+    picture("dig", "Free: 1 Dig Half price: 1 Half price gem_small 100 Dig 10 times gem_small 2000");
     pilot.tap("freeButton");
     EXPECT_ANY_THROW(pilot.tap("oneButton")) << "on a slow line";
     tell<pb::SseActivityFindFortuneDig>("type: 1 item { type: Energy num: 10 }");
@@ -127,9 +127,9 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     pilot.wait(3);
     EXPECT_FALSE(pilot.sees("zaici")) << "there was one free dig";
     EXPECT_EQ(DialogManager->find<OpenedChest>()->textOf("name"), phrase("KV_Energy") + " x10");
-    picture("dig_found");
+    picture("dig_found", "tilidan x10 You've found something! Energy x10");
     pilot.tap("queding");
-    picture("dig_waits");
+    picture("dig_waits", "Free: 0 Dig (grey) 01:46:36 Half price: 1");
     pilot.tap("oneButton");
     agree();
     answerDig(Dig::Gemx1, 1);
@@ -137,7 +137,7 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     tellGems(200);
     pilot.wait(3);
     pilot.tap("zaici");
-    picture("dig_dearer");
+    picture("dig_dearer", "It takes 200 of your gems.");
     EXPECT_EQ(asked("SceActivityFindFortuneDig"), 2) << "the price has risen";
     agree();
     pilot.wait(1);
@@ -164,7 +164,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     EXPECT_EQ(pilot.get("night").opacity(), 255) << "nothing shines through between the prizes";
     EXPECT_FALSE(pilot.sees("queding")) << "before the last has come";
     pilot.wait(5);
-    picture("ten");
+    picture("ten", "zb_30003 x1 wood x500K stone x500K iron x500K zb_40001 x1");
     EXPECT_TRUE(pilot.sees("icon5/effect1")) << "a good piece glows";
     EXPECT_FALSE(pilot.sees("icon2/effect1"));
     pilot.tap("zaici");
@@ -187,7 +187,7 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     tellGems(1000);
     tellBoxes(50, 0);
     open<MagicTreasureWindow>();
-    picture("boxes");
+    picture("boxes", "Magic points: 50 … Your VIP level: VIP 5 Boxes left today: 15 Open one gem_small 99");
     const int left = MagicTreasureModel->boxesLeft();
     pilot.tap("bottomPanel/TextButton");
     agree();
@@ -199,7 +199,7 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     tellBoxes(60, 1);
     EXPECT_FALSE(pilot.sees("queding")) << "before the box is open";
     pilot.wait(3);
-    picture("box_opened");
+    picture("box_opened", "item_20007 x1 The lid is off! Life Lesson x1 and 10 magic points");
     EXPECT_EQ(pilot.get<engine::Label>("title_Clone").text(), phrase("KV_MAGIC_VAL_ADD", 10));
     pilot.tap("queding");
     pilot.wait(0.5f);
@@ -212,7 +212,9 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     pilot.tap("queding");  // also where nobody knows what was in it
     pilot.wait(0.5f);
     pilot.tap("TextButton_duihuan");
-    picture("box_exchange");
+    picture("box_exchange",
+            "Magic points: 70 … x300 General Souls 50 points Exchange zhaomuka_3 x1 Royal Letter 120 points "
+            "Exchange (grey)");
     EXPECT_ANY_THROW(pilot.tap("Panel2/duihuan")) << "for 120 points";
     pilot.tap("Panel1/duihuan");
     EXPECT_EQ(asked("SceActivityVipMagicBoxExchange"), 1);
@@ -238,14 +240,16 @@ TEST_P(DrawsTest, TradeTheFragmentsOfChests) {
     tellFragments(99);
     EXPECT_ANY_THROW(tapOffer(3)) << "for 100";
     tellFragments(200);
-    picture("fragments");
+    picture("fragments",
+            "Luxury Chest 50 fragments … Your fragments: 200 … Royal Letter 300 fragments Exchange (grey) "
+            "huangjiaqishi x100 Royal Knight 200 fragments Exchange baoxiang_2");
     EXPECT_ANY_THROW(tapOffer(1)) << "for 300";
     tapOffer(2);
     EXPECT_ANY_THROW(tapOffer(3)) << "on a slow line";
     EXPECT_EQ(asked("SceActivityLotteryTake"), 1);
     tell(pb::SseActivityLotteryTake());
     tellFragments(0);
-    picture("fragments_traded");
+    picture("fragments_traded", "Your fragments: 0 … Not a scratch on it.");
 }
 
 }  // namespace

@@ -41,7 +41,10 @@ TEST_P(FairsTest, RewardBoughtGems) {
     tellRecharges(350, 1200);
     EXPECT_TRUE(ActivityChargeData->isFlash());
     open<ChargeActivityWindow>();
-    picture("recharge");
+    picture("recharge",
+            "Today: 350 This week: 1200 Time left: 3d 0h 0m … gem_small 50 gem x5 baoxiang_2 x1 item_40001 "
+            "x6 yes Collected … gem_small 350 gem x35 baoxiang_2 x1 item_40001 x12 Collect gem_small 700 gem "
+            "x70 baoxiang_2 x2 item_40001 x19 Not yet");
     EXPECT_FALSE(ActivityChargeData->isFlash()) << "seen today";
     const auto goal = [](int id) { return ActivityChargeData->goal(DBCManager->get("PayEventRewards", id)); };
     EXPECT_EQ(goal(1), Goal::Taken);
@@ -90,10 +93,10 @@ TEST_P(FairsTest, RewardPaidGems) {
     beOnDay(24);
     KingGiftModel->restoreOriginal();  // another login
     Dialog* window = openWindow("KingGift");
-    picture("spending_awaited");
+    picture("spending_awaited", "One moment…");
     EXPECT_FALSE(pilot.sees("lblPrice_Clone")) << "nobody knows yet what he has paid";
     pilot.wait(16);
-    picture("spending_untold");
+    picture("spending_untold", "The server hasn't answered Ask again");
     pilot.tap("again");
     EXPECT_EQ(asked("SceActivityUseGemLoad"), 2);
     window->close();
@@ -103,7 +106,10 @@ TEST_P(FairsTest, RewardPaidGems) {
     tell<pb::SseActivityUseGem>("todayUse: 500 take: 1");
     EXPECT_TRUE(KingGiftModel->isFlash());
     openWindow("KingGift");
-    picture("spending");
+    picture("spending",
+            "Gems paid today: gem_small 500 … Worth 160 gems item_40001 x10 item_20006 x1 tilidan x2 yes "
+            "Collected Pay 500 gems Worth 460 gems zhaomuka_2 x2 item_16002 x1 item_15001 x4 Collect Pay "
+            "2000 gems");
     EXPECT_TRUE(KingGiftModel->take(2));
     EXPECT_FALSE(KingGiftModel->orders.free(2));
     tell<pb::SseActivityUseGemTake>("id: 2 result: 200");
@@ -115,7 +121,9 @@ TEST_P(FairsTest, VisitTheFair) {
     beOnDay(44);
     tell<pb::SseActivityNationalDayGiftLoad>("canTakeFreeGift: true canTakeVipGift: true day: 0 sellCnt: 41");
     auto& fair = *openWindow("Guoqing");
-    picture("fair");
+    picture("fair",
+            "From VIP 2 tilidan x5 Travel Bread x5 At the fair: gem_small 25 Elsewhere: gem_small 50 Today's "
+            "bargain: 41 sold Buy");
     pilot.tap("BuyButton");
     agree();
     EXPECT_EQ(asked("SceActivityNationalDayGiftTake"), 1);
@@ -127,7 +135,8 @@ TEST_P(FairsTest, VisitTheFair) {
     EXPECT_FALSE(fair.get("BuyButton").enabled()) << "not for his VIP level";
     tell<pb::SseActivityNationalDayGiftLoad>("day: 0 sellCnt: 42");
     EXPECT_EQ(fair.textOf("BuyButton"), phrase("KV_Buy_Tomorrow"));
-    picture("fair_tomorrow");
+    picture("fair_tomorrow",
+            "Come back tomorrow for more. … At the fair: gem_small 90 … 42 sold Tomorrow (grey)");
     tell<pb::SseActivityNationalDayGiftLoad>("day: 6 sellCnt: 42");
     EXPECT_EQ(fair.textOf("BuyButton"), phrase("KV_Groupon_Bought"));
     EXPECT_TRUE(fair.get("collected").visible()) << "no other gift comes";
@@ -139,26 +148,30 @@ TEST_P(FairsTest, EatACakeAnEvening) {
     tell<pb::SseActivityMidAutumn>("day: 3 takes: 10001");
     EXPECT_TRUE(midAutumnActivityData->isFlash());
     openWindow("midAutumnActivityWindow");
-    picture("cakes");
+    picture("cakes",
+            "yuebing_1 Day 1 Bark Cake Two hours of wood. yes Collected yuebing_2 Day 2 Pebble Cake Two "
+            "hours of stone. yuebing_3 Day 3 Ore Cake Two hours of iron. Collect");
     tell<pb::SseActivityMidAutumn>("day: 3");
     auto& iron = *lord.mutable_resource()->mutable_res(3);
     ASSERT_EQ(iron.type(), pb::SseResource::IRON);
     iron.set_base(iron.full());
     tell(lord.resource());
     pilot.tap("Button");
-    picture("cakes_full");
+    picture("cakes_full", "Iron: storage is full");
     pilot.tap(AlertMsg->getConfirm());
     iron.set_base(iron.full() / 2);
     tell(lord.resource());
     pilot.wait(1);
     pilot.tap("Button");
-    picture("cakes_question");
+    picture("cakes_question", "Eat the Ore Cake? It goes straight into your storage: Iron.");
     pilot.tap(AlertMsg->getConfirm());
     EXPECT_EQ(asked("SceActivityMidAutumnTake"), 1);
     tell<pb::SseActivityMidAutumnTake>("id: 10003");
     tell<pb::SseActivityMidAutumn>("day: 3 takes: [10001, 10003]");
     EXPECT_FALSE(midAutumnActivityData->isFlash());
-    picture("cakes_tomorrow");
+    picture("cakes_tomorrow",
+            "Day 3 Ore Cake Two hours of iron. yes Collected yuebing_4 Day 4 Honey Cake Two hours of food. "
+            "Tomorrow");
 }
 
 }  // namespace

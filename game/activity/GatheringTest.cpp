@@ -66,7 +66,9 @@ TEST_P(GatheringTest, CompareLords) {
     tellGathered(SseResource::GOLD, 2'345'678);
     openWindow("CollectBigFightWindow");
     tellLeaders({{SseResource::GOLD, "Ravenmoor"}, {SseResource::FOOD, "Ashford"}});
-    picture("leaders");
+    picture(
+        "leaders",
+        "gold Gold first Ravenmoor Rankings food Food first Ashford Rankings wood Wood unranked Nobody yet");
     pilot.tap(&row("leaders/ScrollView", 1).get("button"));
     tellRanking(SseResource::GOLD, 10, 12);
     tellRanking(SseResource::FOOD, 1, 0);  // late, and about something else
@@ -74,10 +76,12 @@ TEST_P(GatheringTest, CompareLords) {
     picture("sliding");
     pilot.wait(0.5f);
     EXPECT_EQ(row("ranking/ScrollView", 2).textOf("tx_name"), "Ravenmoorthwaite");
-    picture("ranking");
+    picture("ranking",
+            "Gold: the best ten … first Lord 1 The Wand... 123M second Ravenmoorthwaite The Wand... 61.7M "
+            "third Lord 3 No alliance 41.1M 4 Lord 4 … Your place: 12 You gathered: 2.34M");
     pilot.tap("rewards");
     pilot.wait(0.5f);
-    picture("rewards");
+    picture("rewards", "Place 2 zhaomuka_3 Royal Letter x3 … Places 4–10 zhaomuka_2 Town Crier x3");
     pilot.tap("yingling_guizexq");
     pilot.wait(0.5f);
     pilot.tap("back");
@@ -87,7 +91,7 @@ TEST_P(GatheringTest, CompareLords) {
     EXPECT_FALSE(row("ranking/ScrollView", 1)) << "nobody knows yet";
     tellRanking(SseResource::FOOD, 1, 0);
     EXPECT_EQ(row("ranking/ScrollView", 2).textOf("tx_name"), "-");
-    picture("one_lord");
+    picture("one_lord", "Food: the best ten … second - - - … Your place: None yet You gathered: 0");
 }
 
 TEST_P(GatheringTest, TakeWhatIsReached) {
@@ -99,10 +103,12 @@ TEST_P(GatheringTest, TakeWhatIsReached) {
     EXPECT_TRUE(ActivitiesManager->isFlash());
     EXPECT_EQ(CollectBigFightModel->ready(), 2);
     pilot.wait(0.5f);
-    picture("goals");
+    picture("goals",
+            "food Food: 0/8 goals 0% 0/50K down wood Wood: 2/8 goals 40% 200K/500K … 49.9K/50K down Rankings "
+            "2 Your goals");
     pilot.tap(&row("ScrollView", 2).root());
     pilot.wait(1);
-    picture("wood");
+    picture("wood", "Bring home 200K Collect item_40001 x15 Bring home 500K Not yet");
     const auto goal = [this](int number) {
         return &row("hiddenPanel/Panel_rongqi", number).get("btnGetReward");
     };
@@ -118,7 +124,8 @@ TEST_P(GatheringTest, TakeWhatIsReached) {
     EXPECT_FALSE(ActivitiesManager->isFlash());
     pilot.drag(&row("hiddenPanel/Panel_rongqi", 3).get("icon1"), {0, 400});
     pilot.wait(0.5f);
-    picture("wood_taken");
+    picture("wood_taken",
+            "item_40001 x10 Bring home 200K yes Collected item_40001 x15 Bring home 500K Not yet");
 }
 
 }  // namespace

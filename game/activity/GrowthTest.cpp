@@ -51,23 +51,25 @@ INSTANTIATE_TEST_SUITE_P(Screens, GrowthTest, allScreens(), screenName);
 TEST_P(GrowthTest, GiveAGeneral) {
     tellGift(false, false);
     const auto& window = *openWindow("GiveGeneral");
-    picture("gift_ahead");
+    picture("gift_ahead",
+            "pinzhis Linnet Vale … More soldiers in each squad +60 … Time left: 14d 0h 0m Tavern Welcome her "
+            "(grey)");
     EXPECT_EQ(window.textOf("meilin/LabelAtlas"), "+60");
     EXPECT_ANY_THROW(pilot.tap("TextButton")) << "not earned yet";
     tellGift(true, false);
     EXPECT_TRUE(FirstGeneralData->isFlash());
-    picture("gift");
+    picture("gift", "Tavern Welcome her A Song");
     pilot.tap("TextButton");
     EXPECT_FALSE(FirstGeneralData->take()) << "twice";
     tellGift(true, true);
     EXPECT_FALSE(FirstGeneralData->isFlash());
-    picture("gift_taken");
+    picture("gift_taken", "yes Collected");
 }
 
 TEST_P(GrowthTest, LeadToTheTreasuresOfTheWorld) {
     beOnDay(2);
     openWindow("WorldEquipWindow");
-    picture("treasures");
+    picture("treasures", "zb_10001 zb_20002 zb_30003 zb_40004 Time left: 6d 0h 0m");
 }
 
 TEST_P(GrowthTest, ClimbTheLadders) {
@@ -75,13 +77,16 @@ TEST_P(GrowthTest, ClimbTheLadders) {
     tellPlan(3, 13);
     EXPECT_FALSE(NewPlayerGrowModel->isFlash());
     auto& window = static_cast<BaseWindow&>(*openWindow("NewPlayerGrow"));
-    picture("level_ahead");
+    picture("level_ahead",
+            "2 Level 8 yes Collected … 3 Level 10 Keep growing zhaomuka_2 x1 item_16001 x1 90% 9/10 Not yet "
+            "4 Level 12 Comes later");
     tellLord(10, 16'234);
     EXPECT_TRUE(ActivitiesManager->isFlash()) << "though the plan is the same";
     pilot.wait(1);
     DialogManager->topDialog()->close();  // it celebrates the new level
     pilot.wait(1);
-    picture("level_ready");
+    picture("level_ready",
+            "3 Level 10 Well done! … 100% 10/10 Collect 4 Level 12 Comes later … 1 Level (on)");
     pilot.tap("btnGetReward");
     EXPECT_EQ(asked("SceNewUserGrowTake"), 1);
     tellPlan(3, 14);
@@ -90,14 +95,17 @@ TEST_P(GrowthTest, ClimbTheLadders) {
     tellPlan(4, 13);
     EXPECT_FALSE(NewPlayerGrowModel->isFlash());
     tellPlan(1, 13);
-    picture("level_waits");
+    picture("level_waits", "2 Level 8 Waits for the one above … 1 Level 5 Well done! … 3 Level (on)");
     tellPlan(8, 13);
-    picture("level_late");
+    picture("level_late",
+            "7 Level 25 yes Collected … 8 Level 30 Keep growing gem x100 zb_30005 x1 33% 10/30 Not yet");
     tellPlan(9, 13);
-    picture("level_done");
+    picture("level_done", "8 Level 30 Well done! … yes Collected Level (on)");
     tellPlan(9, 15);
     window.changeTabWithIndex(2);
-    picture("power");
+    picture("power",
+            "4 Power 34,000 yes Collected … 5 Power 57,000 Keep growing bing_10003 x200 28% 16,234/57,000 "
+            "Not yet");
     tellLord(10, 10'000'000);
     EXPECT_EQ(NewPlayerGrowModel->goal(DBCManager->get("NewPlayerGrow", 16)), Goal::Ahead)
         << "one after the other";
@@ -112,7 +120,9 @@ TEST_P(GrowthTest, PayForFirstDeeds) {
     tellDeeds({1, 2, 4}, {3, 6});
     EXPECT_TRUE(ActivitiesManager->isFlash());
     openWindow("ActivityLimitWarWindow");
-    picture("deeds");
+    picture("deeds",
+            "12% 35/300 Earned: 35 Still to earn: 265 … deed_soldiers Train 300 soldiers gem_small 15 "
+            "Collect … Castle level 8 gem_small 20 Not yet");
     EXPECT_TRUE(ActivityLimitWarData->take(3));
     EXPECT_FALSE(ActivityLimitWarData->take(3)) << "twice";
     EXPECT_TRUE(ActivityLimitWarData->take(6)) << "another one";

@@ -67,9 +67,10 @@ TEST_P(PackagesTest, SellAPackForEachVipLevel) {
     tellVip(2);
     tellPack(vipPacks + 2);
     openWindow("ActivityVipBuyWindow");
-    picture("vip");
+    picture("vip",
+            "vip_3 Pack for VIP 3 Worth gem_small 1160 gem Gems x150 item_40001 Skill Medal x60 … Buy $18");
     pilot.tap("TextButton");
-    picture("vip_too_low");
+    picture("vip_too_low", "This pack is for VIP 3 and above");
     EXPECT_EQ(asked("SceClientUserPayCheck"), 0);
     tellVip(3);
     pilot.wait(0.5f);
@@ -78,7 +79,7 @@ TEST_P(PackagesTest, SellAPackForEachVipLevel) {
     pilot.tap("TextButton");
     EXPECT_EQ(asked("SceClientUserPayCheck"), 1);
     tellPack(vipPacks + 13);
-    picture("vip_last");
+    picture("vip_last", "This is yours now: gem x150 Gems item_40001 x60 Skill Medal");
     EXPECT_TRUE(isListed(5));
     tellPack(vipPacks + 14);
     pilot.wait(0.5f);
@@ -105,17 +106,17 @@ TEST_P(PackagesTest, AMonthCardBringsGemsEachDay) {
     }
     tellCard(0, 0);
     const auto& window = *openWindow("MonthCard");
-    picture("card_none");
+    picture("card_none", "100 gems every day for 30 days and 250 more at once … $25 Buy Month Card");
     tellCard(0, now() + 30 * day);
-    picture("card_ready");
+    picture("card_ready", "100 gems for today Collect … Days left: 30 $25 Buy one more");
     EXPECT_TRUE(ActivitiesManager->isFlash());
     pilot.tap("btnTake");
     EXPECT_FALSE(MonthCardModel->take()) << "one at a time";
     tellCard(now(), now() + 30 * day);
-    picture("card_taken");
+    picture("card_taken", "100 gems for today yes Collected");
     EXPECT_FALSE(ActivitiesManager->isFlash());
     pilot.tap("btnBuy");
-    picture("card_again");
+    picture("card_again", "It costs $25 and lasts 30 days.");
     pilot.tap("quxiao");
     ServerTimeData->reset(now() + day);
     pilot.wait(1.5f);
@@ -126,15 +127,17 @@ TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
     beOnDay(12);
     tellBundles({firstBundle, firstBundle + 2});
     openWindow("Groupon");
-    picture("bundles");
+    picture("bundles",
+            "Bought: 2/3 … Not yet Bundle of the Builder 30% off item_15001 x3 gaoxiaofamu x1 gaoxiaokaicai "
+            "x1 Bought Bundle of the Captain 40% off item_15002 x4 tilidan x8 item_12012 x6 $18");
     EXPECT_FALSE(GrouponModel->gift() == Goal::Ready);
     pilot.tap("btnDraw");
     EXPECT_EQ(asked("SceClientUserPayCheck"), 1);
     tellBundles({firstBundle, firstBundle + 1, firstBundle + 2});
-    picture("bundles_bought");
+    picture("bundles_bought", "item_15002 x4 Drillmaster's Hourglass");
     pilot.tap("sec_fuchuang_renwujiangli");
     pilot.wait(0.5f);
-    picture("bundles_all");
+    picture("bundles_all", "Bought: 3/3 … Collect");
     pilot.tap("btnGetReward");
     EXPECT_EQ(asked("SceActivitySuperGroupBuyTake"), 1);
     tell<pb::SseActivitySuperGroupBuyTake>("result: 0");
@@ -157,12 +160,16 @@ TEST_P(PackagesTest, GemsOfTodayPayForOneMeal) {
     tellMeal(10002);
     EXPECT_EQ(goals(), (std::vector{Ahead, Ready, Ahead})) << "the last one told alone";
     openWindow("ActDayChargeWindow");
-    picture("meals");
+    picture("meals",
+            "Buy today: gem_small 50 Better below shiwu_2 Roast Chicken Buy today: gem_small 300 Collect "
+            "shiwu_3 The Whole Table Buy today: gem_small 1000 Not yet");
     pilot.tap("btnGetReward");
     EXPECT_EQ(asked("SceActivityDayFirstPayTake"), 1);
     tell<pb::SseActivityDayFirstPayTake>("id: 10002");
     tellMeal(0);
-    picture("meals_taken");
+    picture(
+        "meals_taken",
+        "gem_small 50 One a day shiwu_2 Roast Chicken Buy today: gem_small 300 yes Collected … +10 energy");
     EXPECT_EQ(goals(), (std::vector{Ahead, Taken, Ahead}));
     EXPECT_FALSE(ActivitiesManager->isFlash());
     ServerTimeData->reset(now() + day);
@@ -175,20 +182,21 @@ TEST_P(PackagesTest, ThreeDaysToBuyGemsOn) {
     tellMarathon({120, 0, 0}, 1);
     const auto& window = *openWindow("ActGemRunWindow");
     EXPECT_FALSE(ActGemRunData->isFlash()) << "seen today";
-    picture("marathon");
+    picture("marathon",
+            "First day gem_small 120 Bought (grey) Second day Get gems Third day Get gems (grey)");
     tellMarathon({120, 300, 0}, 1);
-    picture("marathon_done");
+    picture("marathon_done", "Second day gem_small 300 Bought (grey) Third day Get gems (grey)");
     tellMarathon({120, 0, 0}, 2);
-    picture("marathon_missed");
+    picture("marathon_missed", "Second day Missed Get gems (grey) Third day Get gems Gifts");
     tellMarathon({0, 0, 0}, 1, true);
-    picture("marathon_lost");
+    picture("marathon_lost", "The race is over. First day Missed");
     EXPECT_EQ(window.textOf("biaoqian/lblPrice"), phrase("KV_GEM_RUN_9"));
     EXPECT_ANY_THROW(pilot.tap("btnDraw")) << "nothing is left to win";
     beOnDay(36);
     tellMarathon({120, 300, 15'000}, 2, true);
     DialogManager->closeAll(true);
     openWindow("ActGemRunWindow");
-    picture("marathon_over");
+    picture("marathon_over", "Second day gem_small 300 Over (grey) Third day gem_small 15,000 Over");
 }
 
 }  // namespace

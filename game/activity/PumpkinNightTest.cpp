@@ -48,7 +48,9 @@ TEST_P(PumpkinNightTest, FightGhosts) {
     EXPECT_FALSE(night.get("Panel1/fight").enabled()) << "nothing told yet";
     EXPECT_FALSE(night.get("Panel2/fight").enabled());
     tell<pb::SseActivityHalloweenLoad>("ghostCnt: 2 evilCnt: 10");
-    picture("night");
+    picture("night",
+            "Fights today: 2/3 Fight item_60003 Great pumpkins From VIP 2 Price doubles every 5 Fight "
+            "gem_small 200 chaojinanguatoukui0 Pumpkin Helmet … item_60003 0/5 … item_60002 2/3");
     pilot.tap("Panel1/fight");
     ASSERT_TRUE(DialogManager->find<Army2War>());
     pilot.wait(0.5f);
@@ -106,7 +108,9 @@ TEST_P(PumpkinNightTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
     picture("hint");
     pilot.tap("bag");
     pilot.wait(0.5f);
-    picture("bag");
+    picture("bag",
+            "Great Pumpkin Five make a helmet. You have: 5 Use item_60002 Small Pumpkin Three make a "
+            "lantern. You have: 2");
     EXPECT_TRUE(DialogManager->find<ItemWindow>());
     EXPECT_TRUE(night) << "below the bag";
     EXPECT_FALSE(DialogManager->find<BattleAccountWindow>());
@@ -121,25 +125,25 @@ TEST_P(PumpkinNightTest, MakeSomethingThatLastsForAWhile) {
     EXPECT_TRUE(StorageData->make(small));
     tell<pb::SseActivityHalloweenMake>("");
     pilot.wait(0.5f);
-    picture("lantern_made");
+    picture("lantern_made", "Pumpkin Lantern Experience from battles +0.5% Lasts 15 days");
     DialogManager->find<PumpkinMade>()->close();
     EXPECT_TRUE(StorageData->make(great));
     tell<pb::SseActivityHalloweenMake>("");
     pilot.wait(0.5f);
-    picture("helmet_made");
+    picture("helmet_made", "Pumpkin Helmet Chance of a second blow +0.5% Lasts 30 days, activated or not");
     pilot.tap("equipment");
     EXPECT_TRUE(DialogManager->find<EquipWindow>());
     DialogManager->closeAll(true);
 
     open<PumpkinPiece>(*EquipData->find(pieceOf(lantern).uniqid()));
     pilot.wait(0.5f);
-    picture("lantern");
+    picture("lantern", "nanguadeng +1 … Time left: 15d");
     EXPECT_FALSE(pilot.sees("activate"));
     DialogManager->find<PumpkinPiece>()->close();
     pb::PB_Equipment& piece = pieceOf(helmet);
     open<PumpkinPiece>(*EquipData->find(piece.uniqid()));
     pilot.wait(0.5f);
-    picture("helmet");
+    picture("helmet", "chaojinanguatoukui0 +1 … Activate gem_small 200");
     pilot.tap("activate");
     agree();
     EXPECT_FALSE(ActHalloweenData->activate(piece.uniqid())) << "it is paid once";
@@ -147,7 +151,7 @@ TEST_P(PumpkinNightTest, MakeSomethingThatLastsForAWhile) {
     piece.set_active(true);
     tell(lord.equipment());
     pilot.wait(0.3f);
-    picture("activated");
+    picture("activated", "chaojinanguatoukui +1 … Power 40");
     EXPECT_FALSE(DialogManager->find<PumpkinPiece>());
     ASSERT_TRUE(pilot.until([] { return DialogManager->find<EquipInfoWindow>(); }));
     pilot.wait(1);

@@ -38,7 +38,7 @@ TEST_P(SaveHeroTest, ShowsWhoIsBestOnceThatIsKnown) {
     tell<pb::SseWorldBossRankList>("rankList { name: 'Ada' }");
     ASSERT_TRUE(shown());
     EXPECT_FALSE(SaveHeroModel->isFlash()) << "seen today";
-    picture("nobody");
+    picture("nobody", "Nobody has attacked him yet.");
     EXPECT_TRUE(pilot.sees("Panel_shuoming"));
 
     tell<pb::SseWorldBossRankList>(
@@ -47,9 +47,11 @@ TEST_P(SaveHeroTest, ShowsWhoIsBestOnceThatIsKnown) {
     EXPECT_FALSE(pilot.sees("Panel_shuoming"));
     EXPECT_EQ(shown()->textOf("Panel2/score"), "913");
     EXPECT_EQ(shown()->textOf("Panel3/name"), "-") << "the player's own line is no third one";
-    picture("ranking");
+    picture("ranking",
+            "Your points: 913 Your place: 2 … first Thornwick of the Long Hollow The Elm Circle 12,480 "
+            "second Ada - 913 third - - -");
     pilot.tap("jiangli");
-    picture("rewards");
+    picture("rewards", "Place 1 zb_40010 Crown Helm x1 Place 2 zb_40005 Dragonscale Armour x1");
     pilot.tap("yingling_guizexq");
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<RankRewards>());
@@ -70,7 +72,7 @@ TEST_P(SaveHeroTest, TellsOnTheMapHowHeIs) {
     tell<pb::SseWorldBossLoad>("id: 1 hp: 640000 rank: 2 score: 913");
     tell<pb::SseWorldBossLoad>("id: 1 hp: 630000 rank: 2 score: 913");
     ASSERT_TRUE(DialogManager->find<worldBoss>());
-    picture("popup");
+    picture("popup", "63% 630,000/1,000,000 Your points 913 Place 2 He sits at (120, 45)");
     EXPECT_EQ(DialogManager->find<worldBoss>()->textOf("zuobiao"), "(120, 45)");
     pilot.tap("gongji");
     EXPECT_TRUE(DialogManager->find<Army2War>()->target().place.isBoss);
