@@ -24,9 +24,11 @@ TEST_P(CollegeWindowTest, ResearchesOneThingAtATime) {
     technology().clear_action();
     tell(lord.technology());
     const auto& window = open<CollegeWindow>({.tab = 2});
-    picture("list");
+    picture("list", "famushu Forestry Level 1 time 01:14 … Architecture Level 6");
     pilot.tap(window.getFirstToggleBtn());
-    picture("choice");
+    picture("choice",
+            "Crop Rotation Level 3 time 15:40 down Food production +6% (2% a level). What Needed You have "
+            "food_small Food 9600 1.25M yes");
     pilot.tap(window.getFirstResearch());
     EXPECT_EQ(asked("SceTechnologyDevelop"), 1);
     pilot.wait(1);
@@ -37,7 +39,7 @@ TEST_P(CollegeWindowTest, ResearchesOneThingAtATime) {
     server.send(pb::SseTechnologyDevelop());
     research(static_cast<int>(TechnologyData->all().front()), 100);
     tell(lord.technology());
-    picture("begun");
+    picture("begun", "Crop Rotation Level 3 → 4 89% 01:39 Stop Speed up gem_small 2 famushu");
     EXPECT_FALSE(window.getFirstToggleBtn() || window.getFirstResearch()) << "its row has closed";
 }
 
@@ -48,14 +50,14 @@ TEST_P(CollegeWindowTest, ShowsWhatIsUnderWay) {
     technology().mutable_tech(0)->set_level(20);
     tell(lord.technology());
     const auto& window = open<CollegeWindow>({.tab = 2});
-    picture("work");
+    picture("work", "Waits its turn Stop famushu Forestry Level 20 Highest level");
     const ListPanel& list = *window.getCollegePanel();
     EXPECT_EQ(list.row(1).textOf("jindu/Label"), "01:01");
     EXPECT_EQ(list.row(1).textOf("speedUpBtn/price"), "2");
     EXPECT_EQ(list.row(2).textOf("jindu/Label"), phrase("KV_WAITING"));
     EXPECT_FALSE(list.row(2).get("speedUpBtn").visible());
     pilot.tap(&list.row(1).get("speedUpBtn"));
-    picture("hurry");
+    picture("hurry", "It takes 2 of your gems.");
     pilot.tap("queding");
     EXPECT_EQ(asked("SceTechnologySpeed"), 1);
 }
@@ -64,7 +66,7 @@ TEST_P(CollegeWindowTest, KeepsClosedWhatAHigherAcademyStudies) {
     lord.mutable_city()->mutable_construction(idOf(Building::Academy) - 1)->set_level(3);
     tell(lord.city());
     const auto& window = open<CollegeWindow>({.tab = 2});
-    picture("locked");
+    picture("locked", "Architecture Level 6 locked Opens at academy level 10 … Academy (Level 3)");
     const auto rows = window.getCollegePanel()->rows();
     EXPECT_TRUE(std::ranges::any_of(rows, [](const ListRow& row) {
         const auto* lock = row.find("Panel_3");

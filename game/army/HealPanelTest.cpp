@@ -26,14 +26,16 @@ INSTANTIATE_TEST_SUITE_P(Screens, HealPanelTest, allScreens(), screenName);
 
 TEST_P(HealPanelTest, HealsForWhatTheServerTakes) {
     const auto& window = *openWindow("ChurchWindow");
-    picture("many");
+    picture("many",
+            "Bowman Wounded: 12 Heal gold_small 96 bing_20001 Spearman Wounded: 24 Heal gold_small 192 … "
+            "Heal gold_small 960 Heal gem_small 4");
     wound({{10001, 7}, {20002, 12}});
     EXPECT_EQ(window.textOf("d_zhiliao_jiaotang/btnHeal/price"), "56");
     EXPECT_EQ(window.textOf("healByGoldBtn/price"), "248");
     EXPECT_EQ(window.textOf("healByCoinBtn/price"), "2") << "each kind is rounded up";
-    picture("few");
+    picture("few", "Swordsman Wounded: 12 Heal gold_small 192 … Heal gold_small 248 Heal gem_small 2");
     pilot.tap("healByCoinBtn");
-    picture("question");
+    picture("question", "It takes 2 of your gems.");
     EXPECT_EQ(asked("SceSoilderHeal"), 0) << "gems need a confirmation";
     pilot.tap("quxiao");
     pilot.wait(0.5f);
@@ -42,7 +44,7 @@ TEST_P(HealPanelTest, HealsForWhatTheServerTakes) {
     EXPECT_FALSE(window.get("healByCoinBtn").enabled()) << "until the answer has come";
     wound({});
     EXPECT_FALSE(window.get("healByGoldBtn").enabled());
-    picture("none");
+    picture("none", "Nobody is wounded … gold_small 0 (grey) Heal gem_small 0 (grey)");
 }
 
 }  // namespace

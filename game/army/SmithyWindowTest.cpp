@@ -24,9 +24,11 @@ TEST_P(SmithyWindowTest, MakesBetterSoldiersOfThoseWhoAreThere) {
     lord.mutable_soilder()->clear_upgrade();
     haveBowmen(30);
     const auto& window = open<SmithyWindow>({.tab = 2});
-    picture("kinds");
+    picture("kinds",
+            "bing_10002 Longbowman Off duty: 250 time 00:03 info down bing_20002 Swordsman Off duty: 500");
     pilot.tap(window.getFirstToggleBtn());
-    picture("choice");
+    picture("choice",
+            "attack 38 +3.6 life 120 +9 … bing_10001 Bowman off duty 1 30 yes food_small Food 14 1.25M yes");
     pilot.type("soilderNum", "99\n");
     EXPECT_EQ(window.textOf("soilderNum"), "30") << "there are no more";
 
@@ -39,7 +41,9 @@ TEST_P(SmithyWindowTest, MakesBetterSoldiersOfThoseWhoAreThere) {
     for (auto& resource : *lord.mutable_resource()->mutable_res()) resource.set_base(100);
     tell(lord.resource());
     EXPECT_FALSE(window.getFirstUpgradeBtn()->enabled()) << "ten soldiers cost more than he has";
-    picture("poor");
+    picture(
+        "poor",
+        "Bowman off duty 10 12 yes food_small Food 140 110 no wood_small Wood 140 100 no … Upgrade (grey)");
     pilot.type("soilderNum", "5\n");
 
     pilot.tap("anniu2");
@@ -51,10 +55,10 @@ TEST_P(SmithyWindowTest, MakesBetterSoldiersOfThoseWhoAreThere) {
 
 TEST_P(SmithyWindowTest, ShowsWhatIsUnderWay) {
     const auto& window = open<SmithyWindow>({.tab = 3});
-    picture("queue");
+    picture("queue", "Swordsman x40 23% 01:10 info Stop Speed up gem_small 2");
     EXPECT_EQ(window.textOf("jindutiao/Label"), "01:10");
     pilot.tap("cancelBtn");
-    picture("cancel");
+    picture("cancel", "part of what it cost comes back.");
     pilot.tap("queding");
     EXPECT_EQ(asked("SceSoilderCancelUpgrade"), 1);
 }
@@ -71,7 +75,7 @@ TEST_P(SmithyWindowTest, OpensWhatTheHigherBarracksKnow) {
     EXPECT_TRUE(window.getFirstToggleBtn()->enabled());
     levels(2, 4, 1);
     EXPECT_FALSE(window.getFirstToggleBtn()->enabled());
-    picture("locked");
+    picture("locked", "Swordsman Off duty: 500 locked Opens at barracks level 6");
     levels(9, 9, 0);
     EXPECT_FALSE(window.getFirstToggleBtn()->enabled()) << "without a forge";
     EXPECT_EQ(window.textOf("info"), phrase("KV_SMITHY_NOT_BUILT"));

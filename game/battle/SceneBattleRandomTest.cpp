@@ -51,7 +51,7 @@ TEST_P(SceneBattleRandomTest, RunsUntilItIsSkippedOrOver) {
     }
     open<SceneBattleRandom>(battle.record);
     pilot.wait(5);
-    picture("middle");
+    picture("middle", "pinzhia Hubert Lane Aldous level 12 VIP5 … pinzhia Bram Hammond Hroald level 12 VIP3");
     pilot.drag("ScrollView", {-300, 0});
     picture("left");
     pilot.tap("skipBtn");

@@ -61,10 +61,6 @@ protected:
         }
         return battle;
     }
-
-    void picture(const std::string& what) {
-        pilot.picture("battle_" + what + "_" + std::to_string(GetParam().width));
-    }
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, SceneBattleTest, allScreens(), screenName);
@@ -77,22 +73,27 @@ TEST_P(SceneBattleTest, PlaysWhatTheServerHasTold) {
     playBattle(greatBattle().record);
     EXPECT_TRUE(audio.isPlaying("sound/battleMusic.mp3"));
     pilot.wait(4);
-    picture("duel");
+    pictureNow("duel",
+               "infantry 1240 cavalry 1090 … foe_archer 1015 foe_siege 895 … Strength 120 Strength 80 "
+               "Agility 80 Agility 80 Intelligence 30 Intelligence 20");
     ASSERT_TRUE(pilot.until([&] { return pilot.get("skipBtn").visible(); }));
     EXPECT_EQ(left("defender1"), 1015);
     ASSERT_TRUE(pilot.until([&] { return left("defender1") == 0; }));
-    picture("fallen");
+    pictureNow("fallen", "archer 490 foe_siege 895 foe_archer 775");
     ASSERT_TRUE(pilot.until([&] { return left("defender2") == 695; }));
-    picture("arrows");
+    pictureNow("arrows", "archer 490 foe_siege 695 foe_archer 775");
     ASSERT_TRUE(pilot.until([&] { return left("defender5") == 285; }));
-    picture("stones");
+    pictureNow("stones", "infantry 1237 … foe_infantry 655 foe_cavalry 285");
     waitForResult();
     EXPECT_EQ(left("attacker1"), 1237);
     EXPECT_EQ(left("attacker3"), 910);
     EXPECT_EQ(left("defender2"), 0);
     EXPECT_FALSE(audio.isPlaying("sound/battleMusic.mp3"));
     pilot.wait(2);
-    picture("result");
+    pictureNow("result",
+               "star_empty star star_empty star star_empty Victory As the attacker … All your wounded now: "
+               "120 bing_20004 -3 bing_30003 No losses … food_small Food +12.3K wood_small Wood +24.6K … "
+               "Experience +1250 can_grow Level up");
     EXPECT_EQ(ended, 0);
     pilot.tap("qudingButton");
     pilot.wait(0.1f);
@@ -107,7 +108,7 @@ TEST_P(SceneBattleTest, TheGiantAndTheGhostsAreThere) {
     const auto show = [&](const char* name, const BattleOccasion& occasion) {
         playBattle(battle.record, occasion);
         ASSERT_TRUE(pilot.until([&] { return pilot.get("skipBtn").visible(); }));
-        picture(name);
+        pictureNow(name);
     };
     show("ghost", {.activityFight = 10001});
     EXPECT_FALSE(pilot.sees("giant"));
@@ -117,7 +118,7 @@ TEST_P(SceneBattleTest, TheGiantAndTheGhostsAreThere) {
     EXPECT_TRUE(pilot.sees("giant"));
     pilot.tap("skipBtn");
     pilot.wait(0.1f);
-    picture("giant_struck");
+    pictureNow("giant_struck", "The Stone Giant … All your wounded now: 120 bing_20004 -3");
     EXPECT_EQ(DialogManager->find<BattleAccountWindow>()->textOf("win/Label"), phrase("WorldBoss_name"))
         << "nobody has won: the giant still stands";
 }

@@ -193,8 +193,8 @@ TEST_F(BuildingWindowTest, TheWallIsWholeUntilItIsDamagedAndThenRepairedAtOnce) 
 
 struct BuildingLookTest : OnAllScreens<BuildingWindowTest> {
     BuildingLookTest() : OnAllScreens("building") {}
-    void picture(const std::string& name) {
-        OnAllScreens::picture(name);
+    void picture(const std::string& name, const std::string& words = "…") {
+        OnAllScreens::picture(name, words);
         DialogManager->closeAll(true);
         pilot.wait(0.5f);
     }
@@ -202,32 +202,39 @@ struct BuildingLookTest : OnAllScreens<BuildingWindowTest> {
 
 TEST_P(BuildingLookTest, Pictures) {
     show<TownWindow>();
-    picture("castle");
+    picture("castle",
+            "Makes 7680 gold an hour, keeps 410K of each resource. level 12 next level 13 +900 an hour "
+            "Storage +180K Fields +3 What Needed You have Icon_Barrack_icon Barracks Level 11 Level 5 no "
+            "stone_small Stone 670K 426K no wood_small Wood 670K 1.28M yes … Upgrade (grey)");
     show(Building::Academy);
-    picture("top");
+    picture("top", "This is the highest level. … Academy (Level 30)");
     WallData->maxHp = 12'000;
     WallData->base = 8'500;
     WallData->speed = 1;
     WallData->update = ServerTimeData->serverNowTimeS();
     show<WallWindow>();
-    picture("wall");
+    picture("wall", "time 58:19 71% 8501/12,000 Repair gem_small 59");
     open<WallWindow>({.tab = 3});
     pilot.wait(0.5f);
     picture("wall_explained");
     work(8, 60);
     show(Building::Depot);
-    picture("works");
+    picture(
+        "works",
+        "level 5 next level 6 Storage +6800 work Level 6 is being built 79% 00:59 Stop Speed up gem_small 1");
     Config->scene = SceneKind::Resource;
     show(firstFarm);
-    picture("farm");
+    picture("farm",
+            "Makes 1725 food an hour, and keeps 6900 more of it. level 3 next level 4 +675 an hour Storage "
+            "+2700 … Demolish time 00:26 Upgrade Building");
     BuildingInfoWindow::alert(levelRow(Building::Castle, 14));
     pilot.wait(0.5f);
-    picture("info");
+    picture("info", "Barracks Level 12 Level 5 no stone_small Stone 970K 426K no");
     update([](auto& update) { add(*update.mutable_constructionupdate(), 6, 6, 0); });
     show(Building::Forge);
-    picture("unbuilt");
+    picture("unbuilt", "Castle Level 5 Level 12 yes … time 00:03 Build Building");
     show(Building::Barrack);
-    picture("barracks");
+    picture("barracks", "level 5 next level 6 Speed +2% + Swordsman");
     LanguageManager->changeLang("zh-CN");
     show<WallWindow>();
     picture("wall_chinese");

@@ -84,7 +84,9 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     }
     ranking.set_selfrank(15);
     tell(ranking);
-    picture("entrance");
+    picture(
+        "entrance",
+        "Your record Floor 37 … 1 Wilhelmina the Unbeatable Floor 67 level 2 Ann Floor 54 … Your place 15");
     pilot.tap("more");
     pilot.wait(0.5f);
     picture("all_equipment");
@@ -92,27 +94,28 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     pilot.wait(0.5f);
     pilot.tap("enter");
     pilot.wait(0.5f);
-    picture("tower");
+    picture("tower",
+            "At home Equipment_normal_icon_lv Green gear for sure On floor 10 … One more run gem_small 40");
     pilot.tap("rules");
     picture("rules");
     DialogManager->topDialog()->close();
     pilot.wait(0.5f);
     pilot.tap("Button_baoshi");
-    picture("one_more_run");
+    picture("one_more_run", "It takes 40 of your gems");
     pilot.tap("quxiao");
     pilot.wait(0.5f);
     find(1, 4);
     step(Tower::Climb, 1);
-    picture("setting_out");
+    picture("setting_out", "Your army Floor 1");
     step(Tower::Battle, 1);
     pilot.wait(0.5f);
-    picture("first_fight");
+    picture("first_fight", "Your army Floor 1 … time 00:07 Watch buff Cold Draught: dodging +20%");
     run().set_currentrewardgeneralexp(120);
     find(2, 2);
     win(20006);
     step(Tower::Climb, 2);
     pilot.wait(0.5f);
-    picture("floor_won");
+    picture("floor_won", "Your army Floor 2 … The best prizes of this run zb_20006 All");
     pilot.wait(1.5f);
     picture("climb");
 
@@ -120,9 +123,11 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     for (const int kind : {10001, 10004, 20003, 10002, 10009, 20001, 10001, 30003}) win(kind);
     step(Tower::Climb, 20);
     pilot.wait(4);
-    picture("great_guard");
+    picture("great_guard",
+            "Your army Floor 20 Equipment_normal_icon_lan Blue gear for sure On floor 30 … zb_30003 zb_20006 "
+            "zb_20003 zb_20001 zb_10009 All");
     pilot.tap("more");
-    picture("prizes");
+    picture("prizes", "zb_30003 zb_20006 zb_20003 zb_20001 zb_10009 zb_10004");
     pilot.tap("close");
     pilot.wait(0.5f);
 
@@ -130,7 +135,7 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     pilot.wait(0.5f);
     pb::SseTowerHistory records;
     tell(records);
-    picture("no_records");
+    picture("no_records", "No floor to tell of yet");
     for (int tier = 20; tier > 0; --tier) {
         auto& floor = *records.add_history();
         floor.set_level(tier);
@@ -145,14 +150,18 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
         }
     }
     tell(records);
-    picture("records");
+    picture("records",
+            "Floor 20 Defeat Helped: Warm Bread: life +10% Fallen: Bowman x140, Spearman x140, … Floor 19 "
+            "Victory Won: 59 experience, Company Banner Helped: Sharp Steps: attack +5%");
     pilot.tap("close");
     pilot.wait(0.5f);
 
     run().set_rewardgeneralexp(12'345);
     describeArmy();
     step(Tower::Finish, 20);
-    picture("end");
+    picture("end",
+            "Won up to floor 19 … bing_10003 470 bing_20003 470 yuandunqibing 470 … jianglingjingyan_small "
+            "+12,345 zb_30003");
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, BloodWarLooksTest, allScreens(), screenName);

@@ -43,26 +43,34 @@ TEST_P(CampaignWindowTest, LooksRight) {
     lord.mutable_user()->set_level(9);
     tell(lord.user());
     open<FuBenWindow>();
-    picture("hub");
+    picture("hub", "locked Opens at lord level 12");
     DialogManager->closeAll(true);
     pilot.wait(0.5f);
     win(0);
     open<CampaignWindow>();
-    picture("story");
+    picture("story", "Steward Oswin Skip");
     skipStory();
-    picture("new");
+    picture("new",
+            "zhangjiegongluezhong0 The Robbed Mill zhangjieweijiesuo The Toll Bridge … 30 soldiers wait "
+            "there. Rewards food x500 jianglingjingyan x20 Do well here bing_10001 Bowman Energy energy 2 "
+            "(have 20) npc_2 Greenmoor Ford Fight (grey)");
     win(16);
-    picture("ending");
+    picture("ending", "Captain Crumb Skip");
     skipStory();
     pilot.tap("continueFightBtn");
     skipStory();
-    picture("middle");
+    picture(
+        "middle",
+        "zhangjieyiwancheng The Robbed Mill 100% zhangjiegongluezhong0 The Toll Bridge 60% zhangjieweijiesuo "
+        "… Toll-Keeper Snipe star1 star1 star1 Fight … Millbrook Bridge star1 star1_2 star1_2 Fight");
     win(20);
-    picture("fallen");
+    picture("fallen", "Baron Half-a-Coin Skip");
     skipStory();
-    picture("claim");
+    picture("claim",
+            "zhangjieyiwancheng0 The Toll Bridge 100% zhangjiegongluezhong The Laughing Wood … zhaomuka_2 x1 "
+            "stone x28K prestige x40 gem x20 Collect");
     TaskCompleteWindow::tellRewards(rewardsOf(DBCManager->get("Chapter", 1100)));
-    picture("reward");
+    picture("reward", "zhaomuka_2 x1 Town Crier wood x14K Wood prestige x20 Prestige gem x20 Gems");
 }
 
 class CampaignTest : public LordTest {

@@ -41,9 +41,10 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
     constexpr int pack = 11051;
     leave(pack, 1);
     auto& window = show(1);
-    picture("resources");
+    picture("resources",
+            "food Food Boost +50% time 01:59:59 Production 23.7K an hour +13.3K Storage 11% 1.25M/11.7M");
     pilot.tap(&listOf(window).row(1).root());
-    picture("packs");
+    picture("packs", "Gives 5000 gold. You have: 1 Use");
     const View item = window.view("xiala_chengshi_1");
     pilot.tap(&item.get("useBtn"));
     EXPECT_EQ(asked("ScePropUse"), 1);
@@ -51,7 +52,7 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
 
     use(pack);
     leave(pack, 0);
-    picture("none_left");
+    picture("none_left", "Gives 5000 gold. Buy & use gem_small 5");
     EXPECT_EQ(item.textOf("useBtn"), phrase("KV_BUY_USE"));
     EXPECT_EQ(item.textOf("useBtn/price"), "5");
     pilot.tap(&item.get("useBtn"));
@@ -62,7 +63,7 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
     lord.mutable_user()->set_gem(4);
     tell(lord.user());
     pilot.tap(&item.get("useBtn"));
-    picture("poor");
+    picture("poor", "This costs 5 gems, and you have 4.");
     EXPECT_EQ(asked("ScePropUse"), 2);
 }
 
@@ -71,14 +72,15 @@ TEST_P(CityInfoWindowTest, SaysThatAFullStoreTakesNoMore) {
         if (resource.type() != pb::SseResource::FOOD) resource.set_base(resource.full() + 1);
     tell(lord.resource());
     ListPanel& resources = listOf(show(1));
-    picture("full");
+    picture("full", "gold Gold Production None while full Storage 100% 11.7M/11.7M … food Food");
     EXPECT_EQ(resources.row(1).textOf("chanliang/textField"), phrase("KV_Yield_None"));
     EXPECT_NE(resources.row(2).textOf("chanliang/textField"), phrase("KV_Yield_None"));
 }
 
 TEST_P(CityInfoWindowTest, TellsOfBoosts) {
     ListPanel& boosts = listOf(show(2));
-    picture("boosts");
+    picture("boosts",
+            "Armies march 25% faster for 4 hours. You have: 5 Use gaoxiaoshengchan 01:59:59 Harvest Help");
     EXPECT_FALSE(boosts.row(1).get("shijian").visible());
     EXPECT_EQ(boosts.row(2).textOf("shijian/textField"), "01:59:59");
 
@@ -87,23 +89,25 @@ TEST_P(CityInfoWindowTest, TellsOfBoosts) {
     march.set_expire(static_cast<int>(ServerTimeData->serverNowTimeS()) + 100);
     tell(lord.buff());
     EXPECT_TRUE(boosts.row(1).get("shijian").visible());
-    picture("march");
+    picture("march", "bubingqiangxi 01:40 Marching Song");
     ServerTimeData->reset(ServerTimeData->serverNowTimeS() + 100);
     pilot.wait(1.1f);
     EXPECT_FALSE(boosts.row(1).get("shijian").visible()) << "the boost has run out by itself";
     boosts.reveal(boosts.count(), 0);
-    picture("more_boosts");
+    picture("more_boosts", "Machine attack +10% for 2 hours. You have: 6");
 }
 
 TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
     const auto& window = show(3);
     ListPanel& buildings = listOf(window);
-    picture("buildings");
+    picture("buildings",
+            "Icon_Depot_icon Warehouse Level 18 → 19 91% 01:06:39 info Stop Speed up gem_small 67 "
+            "Icon_Farm_icon Farm Level 5 time 02:22");
     pilot.tap(&buildings.row(2).get("buildBtn"));
     EXPECT_EQ(asked("SceCityUpgrade"), 1);
     EXPECT_FALSE(buildings.row(2).get("buildBtn").enabled());
     pilot.tap(&buildings.row(2).get("btnDetail"));
-    picture("needs");
+    picture("needs", "Icon_Castle_icon Castle Level 6 Level 20 yes wood_small Wood 2400 1.25M yes");
     pilot.tap("closeBtn");
     server.send(pb::SseCityUpgrade());
 
@@ -117,12 +121,16 @@ TEST_P(CityInfoWindowTest, ListsWhatIsBuilt) {
     for (auto& building : *city.mutable_construction())
         if (building.id() == 201) building.set_level(topLevel(Building::Sawmill));
     tell(city);
-    picture("work");
+    picture("work",
+            "Farm Level 5 → 6 … 02:29:59 info Stop Speed up gem_small 150 Icon_Castle_icon Castle Level 20 → "
+            "21 … 01:39");
     EXPECT_EQ(buildings.row(1).textOf("name"), titleOf(Building::Castle));
     EXPECT_EQ(buildings.row(2).textOf("name"), titleOf(Building::Farm));
     EXPECT_EQ(buildings.row(3).textOf("name"), titleOf(Building::Depot));
     buildings.reveal(buildings.count(), 0);
-    picture("top");
+    picture("top",
+            "Sawmill Level 30 This is the highest level. … Icon_Academy_icon Academy Level 17 time 16:31:04 "
+            "info Upgrade (grey)");
 
     // A building that is ordered at the end of the list moves to the top, and the list follows it.
     int place = buildings.count();

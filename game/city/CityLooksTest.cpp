@@ -20,14 +20,19 @@ TEST_P(CityLooksTest, Shows) {
 
     tellStores(90'000);
     tell(young);
-    picture("new");
+    picture(
+        "new",
+        "locked Mint … level 1 Castle locked Academy locked Forge Barracks can_grow locked Second Barracks");
     tell(grown, works);
-    picture("grown");
+    picture("grown",
+            "100% work 01:00 level 14 Castle level 10 Academy level 9 Forge can_grow level 6 Barracks … 2/3");
     pilot.drag("CityScene", {-200, 350});
     picture("south");
     Ui->toResource();
     pilot.wait(0.5f);
-    picture("fields");
+    picture(
+        "fields",
+        "level 4 Quarry can_grow 0% work 00:56 Quarry level 1 Quarry … level 3 Farm can_grow Farm can_grow");
     pilot.drag("CityResource", {250, 0});
     pilot.drag("CityResource", {150, 0});
     picture("farms");

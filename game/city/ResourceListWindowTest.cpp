@@ -23,9 +23,10 @@ protected:
 
 TEST_P(ResourceListWindowTest, HasAFieldBuilt) {
     show(204);
-    picture("fields");
+    picture("fields",
+            "Icon_Sawmill_icon Sawmill time 00:03 Makes 420 wood an hour, and keeps 1700 more of it.");
     pilot.tap("d_ziyuan_jianzhu");
-    picture("open");
+    picture("open", "Icon_Castle_icon Castle Level 1 Level 5 yes food_small Food 120 20K yes");
     pilot.tap("anniu2");
     EXPECT_THAT(server.heard, Not(Contains("SceCityBuild"))) << "the window leaves first";
     pilot.wait(0.3f);
@@ -35,13 +36,13 @@ TEST_P(ResourceListWindowTest, HasAFieldBuilt) {
 TEST_P(ResourceListWindowTest, OpensWhatTheGuideSpeaksOf) {
     Config->guideStep = GuideStep{5, 6};
     EXPECT_TRUE(show(201).getFirstBuildBtn());
-    picture("guided");
+    picture("guided", "Icon_Mine_icon Mine … food_small Food 120 20K yes");
 }
 
 TEST_P(ResourceListWindowTest, OffersFarmsOnTheirPlots) {
     tellStores(100);
     show(101);
-    picture("poor");
+    picture("poor", "Makes 525 food an hour, and … wood_small Wood 120 100 no … Build (grey)");
     EXPECT_FALSE(pilot.get<Widget>("anniu2").enabled());
     tellStores(20'000);
     EXPECT_TRUE(pilot.get<Widget>("anniu2").enabled());

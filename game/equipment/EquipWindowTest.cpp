@@ -50,23 +50,23 @@ INSTANTIATE_TEST_SUITE_P(Screens, EquipWindowTest, allScreens(), screenName);
 
 TEST_P(EquipWindowTest, SellsRoomForMore) {
     const View& window = show(WindowTarget());
-    picture("bag");
+    picture("bag", "Orange (on) … zb_40001 +1 … Room 12/36 More room gem_small 50");
     EXPECT_EQ(window.textOf("Label_rl_Clone"), "12/36");
     EXPECT_FALSE(window.get("tanhao").visible());
     tap("equip_ui/CheckBox_4");
-    picture("green");
+    picture("green", "zb_10003 worn +9 zb_10002 worn +6 zb_10001 worn +3 zb_10004 +1 … Room 10/36");
     tap("equip_ui/CheckBox_2");
 
     bag().set_capacity(7);
     tell(bag());
     EXPECT_EQ(window.textOf("Label_rl_Clone"), "10/7");
-    picture("crowded");
+    picture("crowded", "Room 10/7 warning");
     tap("tanhao");
-    picture("crowded_why");
+    picture("crowded_why", "for up to 60 pieces.");
     tap("queding");
 
     tap("kuochong");
-    picture("room");
+    picture("room", "It takes 50 of your gems, and makes room for 6 more pieces");
     tap("queding");
     EXPECT_EQ(asked("SceEquipmentCapacityUp"), 1);
     EXPECT_FALSE(window.get("kuochong").enabled()) << "until the answer has come";
@@ -80,9 +80,10 @@ TEST_P(EquipWindowTest, SellsRoomForMore) {
 TEST_P(EquipWindowTest, OffersAGeneralWhatFits) {
     const WindowTarget place{.general = general().id(), .place = 4};
     show(place);
-    picture("choice");
+    picture("choice", "zb_40004 +1 zb_40005 +1");
     tap(cell);
-    picture("choice_info");
+    picture("choice_info",
+            "Pumpkin Lantern … Experience from battles +0.5% Power 40 Time left: 15d 1h 46m Put on");
     tap(onlyButton);
     EXPECT_EQ(asked("SceEquipmentPutOn"), 1);
     pilot.wait(0.5f);
@@ -97,7 +98,7 @@ TEST_P(EquipWindowTest, OffersAGeneralWhatFits) {
     bag().clear_equipment();
     tell(bag());
     show(place);
-    picture("choice_none");
+    picture("choice_none", "Nothing here fits … Room 0/36");
 }
 
 TEST_P(EquipWindowTest, TakesOffWhatAGeneralWears) {
@@ -107,7 +108,9 @@ TEST_P(EquipWindowTest, TakesOffWhatAGeneralWears) {
         pilot.wait(0.4f);
     };
     show();
-    picture("worn");
+    picture("worn",
+            "zb_10001 +3 Also cuts cheese. Strength of the general +3 Power 15 yingxiong_3 Worn by Isaura "
+            "Venn Take off");
     tap("takeoff_btn");
     EXPECT_EQ(asked("SceEquipmentTakeOff"), 1);
 
@@ -127,16 +130,18 @@ TEST_P(EquipWindowTest, EnhancesOnePieceWithOthers) {
     const View& window = *DialogManager->find<EquipWindow>();
     pilot.wait(0.5f);
     const View page = window.view("equip_enhance");
-    picture("target");
+    picture("target", "Level Strength 9 9 0% 0/100 … Choose ten Enhance gold_small 0");
     tap("enhance_btn");
     EXPECT_EQ(asked("SceEquipmentUpgrade"), 0) << "nothing to use up yet";
 
     tap("select_btn");
     EXPECT_EQ(cells(page).chosen().size(), 10);
-    picture("fed");
+    picture("fed",
+            "Level Strength 9 next 10 9 next 10 100% Highest level +170 … zb_20003 yes (on) +1 zb_20004 +1 … "
+            "Choose none Enhance gold_small 3800");
     tap(&cells(page).row(11).root());
     EXPECT_EQ(cells(page).chosen().size(), 10);
-    picture("too_many");
+    picture("too_many", "Ten at a time is the most");
     tap("select_btn");
     EXPECT_TRUE(cells(page).chosen().empty());
 
@@ -146,23 +151,23 @@ TEST_P(EquipWindowTest, EnhancesOnePieceWithOthers) {
     tap("enhance_btn");
     EXPECT_EQ(asked("SceEquipmentUpgrade"), 1);
     EXPECT_FALSE(page.get("enhance_btn").enabled());
-    picture("waits");
+    picture("waits", "10% 10/100 +10 … Enhance gold_small 200 (grey)");
 
     target.set_level(10);  // the highest of its quality
     grant<pb::SseEquipmentUpgrade>();
     EXPECT_FALSE(page.get("infoPanel").visible());
-    picture("top");
+    picture("top", "This piece has reached its highest level");
 }
 
 TEST_P(EquipWindowTest, AsksBeforeOrangePiecesGo) {
     while (bag().equipment(0).cfgid() < 40000) bag().mutable_equipment()->erase(bag().equipment().begin());
     tell(bag());
     const View page = show({.tab = 2}).view("equip_enhance");
-    picture("choose");
+    picture("choose", "Choose the piece that is to grow stronger. Equipment_null zb_40001");
     tap(&cells(page).row(1).root());
     tap(&cells(page).row(1).root());
     tap("enhance_btn");
-    picture("orange");
+    picture("orange", "Orange ones are among them,");
     EXPECT_EQ(asked("SceEquipmentUpgrade"), 0);
     tap("queding");
     EXPECT_EQ(asked("SceEquipmentUpgrade"), 1);
@@ -170,7 +175,7 @@ TEST_P(EquipWindowTest, AsksBeforeOrangePiecesGo) {
 
 TEST_P(EquipWindowTest, ExplainsItself) {
     show({.tab = 3});
-    picture("about");
+    picture("about", "Choose a piece, then up to ten others.");
 }
 
 }  // namespace

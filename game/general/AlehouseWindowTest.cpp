@@ -46,7 +46,9 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
     open<AlehouseWindow>({.tab = 3});
     picture("explanation");
     const auto& window = open<AlehouseWindow>({.tab = 1});
-    picture("recruit");
+    picture("recruit",
+            "Souls: 1800 … Free: 3 of 3 zhaomuka_1 7 Village Notice saves gems Free … Free: 0 of 1 Next in "
+            "119:59:59 zhaomuka_3 9 Royal Letter saves gems Recruit");
 
     const auto refuse = [this] {
         join({}, 6006);
@@ -63,7 +65,7 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
     for (const int before : {1, 2}) {
         pilot.tap("item2/btnZhaomu");
         EXPECT_EQ(asked("SceGeneralRecruit"), before) << "using a card needs a confirmation";
-        picture("card");
+        picture("card", "Recruit for a Town Crier? It takes one of them. You have 8.");
         agree();
         EXPECT_THAT(server.said, HasSubstr("type: Prop position: M"));
         refuse();
@@ -71,7 +73,9 @@ TEST_P(AlehouseWindowTest, FindsGeneralsForNothingForACardOrForGems) {
 
     lord.mutable_prop()->clear_prop();
     tell(lord.prop());
-    picture("gems");
+    picture(
+        "gems",
+        "Free: 0 of 3 … zhaomuka_1 0 … Recruit gem_small 20 … Recruit gem_small 100 … Recruit gem_small 300");
     pilot.tap("item3/btnZhaomu");
     agree();
     EXPECT_THAT(server.said, HasSubstr("type: Gem position: H"));
@@ -148,7 +152,7 @@ TEST_P(AlehouseWindowTest, GivesAGeneralForSouls) {
         tell(lord.general());
         EXPECT_EQ(panel->get("btnExchange").enabled(), souls == 900);
     }
-    picture("exchange");
+    picture("exchange", "One general: 900 souls jianghun Souls: 900 Recruit a general");
     pilot.tap("panel_3/btnExchange");
     EXPECT_THAT(server.said, HasSubstr("type: Sprite"));
     EXPECT_FALSE(panel->get("btnExchange").enabled()) << "souls are paid once";

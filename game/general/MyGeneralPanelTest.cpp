@@ -41,7 +41,10 @@ TEST_P(MyGeneralPanelTest, ShowsWhatEachIsDoing) {
     send(5, pb::SseMarch::AttackResourceDig);
     tell();
     const View& window = show();
-    picture("list");
+    picture("list",
+            "Generals: 13/16 jianghun Souls: 1800 … pinzhib Will Tanner Level 1 Hero Squad bonus 20 "
+            "wjzhushou down yongbing pinzhic Rolf Penny Level 10 Mercenary Squad bonus 10 wjcaiji … Isaura "
+            "Venn Level 30 Hero Squad bonus 210 star1 1 0% 0/4");
     pilot.tap(&window.get("toggleBtn"));
     pilot.wait(0.5f);
     EXPECT_FALSE(window.get("btnLayoff").enabled());
@@ -52,7 +55,7 @@ TEST_P(MyGeneralPanelTest, ShowsWhatEachIsDoing) {
 
     generals.clear_general();
     tell(lord.general());
-    picture("nobody");
+    picture("nobody", "Generals: 0/16");
 }
 
 TEST_P(MyGeneralPanelTest, TeachesAGeneral) {
@@ -62,9 +65,12 @@ TEST_P(MyGeneralPanelTest, TeachesAGeneral) {
     tell();
     show();
     pilot.tap("toggleBtn");
-    picture("detail");
+    picture("detail",
+            "Hubert Lane Level 20 Knight Squad bonus 35 … 4% 160/4000 … Gear power 0 … Strength 74 Agility "
+            "43 Intelligence 43 Endurance 74");
     pilot.tap("zhaomu");
-    picture("lessons");
+    picture("lessons",
+            "Short Lesson Exp +500 You have: 8 Use item_20006 Long Lesson Exp +5000 gem_small 40 Buy & use");
     pilot.tap("btnBuyUse");
     EXPECT_EQ(asked("SceGeneralUseExpProp"), 1);
     EXPECT_FALSE(pilot.get<Widget>("btnBuyUse").enabled()) << "until the answer has come";
@@ -75,9 +81,9 @@ TEST_P(MyGeneralPanelTest, TeachesAGeneral) {
 TEST_P(MyGeneralPanelTest, DressesAGeneral) {
     const View& window = show();
     pilot.tap(&window.get("toggleBtn"));
-    picture("dressed");
+    picture("dressed", "zb_10001 +3 zb_10002 +6 zb_10003 +9 … Gear power 90 … Strength 125 Agility 195.4");
     pilot.tap("zhuangbei1");
-    picture("worn");
+    picture("worn", "zb_10001 +3 … Power 15 yingxiong_3 Worn by Isaura Venn");
     pilot.tap("close_btn");
     pilot.wait(0.5f);
     pilot.tap("maxBattle_btn");
@@ -98,7 +104,7 @@ TEST_P(MyGeneralPanelTest, DismissesOne) {
     pilot.tap("toggleBtn");
     pilot.wait(0.5f);
     pilot.tap("btnLayoff");
-    picture("dismiss");
+    picture("dismiss", "Dismiss Hubert Lane? … you gain 200 souls.");
     pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_EQ(asked("SceGeneralFree"), 1);
@@ -110,12 +116,13 @@ TEST_P(MyGeneralPanelTest, DismissesOne) {
 TEST_P(MyGeneralPanelTest, DismissesMany) {
     const View& window = show();
     pilot.tap("TextButton");
-    picture("exile_none");
+    picture("exile_none", "Leaving: 0 jianghun +0 souls Back Dismiss (grey)");
     EXPECT_FALSE(window.get("btnExile").enabled());
     pilot.tap("TextButton_C");
     pilot.tap("TextButton_A");
     pilot.tap("TextButton_C");  // they go behind the others, and none is listed twice
-    picture("exile");
+    picture("exile",
+            "Level 30 no Jonas Quill lieren Level 20 no Otto Birch … Leaving: 6 jianghun +660 souls");
     EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", 6));
     // Each tap takes one out of the list, and the next one moves into his place. The second tap of a quick
     // pair must not take that one, too.
@@ -128,9 +135,9 @@ TEST_P(MyGeneralPanelTest, DismissesMany) {
         EXPECT_EQ(window.textOf("lblExileGenCount"), phrase("KV_EXILE_EXILE_COUNT", left));
         pilot.wait(0.5f);
     }
-    picture("exile_some_stay");
+    picture("exile_some_stay", "Leaving: 2 jianghun +40 souls");
     pilot.tap("btnExile");
-    picture("exile_question");
+    picture("exile_question", "Quality C: 2. They leave for good. You gain 40 souls.");
     pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_EQ(asked("SceGeneralFree"), 1);
@@ -141,7 +148,7 @@ TEST_P(MyGeneralPanelTest, DismissesMany) {
     EXPECT_GT(GeneralData->souls(), souls);
     pilot.tap("btnBack");
     pilot.wait(0.5f);
-    picture("fewer");
+    picture("fewer", "Generals: 11/16 jianghun Souls: 1840");
     EXPECT_TRUE(window.get("TextButton").visible());
 }
 

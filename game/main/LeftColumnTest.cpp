@@ -58,7 +58,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, LeftColumnTest, allScreens(), screenName);
 
 TEST_P(LeftColumnTest, TellsWhatWaits) {
-    picture("quiet");
+    picture("quiet", "VIP 5 … 15 4 … 1/1 2/2 1/1 1/2");
     tellEnemies(12);
     tellGathered();
     tellDone(3);
@@ -67,10 +67,11 @@ TEST_P(LeftColumnTest, TellsWhatWaits) {
     requests.add_help()->set_uid("8");
     tell(requests);
     pilot.wait(1);  // until the last line has gone
-    picture("news");
+    picture("news", "VIP 5 … 3 … 5 1 … 12");
     tellDone(0);
     tellLevel(1);
-    picture("arrow");
+    pilot.wait(1);
+    picture("arrow", "VIP 5 … jiantou … 12");
 }
 
 class LeftColumnRules : public LeftColumnTest {

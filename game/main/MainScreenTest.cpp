@@ -265,13 +265,15 @@ protected:
 
 TEST_P(MainScreenLooks, OfANewPlayer) {
     tell<pb::SseUserData>("name: 'Ada' level: 1 title: 1 gem: 50");
-    tell<pb::SseEnergy>("energy: 20");
+    tell<pb::SseEnergy>("energy: 12");
     tell<pb::SseResource>(
         "res { type: FOOD base: 5000 full: 10000 } res { type: WOOD base: 5000 full: 10000 }");
     tellCity(1, 0);
-    picture("new");
+    picture("new",
+            "level 1 Castle locked Academy locked Forge Barracks … 50 add energy 60% 12/20 add Ada (?, ?) … "
+            "VIP 0 … Fields");
     pilot.tap("Button_qiehuan");
-    picture("fields");
+    picture("fields", "Farm … Settings City");
     pilot.tap("Button_renwu");
     picture("later");
 }
@@ -296,7 +298,10 @@ TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
     for (int id = 1; id <= 128; ++id) mails += "mail { type: Text id: " + std::to_string(id) + " }";
     tell<pb::SseMail>(mails);
     EXPECT_EQ(pilot.get<engine::Label>("mailCount").text(), "128");
-    picture("rich");
+    picture("rich",
+            "food_small 128M wood_small 6.5M stone_small 9.99M iron_small 185K gold_small 76.4K "
+            "Button_chengshi 98.7M 1.23M add energy 100% 125/20 add Wilhelmina of W (288, 199) level "
+            "yuandunqishi portrait_rim level 87 juewei1_12 Button_vip VIP 11 … 1/1 1/2 1/1 4/5 … Mail 128");
 
     tell<pb::SseSystemNotification>(
         "announce: 'Lord Aldous has slain the Iron Giant and wins the Crown of the North!'");
@@ -307,7 +312,7 @@ TEST_P(MainScreenLooks, OfARichAndBusyPlayer) {
         {.name = "Rowan",
          .text = "The north gate needs two more marches tonight, and the bridge another three, or we lose "
                  "both of them before the sun rises. Who can help?"});
-    picture("notice");
+    picture("notice", "World · Mirel 谢谢大家的援助！ … Lord Aldous has slain the Iron Giant");
     LanguageManager->changeLang("zh-CN");
     picture("chinese");
 }

@@ -33,18 +33,20 @@ INSTANTIATE_TEST_SUITE_P(Screens, TaskWindowTest, allScreens(), screenName);
 TEST_P(TaskWindowTest, ShowsWhatIsDoneAndWhereToGo) {
     open({209001, 210102, 203001, 204030, 101036, 102003, 103009, 301005});
     korvalt::open<TaskWindow>();
-    picture("missions");
+    picture("missions",
+            "Quarries: 5 of level 30 … 0/5 Go there Icon_Sawmill hint Sawmills: 1 of level 1 … Ready Collect "
+            "… Train 200: Bowman … Trained: 0 Go there 2 Main quests (on)");
     pilot.tap("chakan_xinxi");
-    picture("detail");
+    picture("detail", "Trained: 0 Reward gold_small Gold 3000 wood_small Wood 3000");
     pilot.tap("closeBtn");
     pilot.wait(0.5f);
     open({201010});
     pilot.tap("chakan_xinxi");
-    picture("castle");
+    picture("castle", "Ready Reward stone_small Stone 19K gold_small Gold 19K gem_small Gems 10");
     pilot.tap("closeBtn");
     pilot.wait(0.5f);
     open({});
-    picture("none");
+    picture("none", "All quests are done");
 }
 
 class TaskRules : public LordTest {
