@@ -58,7 +58,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, NChatWindowTest, allScreens(), screenName);
 
 TEST_P(NChatWindowTest, CountsWhatIsSaidUnderOtherTabs) {
     choose(3);
-    picture("nobody");
+    picture("nobody", "Nobody has written to you yet");
     for (const char* said : {"Who guards the north?", "I do."}) hear(1, "Rowan", said);
     hear(2, "Mirel", "谢谢大家的援助！");
     hear(3, "Ann", "Shall we hunt the boss?");
@@ -77,7 +77,9 @@ TEST_P(NChatWindowTest, CountsWhatIsSaidUnderOtherTabs) {
     tell<pb::SseChat>(
         "type: 5 shareNotification { uid: '7' name: 'Rowan' vip: 1 time: 1700000000 infoType: 1 "
         "shareType: 1 notificationId: 5 notificationText { text: 'Rowan has beaten Aldous' } }");
-    picture("world");
+    picture("world",
+            "I do. … Who guards the north? … liaotian_vip3 Me … I will come. Korvalt: Rowan has won the "
+            "great general Lady Thorn! … World (on) 1 Alliance 1 Private");
     tapRow(list().count());
     EXPECT_EQ(server.said, "infoType: 1 shareId: 5");
     tell<pb::SseLoadShareData>("result: 209 infoType: 1");
@@ -112,7 +114,7 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     tapRow(2);
     tell<pb::SseLoadUserInfo>(
         "name: 'Rowan' uid: 'Rowan' vip: 8 level: 23 power: 123456 union: 'Thorn Pact'");
-    picture("card");
+    picture("card", "Rowan liaotian_vip7 Level 23 Power 123K Thorn Pact");
     pilot.tap("TextButton_siliao");
     pilot.wait(0.5f);
     EXPECT_EQ(window->tab(), 3);
@@ -126,7 +128,9 @@ TEST_P(NChatWindowTest, ACardLeadsToPrivateLines) {
     EXPECT_EQ(window->textOf(partnerName), "Rowan") << "until he chooses another";
     tell<pb::SseChat>("type: 3 uid: 'Rowan' name: 'Rowena' text: 'I have a new name'");
     EXPECT_EQ(window->textOf(partnerName), "Rowena");
-    picture("private");
+    picture(
+        "private",
+        "Private Ann to me … Between you and Ann Private Me to Rowan … Rowena to me … You write to Rowena");
 }
 
 TEST_P(NChatWindowTest, NothingIsSentToNobody) {
@@ -142,7 +146,7 @@ TEST_P(NChatWindowTest, NothingIsSentToNobody) {
     type("Hello?");
     pilot.tap(sendButton);
     pilot.wait(0.5f);
-    picture("no_target");
+    picture("no_target", "To whom?");
     pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_EQ(window->textOf(field), "Hello?");
@@ -181,14 +185,14 @@ TEST_P(NChatWindowTest, ALostLineComesBackIntoItsField) {
 
 TEST_P(NChatWindowTest, AnAllianceTalksAsSoonAsThePlayerIsLetIn) {
     choose(2);
-    picture("no_alliance");
+    picture("no_alliance", "Join an alliance");
     EXPECT_TRUE(pilot.sees(joinButton));
     EXPECT_FALSE(pilot.sees(sendButton));
     tell<pb::SseUnion>("selfUnion { id: '5' name: 'Thorn Pact' level: 3 } job: 1");
     hear(2, "Mirel", "Welcome!");
     EXPECT_FALSE(pilot.sees(joinButton));
     EXPECT_EQ(list().count(), 1);
-    picture("alliance");
+    picture("alliance", "Alliance liaotian_vip3 Mirel");
     tell<pb::SseUnion>("");
     EXPECT_TRUE(pilot.sees(joinButton));
     EXPECT_TRUE(ChatModel->linesIn(ChatChannel::Union).empty()) << "he hears no more of them";

@@ -36,7 +36,7 @@ TEST_P(FriendWindowTest, EntersAnotherCodeOnce) {
     constexpr const char* button = "TextButton";
     EXPECT_EQ(window->tab(), 2);
     tell<pb::SseFriendsLoad>("");  // he has no code of his own
-    picture("invitation");
+    picture("invitation", "food x10K … gem x20 zhaomuka_1 x2 dijijingyandan x3");
     tap(button);
     EXPECT_EQ(asked("SceFriendsInviteCodeExchange"), 0) << "the field is empty";
 
@@ -56,7 +56,7 @@ TEST_P(FriendWindowTest, EntersAnotherCodeOnce) {
     choose(2);
     EXPECT_EQ(page().textOf("shurukuang"), "ABCD2345");
     EXPECT_FALSE(page().get(button).enabled());
-    picture("invited");
+    picture("invited", "ABCD2345 (grey) Redeem (grey)");
 }
 
 TEST_P(FriendWindowTest, CollectsForFriends) {
@@ -66,7 +66,7 @@ TEST_P(FriendWindowTest, CollectsForFriends) {
     tell<pb::SseFriendsLoad>("friend { uid: '7' name: 'Ann' level: 3 rewardid: 10002 }");
     EXPECT_EQ(FriendData->guests().size(), 1u) << "also without a code of his own";
     tell<pb::SseFriendsLoad>("selfInviteCode: 'QRST6789'");
-    picture("nobody");
+    picture("nobody", "Your invite code QRST6789 … Collect all (grey)");
     EXPECT_FALSE(page().get(all).enabled());
     tell<pb::SseFriendsLoad>(
         "selfInviteCode: 'QRST6789'"
@@ -77,7 +77,9 @@ TEST_P(FriendWindowTest, CollectsForFriends) {
     host::device().setClipboard = [&](const std::string& text) { copied = text; };
     tap(copy);
     EXPECT_EQ(copied, "QRST6789");
-    picture("friends");
+    picture(
+        "friends",
+        "Wilhelmina W 12 10 Collect Ravenmoor 3 5 Collect (grey) Isolde 99 yes Collected Collect all Invite");
 
     const auto& list = dynamic_cast<ListPanel&>(*page().get("ScrollView").children().front());
     EXPECT_FALSE(list.row(2).get("Button").enabled());
@@ -90,7 +92,7 @@ TEST_P(FriendWindowTest, CollectsForFriends) {
     EXPECT_FALSE(list.row(1).get("Button").enabled()) << "it is taken";
     pilot.wait(1);
     EXPECT_EQ(DialogManager->find<TaskCompleteWindow>()->textOf("icon1/textField"), "x20") << "gems";
-    picture("brought");
+    picture("brought", "gem x20 Gems zhaomuka_2 x1 Town Crier item_40001 x15 Skill Medal");
     pilot.wait(3);
     tell<pb::SseFriendsLoad>("selfInviteCode: 'QRST6789' friend { uid: '7' level: 15 rewardid: 10004 }");
     tap(all);

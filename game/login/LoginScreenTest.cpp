@@ -258,9 +258,9 @@ protected:
 TEST_P(LoginGallery, EveryWindow) {
     identify(R"({"ret":0,"openid":"guest","latest":2})");
     pilot.tap("TextButton_xuanze");
-    picture("regions");
+    picture("regions", "server_china China (on) Region 1 Region 2 new Region 3 new");
     pilot.tap("Panel_biaoqian1/CheckBox_1");
-    picture("regions_played");
+    picture("regions_played", "You haven't entered a region yet");
     pilot.tap("Button_guanbi");
     pilot.wait(0.5f);
     pilot.tap("TextButton_denglu");
@@ -274,7 +274,7 @@ TEST_P(LoginGallery, EveryWindow) {
     pilot.tap("TextButton_quxiao");
     pilot.wait(0.5f);
     open<SelectLanguageWindow>();
-    picture("language");
+    picture("language", "server_britain English (on) server_china 简体中文");
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LoginGallery, allScreens(), screenName);

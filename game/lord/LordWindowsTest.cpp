@@ -60,7 +60,10 @@ INSTANTIATE_TEST_SUITE_P(Screens, LordWindowsTest, allScreens(), screenName);
 
 TEST_P(LordWindowsTest, TellWhoTheLordIs) {
     show(PlayerInfoWindow::Role);
-    picture("profile");
+    picture("profile",
+            "ID 148203975512036784 … level 45 Annabella Power 203K Squads of 470+ 34% Experience 9120/27,000 "
+            "hint juewei1_6 Bailiff 60 prestige a day Upgrade gold_small 620K prestige hint Prestige Level 8 "
+            "70% 900/1280 Daily treat energy Energy 60% 12/20");
     std::string copied;
     host::device().setClipboard = [&](const std::string& text) { copied = text; };
     pilot.tap("TextButton_id");
@@ -77,12 +80,14 @@ TEST_P(LordWindowsTest, TellWhoTheLordIs) {
     closeAll();
     haveEnergy(25);
     auto& window = show(PlayerInfoWindow::Role);
-    picture("profile_top");
+    picture("profile_top",
+            "juewei1_20 High Sovereign 200 prestige a day Upgrade (grey) … Highest level Done today (grey) "
+            "energy Energy 100% 25/20 Full");
     EXPECT_FALSE(window.get("ButtonJuewei").enabled());
     EXPECT_FALSE(window.get("ButtonShengwang").enabled());
     EXPECT_FALSE(window.get("addEngery").visible());
     pilot.tap("juewei_icon");
-    picture("title_top");
+    picture("title_top", "There is no higher title.");
 }
 
 TEST_P(LordWindowsTest, RaiseTheTitleOnceForEachTap) {
@@ -98,13 +103,15 @@ TEST_P(LordWindowsTest, RaiseTheTitleOnceForEachTap) {
     user.set_level(29);  // the next title needs 30
     tell(user);
     pilot.tap(&show(PlayerInfoWindow::Role).get("ButtonJuewei"));  // it tells what is missing
-    picture("title");
+    picture("title",
+            "Now: Bailiff, 60 prestige a day juewei1_7 Next: Knight, 70 prestige a day What this takes no "
+            "Lord level 30 yes 620,000 gold");
 }
 
 TEST_P(LordWindowsTest, SellEnergyForAsLongAsThereIsAPrice) {
     auto& buy = show(PlayerInfoWindow::Role).get("addEngery");
     pilot.tap(&buy);
-    picture("energy");
+    picture("energy", "It takes 10 of your gems, and brings 10 energy.");
     EXPECT_EQ(asked("SceEnergyFill"), 0);
     pilot.tap("queding");
     EXPECT_EQ(asked("SceEnergyFill"), 1);
@@ -114,10 +121,10 @@ TEST_P(LordWindowsTest, SellEnergyForAsLongAsThereIsAPrice) {
     tell(user);
     EXPECT_TRUE(buy.enabled());
 
-    haveEnergy(13, 7);  // all that VIP 5 may buy on one day
+    haveEnergy(13, 6);  // all that VIP 5 may buy on one day
     pilot.wait(0.5f);
     pilot.tap(&buy);
-    picture("energy_limit");
+    picture("energy_limit", "VIP 6 may buy energy 7 times a day.");
     EXPECT_EQ(asked("SceEnergyFill"), 1);
     haveEnergy(13, 99);
     EXPECT_FALSE(buy.visible());
@@ -126,9 +133,11 @@ TEST_P(LordWindowsTest, SellEnergyForAsLongAsThereIsAPrice) {
 TEST_P(LordWindowsTest, GiveOneGiftADay) {
     auto& window = show(PlayerInfoWindow::Role);
     const engine::Handle<Dialog> gifts(open<JiaJiangWindow>());
-    picture("gifts");
+    picture("gifts",
+            "Round of Ale Your people remember it: 20 prestige. Give gold_small 2000 … Triumph Your people "
+            "remember it: 250 prestige. Give gem_small 50");
     pilot.tap("btnReward");
-    picture("gift");
+    picture("gift", "It takes 50 of your gems.");
     pilot.tap("queding");
     pilot.wait(0.5f);
     EXPECT_EQ(asked("SceAward"), 1);
@@ -145,7 +154,9 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
     lord.mutable_skill()->mutable_skill(1)->set_level(SkillModel::topLevel);
     tell(lord.skill());
     auto& window = show(PlayerInfoWindow::Skills);
-    picture("skills");
+    picture("skills",
+            "Medals: 6 … Keen Eye (Level 6) Soldiers hit 3% more often (0.5% a level). item_40001 7 Upgrade "
+            "(grey) … Killing Blow (Level 7) … item_40001 8");
     const auto& upgrade = window.get("d_wanjia_jineng/getBtn");
     EXPECT_FALSE(upgrade.enabled()) << "the next level costs one more medal";
 
@@ -162,10 +173,10 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
     closeAll();
     show(PlayerInfoWindow::Skills);
     pilot.tap("d_wanjia_jineng/icon");
-    picture("skill");
+    picture("skill", "Arrow Storm (Level 7) … yes Lord level 8 no Skill medals: 8");
     closeAll();
     open<SkillDetail>(2);
-    picture("skill_top");
+    picture("skill_top", "Light Feet (Level 100) … Soldiers dodge 50% more often");
     closeAll();
     show(PlayerInfoWindow::Skills);
     pilot.tap("Button_chongzhi");
@@ -175,13 +186,17 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
 }
 
 TEST_P(LordWindowsTest, SayUnderTheNameThatItIsTaken) {
-    for (const auto& [what, name] : {std::pair("no_name", ""), std::pair("long_name", "七个汉字的名字"),
-                                     std::pair("own_name", "Anna bella")}) {
+    const struct {
+        const char *what, *name, *words;
+    } cases[] = {{"no_name", "", "Please type a name first."},
+                 {"long_name", "七个汉字的名字", "A name has 12 letters at most,"},
+                 {"own_name", "Anna bella", "…"}};
+    for (const auto& [what, name, words] : cases) {
         open<PropChangeName>();
         pilot.wait(0.5f);
         pilot.type("shuru", name);
         pilot.tap("queding");
-        picture(what);
+        picture(what, words);
         closeAll();
     }
     EXPECT_EQ(asked("SceChangeName"), 0);
@@ -191,7 +206,7 @@ TEST_P(LordWindowsTest, SayUnderTheNameThatItIsTaken) {
     pilot.type("shuru", "Bo");
     pilot.tap("queding");
     answer<pb::SseChangeName>(nameTaken);
-    picture("name_taken");
+    picture("name_taken", "Somebody else has this name.");
     EXPECT_TRUE(dialog->get("tishi").visible());
     pilot.type("shuru", "by");
     EXPECT_FALSE(dialog->get("tishi").visible());
@@ -211,7 +226,7 @@ TEST_P(LordWindowsTest, SayUnderTheNameThatItIsTaken) {
     pilot.type("shuru", "Cy");
     pilot.tap("queding");
     answer<pb::SseChangeName>();
-    picture("renamed");
+    picture("renamed", "From now on you are Cy.");
     EXPECT_FALSE(DialogManager->find<PropChangeName>());
 }
 
@@ -227,12 +242,14 @@ TEST_P(LordWindowsTest, CelebrateOneNewLevelAtATime) {
     pilot.wait(0.8f);
     picture("risen_star");
     pilot.wait(1.2f);
-    picture("risen_to_the_world");
+    picture("risen_to_the_world",
+            "You are now level 3! By your level each squad holds 50 soldiers, … From now on other lords may "
+            "attack your city.");
     const auto fourth = rise(4);
     EXPECT_TRUE(fourth);
     pilot.wait(2);
     EXPECT_FALSE(third);
-    picture("risen");
+    picture("risen", "You are now level 4! By your level each squad holds 60 soldiers,");
     pilot.tap("btnClose");
     pilot.wait(0.5f);
     EXPECT_FALSE(fourth);

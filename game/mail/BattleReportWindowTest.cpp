@@ -89,7 +89,10 @@ INSTANTIATE_TEST_SUITE_P(Screens, BattleReportTest, allScreens(), screenName);
 
 TEST_P(BattleReportTest, TellsWhatTheBattleBroughtAndCost) {
     const View window = show();
-    picture("won");
+    picture("won",
+            "Victory You attacked Hroald, and won. compass (156, 278) … bing_10001 No losses bing_20002 No "
+            "losses bing_30003 -13,500 jianglingjingyan_small Your general learned +1280 can_grow Level up … "
+            "food_small Food +128K wood_small Wood +257K … item_20001 Round of Ale +3");
     EXPECT_TRUE(window.get("win").visible());
     EXPECT_FALSE(window.get("Panel_bingzhong3").visible());
     EXPECT_EQ(window.textOf("Panel_bingzhong1/Label"), "");
@@ -102,7 +105,7 @@ TEST_P(BattleReportTest, TellsWhatTheBattleBroughtAndCost) {
     for (int i = 0; i < 5; ++i) *battle.record.add_reward() = battle.record.reward(0);
     turnSides();
     const View lost = show();
-    picture("lost");
+    picture("lost", "Defeat Hroald has beaten your defence. … learned +70 … food_small Food -128K");
     EXPECT_TRUE(lost.get("lost").visible());
     EXPECT_EQ(lost.textOf("Panel_1/Label_2"), "-128K");
     EXPECT_FALSE(lost.get("Panel_5").visible()) << "rewards are the winner's";
@@ -110,14 +113,14 @@ TEST_P(BattleReportTest, TellsWhatTheBattleBroughtAndCost) {
 
     turnSides();
     show();
-    picture("full");
+    picture("full", "item_20001 Round of Ale +3 item_20001 Round of Ale +3 item_20001 Round of Ale +3 Watch");
 
     battle.record.clear_resource();
     battle.record.clear_reward();
     battle.record.clear_army_vs_army();
     battle.record.mutable_attacker()->clear_soilderover();
     const View empty = show();
-    picture("empty");
+    picture("empty", "Dead and wounded No losses … No resources were taken. Delete");
     EXPECT_TRUE(empty.get("Label_ziyuan").visible());
     EXPECT_FALSE(empty.get(playButton).visible());
 
@@ -125,7 +128,7 @@ TEST_P(BattleReportTest, TellsWhatTheBattleBroughtAndCost) {
     battle.record.mutable_defender()->clear_soilder();
     battle.record.mutable_defender()->clear_soilderover();
     EXPECT_EQ(show().textOf("battleInfoTxt"), phrase("KV_CITY_UNDEFENDED", "Hroald"));
-    picture("undefended");
+    picture("undefended", "Defeat Hroald met no defence.");
 }
 
 TEST_P(BattleReportTest, SharesWithTheWorldAndTheAlliance) {
@@ -149,7 +152,7 @@ TEST_P(BattleReportTest, SharesWithTheWorldAndTheAlliance) {
 TEST_P(BattleReportTest, TellsASharedReportFromTheSideOfItsSharer) {
     battle.record.mutable_attacker()->mutable_player()->set_uid("friend");
     const View won = showShared("friend");
-    picture("of_a_friend");
+    picture("of_a_friend", "Aldous attacked Hroald, and won. … Aldous's general learned +1280");
     EXPECT_TRUE(won.get("win").visible());
     EXPECT_EQ(won.textOf("LabelValue"), "+1280");
     EXPECT_EQ(won.textOf("LabelExp"), phrase("KV_BATTLE_GENERAL_GOTTEN.other", "Aldous"));
@@ -229,11 +232,11 @@ TEST_P(BattleReportTest, AsksBeforeAnAttackEndsThePlayersOwnShield) {
     battle.record.mutable_info()->set_type(Record::City_Vs_HelpDefned);
     battle.record.mutable_info()->set_behelpdefendname("Wilhelmina W");
     show();
-    picture("helped");
+    picture("helped", "You attacked the city of Wilhelmina W, which Hroald defended. Victory!");
     tap(attackButton);
     tell<pb::SseBattleGrid>("userName: 'Hroald'");
     EXPECT_FALSE(DialogManager->find<Army2War>());
-    picture("shield");
+    picture("shield", "Your city is under a shield at the moment.");
     tap("queding");
     EXPECT_TRUE(DialogManager->find<Army2War>());
     EXPECT_FALSE(DialogManager->find<BattleReportWindow>());

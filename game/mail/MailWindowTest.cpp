@@ -67,18 +67,21 @@ TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
     tell<pb::SseMail>(letters);
     tell<pb::SseRewardMail>(rewards);
     EXPECT_EQ(show().tab(), 1);
-    picture("received");
+    picture("received", "Rank 3 in the arena … Unread: 3 All: 3 Clear all (grey) 3 Received (on) 7 Reports");
     for (const int id : {1, 2, -90}) MailData->markRead(id);
-    picture("read");
+    picture("read", "Unread: 0 All: 3 Clear all Received (on) 7 Reports");
     EXPECT_EQ(show().tab(), 2);
-    picture("reports");
-    for (const int id : {3, 4, 5, 6, 7, 8, 9, 10}) MailData->markRead(id);
+    picture(
+        "reports",
+        "Attack on The Stone Giant (Level 20) … Attack on Farm (Level 20) Defeat … Forced attack on "
+        "Wilhelmina W Defeat … Wilhelmina W attacked you Victory … scout Scout report: Quarry (Level 10)");
+    for (const int id : {3, 4, 5, 6, 7, 8, 9}) MailData->markRead(id);
     EXPECT_EQ(show().tab(), 1);
 
     tap(clearButton);
     picture("clear");
     tap("queding");
-    picture("cleared");
+    picture("cleared", "Welcome to Korvalt, my lord … All: 1 Clear all (grey)");
     EXPECT_FALSE(MailData->find(1));
     EXPECT_TRUE(MailData->find(2)) << "its items aren't taken";
     EXPECT_FALSE(MailData->find(-90));
@@ -110,7 +113,9 @@ TEST_P(MailWindowTest, HandsOverWhatCameWithALetter) {
     tell<pb::SseMail>(letters);
     show();
     tapRow(1, 1);
-    picture("gift");
+    picture(
+        "gift",
+        "Delete (grey) item_20001 x3 gem x500 jianglingjingyan x2000 food x1.25M bing_10001 x300 Collect");
     const View letter = *DialogManager->find<SingleMailwindow>();
     EXPECT_FALSE(letter.get(deleteButton).enabled());
     tap(takeButton);
@@ -120,7 +125,7 @@ TEST_P(MailWindowTest, HandsOverWhatCameWithALetter) {
     EXPECT_TRUE(hasItems(*MailData->find(2)));
     tap(takeButton);
     tell<pb::SseMailItemTake>("result: 0");
-    picture("taken");
+    picture("taken", "bing_10001 x300 yes Collected");
     EXPECT_FALSE(pilot.sees(takeButton));
     tap(&letter.get(deleteButton));
     EXPECT_FALSE(MailData->find(2));
@@ -131,7 +136,7 @@ TEST_P(MailWindowTest, AnswersLetters) {
     tell<pb::SseMail>(letters);
     show();
     tapRow(1, 2);
-    picture("letter");
+    picture("letter", "Peace? From: Wilhelmina W");
     EXPECT_EQ(MailData->unread(Mailbox::Letters), 1);
     tap(writeButton);
     tap(sendButton);
@@ -144,14 +149,14 @@ TEST_P(MailWindowTest, AnswersLetters) {
     tell<pb::SseMail>(letters);
     open<SendMailWindow>({.player = "7", .name = "Wilhelmina W"});
     pilot.wait(0.5f);
-    picture("write");
+    picture("write", "To: Wilhelmina W Re: Peace at the lake");
     tap(sendButton);
     EXPECT_EQ(server.said,
               "reciever: \"7\" title: \"Re: Peace at the lake\" text: \"It shall be so.\\nAnn\"");
     server.send(pb::SseMailSend());
     EXPECT_EQ(MailData->draftTo("7").title, "");
     tap("CheckBox_3");
-    picture("sent");
+    picture("sent", "Re: Peace at the lake To: Wilhelmina W … All: 1");
     tapRow(3, 1);
     picture("sent_letter");
     tap(deleteButton);

@@ -53,17 +53,23 @@ TEST_P(Army2WarTest, SendsWhomThePlayerChooses) {
     const auto* window = Army2War::create({.place = neighbour});
     ASSERT_TRUE(window);
     EXPECT_FALSE(Army2War::create({.kind = WarTarget::Tower})) << "only one army is prepared at a time";
-    picture("empty");
+    picture("empty",
+            "Attack (123, 45) … Load 0 … Isaura Venn Level 30 Hero Squad bonus 210 star1 1 … Each squad "
+            "holds 680, 470 of them by your level Strongest Attack (grey)");
     EXPECT_FALSE(window->getAttackButton()->enabled());
     pilot.tap("Panel_3/Panel_2");
-    picture("soldiers");
+    picture(
+        "soldiers",
+        "bing_40003 Mangonel 1000 680 (on) bing_30003 Lancer 750 … Bowman 260 minus 100% plus (grey) 680");
     pilot.type("soilderNum", "30");
     pilot.tap("TextButton_queding");
-    picture("one");
+    picture("one", "Load 1170 … bing_40003 Mangonel 30 close");
     const std::string one = window->textOf("Label1");
     pilot.tap("TextButton_zuidazhanli");
     answerTime(1234);
-    picture("full");
+    picture("full",
+            "Attack (123, 45) time 20:34 Load 94.2K … bing_40003 Mangonel 680 close bing_40003 Mangonel 320 "
+            "close");
     const std::string full = window->textOf("Label1");
     EXPECT_NE(full, one);
     pilot.tap("TextButton_jingong");
@@ -88,7 +94,7 @@ TEST_P(Army2WarTest, TheNextArmyWaitsForTheAnswerToTheLast) {
     pilot.tap("TextButton_jingong");
     pilot.wait(1);
     prepare();
-    picture("awaited");
+    picture("awaited", "Your last order is on its way… Strongest (grey) Attack (grey)");
     EXPECT_FALSE(mayFill()) << "it isn't known yet which soldiers are free";
     EXPECT_FALSE(pilot.get<Widget>("Panel_3/Panel_2").enabled());
 
@@ -105,9 +111,11 @@ TEST_P(Army2WarTest, LetsAnotherGeneralLead) {
     pilot.wait(0.5f);
     pilot.tap("TextButton_zuidazhanli");
     pilot.tap("TextButton_huanjiang");
-    picture("generals");
+    picture("generals", "Tobias Rook Level 20 Hero Squad bonus 135 star1 3 0% 0/2 Choose");
     pilot.tap("toggleBtn");
-    picture("general");
+    picture("general",
+            "Emmet Harrow Level 10 Hero Squad bonus 35 … Gear power 0 Strength 33 Agility 60 Intelligence 48 "
+            "Endurance 33");
     pilot.tap("btnLayoff");
     pilot.wait(0.5f);
     EXPECT_EQ(textOf("Label1"), "0") << "he may lead fewer soldiers";
@@ -131,7 +139,7 @@ TEST_P(Army2WarTest, LetsOnlySoManyMarch) {
     }
     tell(lord.march());
     EXPECT_FALSE(Army2War::create({.place = neighbour}));
-    picture("all_out");
+    picture("all_out", "With VIP 6, you can have 4 out at a time.");
     EXPECT_TRUE(AlertMsg->openBox());
     EXPECT_TRUE(Army2War::create({.kind = WarTarget::Campaign, .fightPoint = 103}))
         << "a fight of the campaign is no march";
@@ -142,7 +150,7 @@ TEST_P(Army2WarTest, FetchesAGeneralFromTheTavern) {
     lord.mutable_general()->clear_general();
     tell(lord.general());
     Army2War::create({.kind = WarTarget::Tower});
-    picture("tavern");
+    picture("tavern", "No general is free.");
     pilot.tap("TextButton_zhaomu");
     pilot.wait(0.5f);
     EXPECT_TRUE(DialogManager->find<AlehouseWindow>());
@@ -158,20 +166,22 @@ TEST_P(Army2WarTest, FetchesAGeneralFromTheTavern) {
 
 TEST_P(Army2WarTest, PostsADefence) {
     open<TownWindow>({.tab = 2});
-    picture("nobody_defends");
+    picture("nobody_defends", "Nobody defends the city. … Withdraw (grey) Strongest (grey) Post (grey)");
     pilot.tap("TextButton_xuanze");
     pilot.wait(0.5f);
     pilot.tap("btnLayoff");
     pilot.wait(0.5f);
     pilot.tap("TextButton_zuidazhanli");
-    picture("not_posted");
+    picture("not_posted",
+            "Not posted yet. … bing_40003 Mangonel 505 close bing_40003 Mangonel 495 close … Each squad "
+            "holds 505, 470 of them by your level Withdraw (grey) Strongest Post Building");
     EXPECT_EQ(textOf("upPanel/Label"), phrase("KV_DEFEND_PLAN"));
     pilot.tap("TextButton_baocunbianzhi");
     EXPECT_EQ(asked("SceMarchDefend"), 1);
     pilot.tap("Panel_3/5/Panel_1");  // the player changes the formation again
     server.send(pb::SseMarchDefend());
     defend();
-    picture("posted");
+    picture("posted", "Withdraw Strongest Post Building … The defence is posted");
     EXPECT_TRUE(pilot.sees("Panel_3/1/shuliang"));
     EXPECT_FALSE(pilot.sees("Panel_3/5/shuliang"));
 }
@@ -180,7 +190,9 @@ TEST_P(Army2WarTest, ShowsAndWithdrawsTheDefence) {
     lord.mutable_soilder()->clear_idle();
     defend();
     open<TownWindow>({.tab = 2});
-    picture("defence");
+    picture("defence",
+            "They fight for your city … Brother Pell Level 20 … Choose soldiers 1 bing_10003 Crossbowman 400 "
+            "close plus Choose soldiers 3 … yuandunqibing Shield Rider 300");
     EXPECT_EQ(textOf("upPanel/Label"), phrase("KV_DEFEND_DESC"));
     EXPECT_EQ(textOf("Panel_3/2/shuliang"), "400");
     pilot.tap("Panel_3/2/Panel_1");
@@ -198,7 +210,7 @@ TEST_P(Army2WarTest, ShowsAndWithdrawsTheDefence) {
     lord.mutable_march()->clear_march();
     server.send(pb::SseMarchCallback());
     tell();
-    picture("withdrawn");
+    picture("withdrawn", "Nobody defends the city now.");
     EXPECT_TRUE(AlertMsg->openBox());
     EXPECT_TRUE(pilot.sees("TextButton_xuanze"));
 }
@@ -216,7 +228,9 @@ TEST_P(Army2WarTest, TakesSoldiersOfTheAllianceIntoTheLastPlace) {
     members.add_member()->set_uid(Config->uid());
     members.mutable_member(0)->set_totalcontribute(300);
     tell(members);
-    picture("alliance");
+    picture("alliance",
+            "Your contribution 300 … Onager 100 For people who dislike walking. Recruit bing_10002 "
+            "Longbowman 400 You haven't contributed enough yet. Recruit (grey)");
     pilot.tap("Button_zhengzhao");
     pilot.wait(0.5f);
     EXPECT_EQ(window.textOf("Panel_3/6/shuliang"), std::to_string(UserData->mostSoldiers()));

@@ -95,13 +95,15 @@ INSTANTIATE_TEST_SUITE_P(Screens, MarchWindowsTest, allScreens(), screenName);
 
 TEST_P(MarchWindowsTest, ShowsAnArmy) {
     WarInfoWindow::show(march(2, States::AttackCityForward, 60, 254));
-    picture("card");
+    picture("card",
+            "time 04:14 yingxiong_1 pinzhis Garran Oakhart Level 10 … bing_10002 Longbowman 400 "
+            "xunzejundui_wu Nobody bing_30001 Scout Rider 90");
 
     IncomingMarch coming;
     lead(coming, 0);
     coming.mutable_soilder(0)->set_index(0);
     WarInfoWindow::show(coming);
-    picture("card_unknown");
+    picture("card_unknown", "zb_10001 3 zb_10002 6 zb_10003 9 … Unknown 400");
     const auto& window = *DialogManager->find<WarInfoWindow>();
     EXPECT_EQ(window.textOf("bing_1/mingcheng"), phrase("KV_ARMY_UNKNOWN"));
     EXPECT_EQ(window.textOf("bing_1/Label_shuliang"), "400");
@@ -111,23 +113,30 @@ TEST_P(MarchWindowsTest, ShowsAnArmy) {
 TEST_P(MarchWindowsTest, ShowsTheArmiesThatAreOut) {
     sendArmies();
     auto& window = static_cast<BaseWindow&>(*openWindow("OperationsWindow"));
-    picture("armies");
+    picture("armies",
+            "Marches: 4 of 3 yingxiong_1 Ravenmoor (Level 14) On its way to (120, 37) 19% 04:14 info Call "
+            "back Speed up gem_small 17 tiejiang Farm (Level 5) Gathers at (120, 37) 22% 01:56:40 … Has "
+            "gathered all … The Stone Giant (Level 40) On its way home from (120, 37) 75% 00:20 info Call "
+            "back (grey) Speed up gem_small 2 … 1 Marches (on)");
     EXPECT_EQ(window.tab(), 1);
     window.changeTabWithIndex(2);
     picture("defence");
     window.changeTabWithIndex(3);
-    picture("wounded");
+    picture("wounded", "Bowman Wounded: 12 Heal gold_small 96");
     window.changeTabWithIndex(1);
     tell(pb::SseMarch());
-    picture("armies_none");
+    picture("armies_none", "Marches: 0 of 3 No army is out");
 }
 
 TEST_P(MarchWindowsTest, ShowsWhoComes) {
     comeEnemies();
     openWindow("OperationsInComeWindow");
-    picture("enemies");
+    picture("enemies",
+            "On their way to you: 2 yingxiong_3 ssdi … Ravenmoor (Level 35) Comes from (200, 30) … 00:50 "
+            "info Scout them gem_small 70 yingxiong_1 Wolfgang the Bold (Level 25) Attacks your army at "
+            "(120, 37) … You know all of their soldiers.");
     tell(pb::SseMarchIncome());
-    picture("enemies_none");
+    picture("enemies_none", "No enemy is on his way");
 }
 
 TEST_P(MarchWindowsTest, ShowsWhatIsMarked) {
@@ -139,9 +148,11 @@ TEST_P(MarchWindowsTest, ShowsWhatIsMarked) {
     CollectData->add({.tile = {13, 1}, .uid = "8", .name = "Wolfgang the Bold", .level = 66});
     CollectData->gray("7");
     auto& window = static_cast<BaseWindow&>(*openWindow("CollectWindow"));
-    picture("marks");
+    picture("marks", "food Farm (Level 5) (20, 37) … wood Sawmill (Level 10) (40, 37)");
     window.changeTabWithIndex(2);
-    picture("marks_cities");
+    picture(
+        "marks_cities",
+        "Ravenmoor (Level 14) Has moved away close Go there (grey) … Wolfgang the Bold (Level 66) (13, 1)");
 }
 
 // Help by allies is normally switched off.
@@ -174,7 +185,9 @@ INSTANTIATE_TEST_SUITE_P(Screens, HelpTest, allScreens(), screenName);
 TEST_P(HelpTest, ShowsWhoHelpsWhom) {
     comeEnemies();
     const auto& armies = static_cast<BaseWindow&>(*openWindow("OperationsWindow"));
-    picture("help_coming");
+    picture("help_coming",
+            "On their way: 1 of 5 qishi Ann (Level 15) Comes to help from (200, 32) … 34:10 info Speed up "
+            "gem_small 137 … 1 Allies (on)");
     EXPECT_EQ(armies.tab(), 4) << "the page of help opens first, since somebody is coming";
     pilot.tap("speedUpBtn");
     pilot.wait(0.5f);
@@ -184,7 +197,9 @@ TEST_P(HelpTest, ShowsWhoHelpsWhom) {
     auto& help = static_cast<BaseWindow&>(*openWindow("HelpDefenseWindow"));
     EXPECT_EQ(asked("SceMarchHelpDefendLoad"), 1);
     tellHelp();
-    picture("helpers");
+    picture("helpers",
+            "1 Ravenmoor (Level 14) (2, 0) 23% 03:20 info Go there Fight first (grey) … 2 Ann (Level 21) (3, "
+            "0) 17% 05:00 info Go there Fight first (grey)");
     EXPECT_FALSE(pilot.get<Widget>("orientBtn").enabled()) << "this ally is the first already";
     const auto& list = dynamic_cast<ListPanel&>(*help.get("ScrollView_xunlian").children().back());
     pilot.wait(15);
@@ -192,7 +207,7 @@ TEST_P(HelpTest, ShowsWhoHelpsWhom) {
     pilot.tap(list.row(2).find("orientBtn"));
     EXPECT_EQ(asked("SceMarchHelpDefendSort"), 1);
     help.changeTabWithIndex(2);
-    picture("helped");
+    picture("helped", "Ravenmoor (Level 14) (120, 37) 100% On guard");
     pilot.tap("orientBtn");
     pilot.wait(0.5f);
     pilot.tap("queding");

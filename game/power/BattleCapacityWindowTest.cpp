@@ -49,10 +49,13 @@ TEST_P(BattleCapacityTest, SharesTheCard) {
     lord.mutable_alliance()->clear_selfunion();
     tell(lord.alliance());
     const View window = show();
-    picture("card");
+    picture("card",
+            "Aldous Level 45 Power 203,824 … pinzhiss Isaura Venn Level 30 … Best skill Level 7 All skills "
+            "84 … bing_10004 Marksman gongbingpijia Jerkins Level 2 gongbingwuqi Better Bows Level 3 "
+            "bing_20003 Axeman");
     tap("TextButton_fenxiang");
     EXPECT_FALSE(pilot.get<Widget>("TextButton_lianmeng").enabled()) << "he has no alliance";
-    picture("share");
+    picture("share", "World alliance (grey) Alliance (grey)");
     tap("TextButton_shijie");
     EXPECT_EQ(asked("SceShareInfo"), 1);
     EXPECT_FALSE(window.get("TextButton_fenxiang").enabled());
@@ -64,7 +67,7 @@ TEST_P(BattleCapacityTest, SharesTheCard) {
     *shared.mutable_powerdata() = PowerCard->card();
     server.send(shared);
     pilot.wait(0.3f);
-    picture("shared");
+    picture("shared", "Aldous Level 45 Power 203,824 … Best skill Level 7");
     const auto* card = DialogManager->find<BattleCapacityShare>();
     ASSERT_TRUE(card);
     for (const char* label : {"myQueueTxt", "simplePanel/nameText", "bubing/nameText", "qixie/keji2/dengji"})
@@ -88,7 +91,7 @@ TEST_P(BattleCapacityTest, TakesTheFirstGeneralFromTheTavern) {
     tell(lord.general());
     setBarracks(0);
     const View window = show();
-    picture("newcomer");
+    picture("newcomer", "No general yet … bing_10001 Locked");
     EXPECT_FALSE(PowerCard->card().has_general());
     tap("simplePanel_no/TextButton");
     ASSERT_TRUE(DialogManager->find<AlehouseWindow>());
@@ -107,7 +110,7 @@ TEST_P(BattleCapacityTest, TrustsNoSharedCard) {
     EXPECT_FALSE(card->get("icon_jineng").visible());
     EXPECT_FALSE(card->get("simplePanel").visible());
     EXPECT_FALSE(card->get("bubing").visible());
-    picture("strange");
+    picture("strange", "Power -5 … No general yet");
 }
 
 TEST_P(BattleCapacityTest, ShowsTheWayToMore) {
@@ -122,7 +125,10 @@ TEST_P(BattleCapacityTest, ShowsTheWayToMore) {
     };
     const auto& window = show(2);
     tell<pb::SsePowerStar>("vip: 0 general: 7 equipment: 10 skill: 14 tech: 1 soilder: 4");
-    picture("ways");
+    picture("ways",
+            "zhandoulistar0 Improve jianghun Generals zhandoulistar1 zhandoulistar1 zhandoulistar1 "
+            "zhandoulistar2 zhandoulistar0 Improve … Research zhandoulistar2 zhandoulistar0 … Soldiers "
+            "zhandoulistar1 zhandoulistar1 zhandoulistar0");
     lord.mutable_user()->set_level(1);
     tell(lord.user());
     improve(2);

@@ -75,7 +75,9 @@ TEST_P(RankWindowTest, TurnsPages) {
     const int size = asked("length");
     EXPECT_GE(size, 5);
     answerPower(0, 3 * size + 1, size + 2);
-    picture("power");
+    picture("power",
+            "first Rowan The Thorn Pact 98.7M second Wilhelmina Blackwater No alliance 49.3M third "
+            "Thornefeld Highkeep 19.7M 4 Isolde … 10 Aldous The Thorn Pact 1.2M … 1/4");
     EXPECT_EQ(list().count(), size + 1);
     EXPECT_EQ(page().textOf(number), "1/4");
     for (const char* button : {firstButton, backButton})
@@ -87,7 +89,7 @@ TEST_P(RankWindowTest, TurnsPages) {
     EXPECT_EQ(list().count(), size);
     EXPECT_EQ(list().row(3).textOf("tx_name"), "Aldous");
     EXPECT_EQ(page().textOf(number), "2/4");
-    picture("own_page");
+    picture("own_page", "8 Thornefeldi No alliance 1.97M … 10 Aldous … 2/4");
 
     tap(lastButton);
     EXPECT_EQ(asked("start"), 3 * size);
@@ -107,7 +109,7 @@ TEST_P(RankWindowTest, EachRankingCountsItsOwn) {
     const View own = list().row(list().count());
     EXPECT_EQ(own.textOf("tx_rank"), "12+");
     EXPECT_EQ(own.textOf("tx_detailtype"), std::to_string(CampaignData->allStars()));
-    picture("stars");
+    picture("stars", "second Wilhelmina Blackwater No alliance 353 … 12+ Aldous No alliance 31");
     EXPECT_FALSE(own.get("ImageView_back").touchable()) << "without a rank he is on no page";
     choose(2);
     EXPECT_EQ(asked("type"), 1);
@@ -134,14 +136,19 @@ TEST_P(RankWindowTest, TellsOfTheBestGenerals) {
             worn.set_level(8);
         }
     });
-    picture("generals");
+    picture("generals",
+            "first yingxiong_1 ssdi … Garran Oakhart Rowan 1960 second yingxiong_3 Tobias Rook Wilhelmina "
+            "Blackwater 1860 third … 40+ bailitiaoyizhaomuka Aldous 0");
     tap(list().row(size + 1).get(frame));
     EXPECT_FALSE(DialogManager->find<RankGeneralInfoWindow>()) << "he has none";
-    for (const int row : {4, 1}) {
+    for (const auto& [row, words] :
+         {std::pair(4, "pinzhib Emmet Harrow Level 53 Hero Squad bonus 260 zb_40001 +8 Equipment_kong"),
+          std::pair(
+              1, "pinzhiss Garran Oakhart Level 56 Hero star1 3 Squad bonus 260 zb_40001 +8 zb_40002 +8")}) {
         tap(list().row(row).get(frame));
         const auto* general = DialogManager->find<RankGeneralInfoWindow>();
         ASSERT_TRUE(general);
-        picture("general_" + std::to_string(row));
+        picture("general_" + std::to_string(row), words);
         EXPECT_EQ(general->textOf("soldierCount/textField"), "260") << "without the player's own star map";
         tap(general->get("close"));
     }

@@ -50,7 +50,9 @@ protected:
 TEST_P(LoginRewardWindowTest, DaysFollowWhatTheServerTells) {
     tellDays(2, false);
     auto& window = open<LoginRewardWindow>();
-    picture("days");
+    picture("days",
+            "Day 1 zhaomuka_1 x1 food x10K wood x10K yes Collected Day 2 gem x15 dijijingyandan x5 Collect … "
+            "Day 3 zhaomuka_2 x1 stone x10K iron x10K Day 4");
     EXPECT_EQ(asked("SceLotterySync"), 1);
     const List<Row> days(window.view("ScrollView"), "haoli_denglu_0");
     EXPECT_TRUE(works(days.row(2), "btnGetReward"));
@@ -68,7 +70,7 @@ TEST_P(LoginRewardWindowTest, DaysFollowWhatTheServerTells) {
     pilot.tap(&days.row(3).get("btnGetReward"));
     answer(pb::SceTakeLottery::DailyLogin, 0);
     tellDays(3, true);
-    picture("days_taken");
+    picture("days_taken", "Today's gift is yours.");
     EXPECT_FALSE(works(days.row(3), "btnGetReward"));
     EXPECT_TRUE(days.row(4).get("mingtian").visible());
     pilot.wait(0.5f);
@@ -84,22 +86,24 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     EXPECT_FALSE(works(chests.row(1), "btnDraw"));
     EXPECT_FALSE(works(chests.row(3), "btnDraw"));
     tellDays(1, false);
-    picture("chests");
+    picture("chests",
+            "Free Chest 1 left today … dijijingyandan yuandunqibing Open … Luxury Chest … Open gem_small 50 "
+            "Soldiers' Chest 5 left today … Open gem_small 100");
 
     pilot.tap(&chests.row(2).get("icon4"));
-    picture("soldiers");
+    picture("soldiers", "gongchengpao x60 huajiasheshou x40");
     EXPECT_TRUE(DialogManager->find<PrizeList>());
     pilot.tap(engine::Vec2{320, 20});
     pilot.wait(0.5f);
     pilot.tap(&chests.row(1).get("icon3"));
-    picture("one_thing");
+    picture("one_thing", "Short Lesson Number: 3");
     pilot.tap(engine::Vec2{320, 20});
     pilot.wait(0.5f);
 
     pilot.tap(draw(2));
     pilot.wait(1);
     pilot.tap(draw(2)->screenFrame().centre());
-    picture("price");
+    picture("price", "It takes 50 of your gems.");
     EXPECT_EQ(asked("SceTakeLottery"), 0) << "a single or double tap by mistake spends no gems";
     pilot.tap("queding");
     EXPECT_EQ(asked("SceTakeLottery"), 1);
@@ -107,7 +111,7 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     answer(pb::SceTakeLottery::BigGemLottery, 0, 10077);
     EXPECT_TRUE(DialogManager->find<OpenedChest>());
     pilot.wait(3);
-    picture("prize");
+    picture("prize", "gongchengpao x60 You've found something! Catapult x60");
     EXPECT_TRUE(works(chests.row(2), "btnDraw")) << "this chest has no daily limit";
     pilot.tap("queding");
     pilot.wait(0.5f);
@@ -117,7 +121,7 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     tell(lord.user());
     pilot.wait(0.5f);
     pilot.tap(draw(3));
-    picture("too_early");
+    picture("too_early", "This chest opens at lord level 20.");
     EXPECT_EQ(asked("SceTakeLottery"), 1);
 }
 
@@ -125,7 +129,8 @@ TEST_P(LoginRewardWindowTest, BuyingGemsBringsARewardAsSoonAsTheyArePaid) {
     tellPurchases(0, 20001);
     auto& window = open<LoginRewardWindow>();
     window.changeTabWithIndex(2);
-    picture("first_payment");
+    picture("first_payment",
+            "A gift with your first purchase gem x100 zhaomuka_3 x1 baoxiang_3 x1 zb_30001 x1 Get gems");
     pilot.wait(0.5f);
     const View panel = window.view("topPanel");
     EXPECT_TRUE(panel.get("btnCharge").visible());
@@ -145,29 +150,31 @@ TEST_P(LoginRewardWindowTest, BuyingGemsBringsARewardAsSoonAsTheyArePaid) {
     EXPECT_EQ(asked("SceActivityVipRewardTake"), 1);
     tell<pb::SseActivityVipRewardTake>("result: 0");
     tellPurchases(2, 20006);
-    picture("vip");
+    picture("vip", "A gift for reaching VIP 6 gem x120 item_40001 x60 zhaomuka_3 x3 item_20006 x2");
     pilot.tap(&panel.get("btnCharge"));
-    picture("vip_question");
+    picture("vip_question", "This gift is for VIP 6.");
     pilot.tap("quxiao");
     tellPurchases(2, 20015);
-    picture("vip_all");
+    picture("vip_all", "You have had the gifts of all VIP levels.");
     EXPECT_FALSE(panel.get("btnCharge").visible());
 }
 
 TEST_P(LoginRewardWindowTest, TomorrowsGiftIsAnnouncedAndGiven) {
     tell<pb::SseNextDayReward>("rewarded: false");
-    picture("tomorrow");
+    picture("tomorrow",
+            "bing_20002 Swordsman x50 zhaomuka_2 Town Crier x1 … Gems x20 All this is yours if you come back "
+            "tomorrow.");
     pilot.tap("btnClose");
     pilot.wait(0.5f);
     EXPECT_FALSE(DialogManager->find<MorrowReward>());
     tell<pb::SseNextDayReward>("rewarded: true");
-    picture("next_day");
+    picture("next_day", "All this is yours now.");
 }
 
 TEST_P(LoginRewardWindowTest, TheGuidesGiftStaysUntilItIsAskedFor) {
     showNewcomersGift();
     pilot.wait(2);  // the prizes appear one after the other
-    picture("newcomer");
+    picture("newcomer", "food Food x5000 … gem Gems x50");
     EXPECT_EQ(DialogManager->topDialog()->textOf("icon1/Label_shuliang"), "x5000");
     pilot.tap("icon7");
     pilot.wait(0.5f);

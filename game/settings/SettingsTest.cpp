@@ -34,7 +34,7 @@ TEST_P(SettingsTest, StayOpenBelowTheChoiceOfLanguage) {
     DialogManager->topDialog()->close();
     pilot.wait(1);
     pilot.tap("gameSetting");
-    picture("game");
+    picture("game", "Attacks on your city yes (grey) … Music yes (on)");
 }
 
 // The settings in a build for an app store.
@@ -54,7 +54,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, StoreSettingsTest, allScreens(), screenName);
 TEST_P(StoreSettingsTest, OfferWhatTheStoreHas) {
     ScriptedKit pp("SDK_PP"), ky("KYHelper");
     begin("PP");
-    picture("pp");
+    picture("pp", "Switch account … PP account");
     pilot.tap("contactUs");
     EXPECT_EQ(pp.calls, std::vector<std::string>{"showCenter "});
     DialogManager->find<SettingWindow>()->close();

@@ -50,9 +50,11 @@ protected:
 
 TEST_P(ItemWindowTest, SellsOneThingAtATime) {
     auto& buy = show({}).get<engine::Button>(button);
-    picture("shop");
+    picture("shop",
+            "War Horn … Buy gem_small 30 xiaoxingliangshibao Small Pack of Food Gives 5000 food. Buy "
+            "gold_small 10K zhongxingliangshibao");
     pilot.tap(&buy);
-    picture("question");
+    picture("question", "It takes 30 of your gems.");
     EXPECT_EQ(asked("ScePropBuy"), 0);
     pilot.tap("queding");
     EXPECT_EQ(asked("ScePropBuy"), 1);
@@ -64,13 +66,15 @@ TEST_P(ItemWindowTest, SellsOneThingAtATime) {
     lord.mutable_user()->set_gem(3);
     tell(lord.user());
     pilot.tap(&buy);
-    picture("poor");
+    picture("poor", "This costs 30 gems, and you have 3.");
     EXPECT_EQ(asked("ScePropBuy"), 1);
 }
 
 TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
     auto& window = show({.tab = ItemWindow::Bag});
-    picture("bag");
+    picture("bag",
+            "item_10016 War Horn … You have: 9 Use xiaoxingliangshibao Small Pack of Food Gives 5000 food. "
+            "You have: 5 Use zhongxingliangshibao");
     keep({{food, 2}, {pumpkin, 2}});
     for (int left = 1; left >= 0; --left) {
         pilot.tap(&window.get(button));
@@ -79,7 +83,8 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
         grant<pb::SsePropUse>(food, left);
         EXPECT_EQ(window.textOf(count), phrase("KV_CurrentCount") + (left > 0 ? "1" : "2"));
     }
-    picture("used");
+    picture("used",
+            "item_60002 Small Pumpkin Three make a lantern. You have: 2 Use … Small Pack of Food used");
 
     keep({{pumpkin, 2}});
     pilot.tap(&window.get(button));
@@ -89,7 +94,7 @@ TEST_P(ItemWindowTest, UsesWhatIsInTheBag) {
     pilot.tap(&window.get(button));
     EXPECT_EQ(asked("ScePropUse"), 2) << "an hourglass is useless while nothing is built";
     keep({});
-    picture("empty");
+    picture("empty", "Nothing here yet");
 }
 
 TEST_P(ItemWindowTest, EatsABreadAtEachSteadyTap) {
@@ -113,7 +118,8 @@ TEST_P(ItemWindowTest, OpensAtOneItem) {
                                      std::pair(ItemWindow::Bag, "page_2/ScrollView_xunlian")}) {
         ItemWindow::openAt(tab, ItemId::SkillMedal);
         pilot.wait(0.5f);
-        picture(tab == ItemWindow::Shop ? "medal_sold" : "medal_held");
+        picture(tab == ItemWindow::Shop ? "medal_sold" : "medal_held",
+                tab == ItemWindow::Shop ? "Skill Medal … Buy gem_small 10" : "Skill Medal … You have: 6");
         const auto& list = dynamic_cast<ListPanel&>(*pilot.get<Widget>(place).children().back());
         const auto rows = list.rows();
         const auto medal = std::ranges::find(rows, phrase("Prop_name_40001"),
@@ -136,7 +142,7 @@ TEST_P(ItemWindowTest, ShowsWhatAChestHeld) {
     pilot.wait(0.5f);
     ASSERT_TRUE(DialogManager->find<OpenedChest>());
     pilot.wait(3);
-    picture("chest");
+    picture("chest", "gem x176 zhaomuka_2 x1 You've found something!");
     EXPECT_EQ(pilot.get<engine::Label>("prizes/icon1/Label").text(), "x176");
     EXPECT_TRUE(pilot.sees("prizes/icon2"));
     EXPECT_FALSE(pilot.sees("prizes/icon3"));

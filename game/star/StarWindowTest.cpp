@@ -44,9 +44,9 @@ INSTANTIATE_TEST_SUITE_P(Screens, StarWindowTest, allScreens(), screenName);
 TEST_P(StarWindowTest, TheNextStarIsLitAndTheViewFollows) {
     haveStars(10006, 9);
     const View window = show();
-    picture("map");
+    picture("map", "Sword next 9 Next: Sword-6");
     tapStar("xing1/Button_6");
-    picture("next");
+    picture("next", "Sword-6 … Light it sky_stone 4");
     pilot.tap("TextButton_fanhui");
     EXPECT_EQ(asked("SceStarMapPointOpt"), 1);
     tapStar("xing1/Button_6");
@@ -59,10 +59,10 @@ TEST_P(StarWindowTest, TheNextStarIsLitAndTheViewFollows) {
     pilot.wait(0.2f);
     picture("burst");
     pilot.wait(0.4f);
-    picture("shines");
+    picture("shines", "5 Next: Sword-7");
 
     tapStar("xing1/Button_7");
-    picture("last");
+    picture("last", "Soldiers in every squad +5");
     DialogManager->find<StarDialog>()->close();
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(1));
     haveStars(20001, 1);
@@ -72,7 +72,7 @@ TEST_P(StarWindowTest, TheNextStarIsLitAndTheViewFollows) {
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(2));
     tapStar("xing2/Button_1");
     EXPECT_FALSE(mayAct()) << "the star costs more than he has";
-    picture("too dear");
+    picture("too dear", "Possible values: 2.0-6.0 Back Light it sky_stone 6 (grey)");
 }
 
 TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
@@ -83,7 +83,7 @@ TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
     tapStar("xing1/Button_3");
     EXPECT_FALSE(mayAct()) << "its value isn't known yet";
     tellValues(10003, 1.4);
-    picture("lit");
+    picture("lit", "Now Intelligence of all generals + 1.4 Possible values: 1.0-3.0 Back Reset sky_stone 2");
     pilot.tap("TextButton_fanhui");
     pb::SseStarMapPointOpt drawn;
     drawn.set_type(pb::SceStarMapPointOpt::OptT_Reset);
@@ -91,7 +91,7 @@ TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
     tell(drawn);
     haveStars(20003, 7);
     tellValues(10003, 1.4, 2.9);
-    picture("choice");
+    picture("choice", "Now Intelligence of all generals + 1.4 New Intelligence of all generals + 2.9 up");
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(1)) << "the view stays";
     pilot.tap("TextButton_fanhui");
     EXPECT_EQ(asked("SceStarMapPointValueOpt"), 1);
@@ -108,7 +108,7 @@ TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
     pilot.wait(0.5f);
     tapStar("xing1/Button_3");
     tellValues(10003, 1.4, 1.1);
-    picture("worse");
+    picture("worse", "New Intelligence of all generals + 1.1 down");
     pilot.tap("TextButton_jihuo");
     EXPECT_EQ(asked("SceStarMapPointValueOpt"), 2);
     tapStar("xing1/Button_4");
@@ -117,14 +117,14 @@ TEST_P(StarWindowTest, ALitStarGetsAnotherValueThatThePlayerMayRefuse) {
     DialogManager->find<StarDialog>()->close();
     tapStar("xing1/Button_7");
     EXPECT_FALSE(mayAct()) << "it has only this value";
-    picture("last lit");
+    picture("last lit", "Soldiers in every squad +5 … Reset (grey)");
 }
 
 TEST_P(StarWindowTest, ClosedConstellationsSayWhy) {
     haveStars(-1, 12'345);
     View window = show();
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(12));
-    picture("all");
+    picture("all", "Win this chapter first: The Grey Company … 12345 Every star shines");
     tell(pb::SseStarMap());
     EXPECT_EQ(StarMapData->starStones(), 12'345) << "a refusal must not change the number";
     DialogManager->closeAll(true);
@@ -136,7 +136,7 @@ TEST_P(StarWindowTest, ClosedConstellationsSayWhy) {
     pilot.wait(0.5f);
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(3));
     EXPECT_TRUE(window.get("jiesuo").visible());
-    picture("closed");
+    picture("closed", "Horse locked Win this chapter first: The Toll Bridge … 0 Next: Bow-1");
     pilot.drag("ScrollView", {90, 0});
     pilot.wait(0.5f);
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(3));
@@ -148,7 +148,7 @@ TEST_P(StarWindowTest, ClosedConstellationsSayWhy) {
     window = show();
     EXPECT_EQ(window.textOf("name/Label_name"), titleOf(1));
     EXPECT_FALSE(window.get("Button_fanye_y").visible());
-    picture("too early");
+    picture("too early", "Sword locked Opens at lord level 10");
 }
 
 }  // namespace

@@ -77,7 +77,9 @@ TEST_P(UnionMembersTest, StandByJobAndPower) {
                    "' job: 1 level: 3 power: 90 totalContribute: " + std::to_string(i) + " }";
     show(2);
     tell<pb::SseUnionMemberList>(members);
-    picture("list");
+    picture("list",
+            "Leader WWWWWWWWWWWW 23.4K 1.23M info Deputy Admin 9800 800K info Officer Assistant 640 56K info "
+            "Member Member 80 9000 info Member Lord 25 … 1/4");
     const auto names = column("memberListContainer", "nameText");
     EXPECT_THAT(std::vector(names.begin(), names.begin() + 5),
                 testing::ElementsAre("WWWWWWWWWWWW", "Admin", "Assistant", "Member", "Lord 25"));
@@ -111,7 +113,9 @@ TEST_P(UnionMembersTest, CanOnlyBeGivenJobsByMembersWithTheRightToDoSo) {
     tellOwn(SseUnion::Owner, 4);
     show(2);
     engine::Handle<Dialog> card = open<UnionMemberDialog>(*UnionData->member("1"));
-    picture("card");
+    picture("card",
+            "Member Member Level 9 City at (299, 460) write Power 9000 Weekly gift prestige 0 Promote Demote "
+            "(grey) Make leader Expel");
     tap(promote);
     EXPECT_THAT(server.said, HasSubstr("uid: \"1\" job: 2"));
     EXPECT_FALSE(card->get(promote).enabled()) << "until the answer has come";
@@ -130,10 +134,10 @@ TEST_P(UnionMembersTest, CanOnlyBeGivenJobsByMembersWithTheRightToDoSo) {
     tell<pb::SseUnionSetJob>("uid: '1' job: 3");
 
     tap(handOver);
-    picture("hand_over");
+    picture("hand_over", "Member becomes the leader, and you an ordinary member.");
     tap("quxiao");
     tap(expel);
-    picture("expel");
+    picture("expel", "Member has to apply again");
     tap(yes);
     EXPECT_THAT(server.said, HasSubstr("uid: \"1\" job: 0"));
     tell<pb::SseUnionSetJob>("uid: '1' job: 0");
@@ -153,7 +157,7 @@ TEST_P(UnionMembersTest, CanOnlyBeGivenJobsByMembersWithTheRightToDoSo) {
 TEST_P(UnionMembersTest, AreLetInOneByOne) {
     show(2);
     tap("page_2/CheckBox_2");
-    picture("nobody");
+    picture("nobody", "One moment…");
     tellApplicants(1);
     tap("acceptBtn");
     EXPECT_FALSE(pilot.get<Widget>("acceptBtn").enabled()) << "until the answer has come";
@@ -161,7 +165,8 @@ TEST_P(UnionMembersTest, AreLetInOneByOne) {
     EXPECT_TRUE(pilot.get<Widget>("acceptBtn").enabled()) << "there was no free place";
 
     tellApplicants(13);
-    picture("applicants");
+    picture("applicants",
+            "13 Waiting (on) … 123 Lord 1 1 yes no 492 Lord 2 2 yes no … 1/3 next Info 13 Members");
     while (pilot.get<Widget>("page_2/page_2/FanYe_you").enabled()) tap(forward);
     const auto last = column("applyListContainer", "nameText");
     for (const std::string& name : last) {
@@ -174,13 +179,13 @@ TEST_P(UnionMembersTest, AreLetInOneByOne) {
 
     tellOwn(SseUnion::Member, 4);
     tell<pb::SseUnionApplyList>("");
-    picture("not_to_decide");
+    picture("not_to_decide", "You don't decide who is let in");
 }
 
 TEST_P(UnionMembersTest, ReadWhatHasHappened) {
     show(4);
     tell<pb::SseUnionMessage>("");
-    picture("no_news");
+    picture("no_news", "Nothing has happened yet");
     const auto event = [](const std::string& key, const std::string& words) {
         return "msg { time: 1790000000 text { dickey: 'Alliance_" + key + "' " + words + " } }";
     };
@@ -192,7 +197,9 @@ TEST_P(UnionMembersTest, ReadWhatHasHappened) {
         event("build_levelup", "param { dickey: 'KV_Union' } param { text: '4' }") +
         event("member_fire", both) + event("member_defend_win", both + "param { text: '312, 455' }") +
         "num: 25");
-    picture("log");
+    picture("log",
+            "Wilhelmina W has attacked WWWWWWWWWWWW (1312, 1455) and lost. … (Deputy). … Ann has donated: "
+            "+1250 progress, +240 prestige. … Alliance Hall has reached level 4. … 1/5");
     tap(forward);
     EXPECT_THAT(server.said, testing::MatchesRegex("start: (5 length: 5|6 length: 6|10 length: 10)"));
 
@@ -204,7 +211,7 @@ TEST_P(UnionMembersTest, ReadWhatHasHappened) {
                      " level: " + std::to_string(i) + " totalPower: " + std::to_string(123456789 / i) +
                      " rank: " + std::to_string(i) + " }";
     tell<pb::SseUnionList>(alliances + " num: 25");
-    picture("alliances");
+    picture("alliances", "1 Thorn Pact 1 5/23 123M 2 WWWWWWWWWWWW 2 10/26 61.7M");
 }
 
 }  // namespace

@@ -66,7 +66,9 @@ TEST_P(UnionWindowsTest, AllAlliancesInPages) {
     tell<SseUnion>("applyunion: 'a2' applyunion: 'a3'");
     tell<pb::SseUnionList>(alliances({1, 2, 3, 4, 5, 6}) + "num: " + std::to_string(2 * rows + 1));
     EXPECT_EQ(textOf(pageNumber), "1/3");
-    picture("all");
+    picture("all",
+            "1 Thorn Pact Level 1 5/23 12.3M View 2 WWWWWWWWWWWW Level 2 Applied 10/26 6.17M … Thorn Pact "
+            "Level 3 Applied … Level 4 20/32 … 1/3");
     tap(forward);
     tap(forward);
     EXPECT_THAT(server.said, HasSubstr("start: " + std::to_string(2 * rows)));
@@ -82,7 +84,7 @@ TEST_P(UnionWindowsTest, AllAlliancesInPages) {
     tell<pb::SseUnionList>("num: 0");
     EXPECT_EQ(textOf(pageNumber), "1/1");
     EXPECT_FALSE(isEnabled(back));
-    picture("none");
+    picture("none", "There are no alliances yet");
 }
 
 TEST_P(UnionWindowsTest, ApplyingAndWithdrawing) {
@@ -92,7 +94,7 @@ TEST_P(UnionWindowsTest, ApplyingAndWithdrawing) {
     tap("searchButton");
     EXPECT_EQ(server.said, "name: \"thorn\"");
     tell<pb::SseUnionSearch>(alliances({5, 9, 2}));
-    picture("found");
+    picture("found", "2 WWWWWWWWWWWW Level 2 10/26 6.17M View 5 Thorn Pact Level 5");
     tap(look);
     EXPECT_EQ(server.said, "id: \"a9\"") << "the alliance with the lowest rank is last";
     tell<pb::SseUnionDetail>("");
@@ -106,7 +108,7 @@ TEST_P(UnionWindowsTest, ApplyingAndWithdrawing) {
         pilot.wait(0.5f);
     };
     describe();
-    picture("detail");
+    picture("detail", "Leader Level Members Place Power Wilhelmina W 2 10/26 2 6.17M");
     pilot.tap(ask);
     EXPECT_EQ(server.heard.back(), "SceUnionApply");
     EXPECT_FALSE(isEnabled(ask)) << "once is enough";
@@ -132,9 +134,9 @@ TEST_P(UnionWindowsTest, FoundingOne) {
     own(GameDataUnion::createcost - 1000);
     show(3);
     EXPECT_FALSE(isEnabled(createButton));
-    picture("too_poor");
+    picture("too_poor", "It takes 500K gold. You have: 499K Create alliance (grey)");
     own(GameDataUnion::createcost);
-    picture("create");
+    picture("create", "You have: 500K Create alliance All");
     for (const char* name : {"", "七个字的联盟名"}) {
         DialogManager->find<UnionJoinBefore>()->text(nameField, name);
         tap(createButton);
@@ -144,7 +146,7 @@ TEST_P(UnionWindowsTest, FoundingOne) {
     DialogManager->find<UnionJoinBefore>()->text(nameField, "Thorn Pact");
     tap(createButton);
     EXPECT_EQ(asked("SceUnionCreate"), 0);
-    picture("ask_to_found");
+    picture("ask_to_found", "Create ThornPact? It takes 500K of your gold.");
     tap(yes);
     EXPECT_EQ(asked("SceUnionCreate"), 1);
     tell<pb::SseUnionCreate>("");
@@ -156,7 +158,7 @@ TEST_P(UnionWindowsTest, FoundingOne) {
 TEST_P(UnionWindowsTest, TheOwnerWritesTheNotice) {
     tellOwn(SseUnion::Owner, 3);
     show();
-    picture("owner");
+    picture("owner", "Wilhelmina W 7 3/41 4/12 … Leave (grey)");
     tap(noticeField);
     tap(chosenTab);
     EXPECT_EQ(asked("SceUnionSetNotice"), 0) << "he has only looked at it";
@@ -171,7 +173,7 @@ TEST_P(UnionWindowsTest, TheOwnerWritesTheNotice) {
 
     tellOwn(SseUnion::Member, 12,
             "我们每晚在湖边集合，请带上面包和火把。远征之前先互相帮助，赢了战斗要分享喜悦。");
-    picture("member");
+    picture("member", "12/41 4/12 … Leave Help");
 }
 
 TEST_P(UnionWindowsTest, LeavingAndBeingExpelled) {
@@ -182,13 +184,13 @@ TEST_P(UnionWindowsTest, LeavingAndBeingExpelled) {
     tap(yes);
     tellOwn(SseUnion::Owner, 1);
     tap(leave);
-    picture("dissolve");
+    picture("dissolve", "You are the last member.");
     tellOwn(SseUnion::Owner, 2);
     EXPECT_FALSE(pilot.sees(yes)) << "somebody has joined meanwhile";
 
     tellOwn(SseUnion::Member, 2);
     tap(leave);
-    picture("leave");
+    picture("leave", "have to apply again to come back.");
     tap(yes);
     EXPECT_EQ(server.heard.back(), "SceUnionQuit");
     tell<pb::SseUnionQuit>("");

@@ -39,13 +39,14 @@ TEST_P(CityWorldScreensTest, ShowsTheLandAndTheArmies) {
         land.insert(land.end(), more.begin(), more.end());
     tellLand(land);
     pilot.wait(0.5f);
-    picture("land");
+    picture("land", "Elmstead Ravenmoor Thornwick … 00:39 … X 40 Y 12 … Levels (on)");
     // The edge of the world, with nothing empty behind it.
     for (const Tile corner : {Tile{0, 0}, Tile{299, 299}}) {
         world().centreOn(corner);
         tellLand({});
         pilot.wait(0.5f);
-        picture("edge_" + std::to_string(corner.x));
+        const std::string edge = std::to_string(corner.x);
+        picture("edge_" + edge, "X " + edge + " Y " + edge);
     }
 }
 

@@ -53,29 +53,29 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Screens, TilePopupScreensTest, allScreens(), screenName);
 
 TEST_P(TilePopupScreensTest, LeavesTheTileInSight) {
-    const auto show = [this](Tile tile, const std::string& name) {
+    const auto show = [this](Tile tile, const std::string& name, const std::string& words) {
         tap(tile);
         if (name == "city")
             tellLord(tile,
                      "userName: 'Thornwick' userLevel: 15 userPower: 1234567 userUnionName: 'Thorn Pact'");
-        picture(name);
+        picture(name, words);
         EXPECT_FALSE(pilot.get<Widget>("contentPanel").screenFrame().meets(world().frameOf(tile))) << name;
     };
-    show(home, "own");
-    show(thornwick, "city");
-    show(mine, "point");
+    show(home, "own", "juewei1_5 Ravenmoor (Level 24) close (40, 12) Enter");
+    show(thornwick, "city", "Thornwick (Level 15) close Thorn Pact (41, 14) Power 1.23M attack Attack");
+    show(mine, "point", "Iron Mine (Level 35) close (39, 11) Guards: 534 attack");
     const std::string now = std::to_string(ServerTimeData->serverNowTimeS() - 600);
     tell<pb::SseMarch>(
         "x: 40 y: 12 march { id: 2 state: AttackResourceDig x: 41 y: 15 targetRes: 5040 start: " + now +
         " reach: 2000000000 soilder { index: 10003 num: 400 } }");
-    show(gold, "gold");
-    show(held, "held");
-    show(freeLand, "free");
+    show(gold, "gold", "Gold Mine (Level 40) close (41, 15) Gold gathered: 8000 Call back");
+    show(held, "held", "Another lord's army gathers here");
+    show(freeLand, "free", "True Map 6 Move here (grey) Not while armies are out.");
     tell<pb::SseMarch>("x: 40 y: 12");
-    show(freeLand, "may_move");
+    show(freeLand, "may_move", "True Map 6 Move here Woods,");
     tap(elmstead);
     press(attackButton);
-    picture("horn");
+    picture("horn", "War Horns 9");
 }
 
 TEST_F(TilePopupTest, ThePointTellsWhoHoldsItByNow) {
