@@ -49,8 +49,9 @@ TEST_P(ActivitiesTest, RewardRecruits) {
     tellRecruits(4, 1);
     openWindow("ActivityRecruitGeneralWindow");
     picture("recruits",
-            "x1 Recruit 1 today Recruited: 1/1 yes Collected dijijingyandan x3 Recruit 3 today Recruited: "
-            "3/3 Collect zhaomuka_2 x1 Recruit 6 today Recruited: 4/6 Not yet");
+            "Time left: 4d 0h 0m Tavern zhaomuka_1 x1 Recruit 1 today Recruited: 1/1 yes Collected "
+            "dijijingyandan x3 Recruit 3 today Recruited: 3/3 Collect zhaomuka_2 x1 Recruit 6 today "
+            "Recruited: 4/6 Not yet");
     EXPECT_FALSE(ActivityRecruitGeneralData->take(2) && ActivityRecruitGeneralData->take(2)) << "twice";
 }
 

@@ -117,7 +117,9 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     tellGems(300);
     tellDigs(1, 1);
     openWindow("FindFortune");
-    picture("dig", "Free: 1 Dig Half price: 1 Half price gem_small 100 Dig 10 times gem_small 2000");
+    picture("dig",
+            "Time left: 4d 0h 0m … huangjiawushi x60 bing_30004 x80 item_40001 x20 gem x300 … Free: 1 Dig "
+            "Half price: 1 Half price gem_small 100 Dig 10 times gem_small 2000");
     pilot.tap("freeButton");
     EXPECT_ANY_THROW(pilot.tap("oneButton")) << "on a slow line";
     tell<pb::SseActivityFindFortuneDig>("type: 1 item { type: Energy num: 10 }");
@@ -187,7 +189,9 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     tellGems(1000);
     tellBoxes(50, 0);
     open<MagicTreasureWindow>();
-    picture("boxes", "Magic points: 50 … Your VIP level: VIP 5 Boxes left today: 15 Open one gem_small 99");
+    picture("boxes",
+            "Magic points: 50 … gem x150 huangjiaqishi x50 gold x500K baoxiang_3 x1 Your VIP level: VIP 5 "
+            "Boxes left today: 15 Open one gem_small 99");
     const int left = MagicTreasureModel->boxesLeft();
     pilot.tap("bottomPanel/TextButton");
     agree();

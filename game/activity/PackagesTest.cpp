@@ -127,9 +127,10 @@ TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
     beOnDay(12);
     tellBundles({firstBundle, firstBundle + 2});
     openWindow("Groupon");
-    picture("bundles",
-            "Bought: 2/3 … Not yet Bundle of the Builder 30% off item_15001 x3 gaoxiaofamu x1 gaoxiaokaicai "
-            "x1 Bought Bundle of the Captain 40% off item_15002 x4 tilidan x8 item_12012 x6 $18");
+    picture(
+        "bundles",
+        "Bought: 2/3 Time left: 5d 0h 0m Not yet Bundle of the Builder 30% off item_15001 x3 gaoxiaofamu x1 "
+        "gaoxiaokaicai x1 Bought Bundle of the Captain 40% off item_15002 x4 tilidan x8 item_12012 x6 $18");
     EXPECT_FALSE(GrouponModel->gift() == Goal::Ready);
     pilot.tap("btnDraw");
     EXPECT_EQ(asked("SceClientUserPayCheck"), 1);

@@ -49,8 +49,9 @@ TEST_P(PumpkinNightTest, FightGhosts) {
     EXPECT_FALSE(night.get("Panel2/fight").enabled());
     tell<pb::SseActivityHalloweenLoad>("ghostCnt: 2 evilCnt: 10");
     picture("night",
-            "Fights today: 2/3 Fight item_60003 Great pumpkins From VIP 2 Price doubles every 5 Fight "
-            "gem_small 200 chaojinanguatoukui0 Pumpkin Helmet … item_60003 0/5 … item_60002 2/3");
+            "item_60002 Small pumpkins Fights today: 2/3 Fight item_60003 Great pumpkins From VIP 2 Price "
+            "doubles every 5 Fight gem_small 200 chaojinanguatoukui0 Pumpkin Helmet … item_60003 0/5 … "
+            "item_60002 2/3");
     pilot.tap("Panel1/fight");
     ASSERT_TRUE(DialogManager->find<Army2War>());
     pilot.wait(0.5f);

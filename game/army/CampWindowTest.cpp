@@ -23,7 +23,7 @@ TEST_P(CampWindowTest, TrainsAsManyAsThePlayerChooses) {
     pilot.tap(window.getFirstToggleBtn());
     picture("choice",
             "attack 25 +2.4 life 80 +6 KV_SoilderSkill_1 Volley What Needed You have food_small Food 15 "
-            "1.25M yes");
+            "1.25M yes … 0% plus 1 time 00:03 Train");
     pilot.type("soilderNum", "30");
     tell();  // news from the server must not change his choice
     EXPECT_EQ(window.textOf("soilderNum"), "30");

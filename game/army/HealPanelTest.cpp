@@ -27,8 +27,8 @@ INSTANTIATE_TEST_SUITE_P(Screens, HealPanelTest, allScreens(), screenName);
 TEST_P(HealPanelTest, HealsForWhatTheServerTakes) {
     const auto& window = *openWindow("ChurchWindow");
     picture("many",
-            "Bowman Wounded: 12 Heal gold_small 96 bing_20001 Spearman Wounded: 24 Heal gold_small 192 … "
-            "Heal gold_small 960 Heal gem_small 4");
+            "bing_10001 Bowman Wounded: 12 Heal gold_small 96 bing_20001 Spearman Wounded: 24 Heal "
+            "gold_small 192 … Heal gold_small 960 Heal gem_small 4 4 Heal (on)");
     wound({{10001, 7}, {20002, 12}});
     EXPECT_EQ(window.textOf("d_zhiliao_jiaotang/btnHeal/price"), "56");
     EXPECT_EQ(window.textOf("healByGoldBtn/price"), "248");

@@ -205,7 +205,7 @@ TEST_P(BuildingLookTest, Pictures) {
     picture("castle",
             "Makes 7680 gold an hour, keeps 410K of each resource. level 12 next level 13 +900 an hour "
             "Storage +180K Fields +3 What Needed You have Icon_Barrack_icon Barracks Level 11 Level 5 no "
-            "stone_small Stone 670K 426K no wood_small Wood 670K 1.28M yes … Upgrade (grey)");
+            "stone_small Stone 670K 426K no wood_small Wood 670K 1.28M yes … time 07:10:00 Upgrade (grey)");
     show(Building::Academy);
     picture("top", "This is the highest level. … Academy (Level 30)");
     WallData->maxHp = 12'000;

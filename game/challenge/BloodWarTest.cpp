@@ -160,8 +160,8 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     describeArmy();
     step(Tower::Finish, 20);
     picture("end",
-            "Won up to floor 19 … bing_10003 470 bing_20003 470 yuandunqibing 470 … jianglingjingyan_small "
-            "+12,345 zb_30003");
+            "Won up to floor 19 … Strength 125 Agility 195 Intelligence 118 Endurance 67 bing_10003 470 "
+            "bing_20003 470 yuandunqibing 470 … jianglingjingyan_small +12,345 zb_30003");
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, BloodWarLooksTest, allScreens(), screenName);

@@ -59,10 +59,10 @@ TEST_P(CampaignWindowTest, LooksRight) {
     skipStory();
     pilot.tap("continueFightBtn");
     skipStory();
-    picture(
-        "middle",
-        "zhangjieyiwancheng The Robbed Mill 100% zhangjiegongluezhong0 The Toll Bridge 60% zhangjieweijiesuo "
-        "… Toll-Keeper Snipe star1 star1 star1 Fight … Millbrook Bridge star1 star1_2 star1_2 Fight");
+    picture("middle",
+            "zhangjieyiwancheng The Robbed Mill 100% zhangjiegongluezhong0 The Toll Bridge 60% "
+            "zhangjieweijiesuo … npc_15 Toll-Keeper Snipe star1 star1 star1 Fight … 324 soldiers wait there. "
+            "… npc_16 Millbrook Bridge star1 star1_2 star1_2 Fight");
     win(20);
     picture("fallen", "Baron Half-a-Coin Skip");
     skipStory();

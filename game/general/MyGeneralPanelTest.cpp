@@ -81,7 +81,9 @@ TEST_P(MyGeneralPanelTest, TeachesAGeneral) {
 TEST_P(MyGeneralPanelTest, DressesAGeneral) {
     const View& window = show();
     pilot.tap(&window.get("toggleBtn"));
-    picture("dressed", "zb_10001 +3 zb_10002 +6 zb_10003 +9 … Gear power 90 … Strength 125 Agility 195.4");
+    picture("dressed",
+            "zb_10001 +3 zb_10002 +6 zb_10003 +9 … Gear power 90 … Strength 125 Agility 195.4 Intelligence "
+            "118.2 Endurance 67.4");
     pilot.tap("zhuangbei1");
     picture("worn", "zb_10001 +3 … Power 15 yingxiong_3 Worn by Isaura Venn");
     pilot.tap("close_btn");

@@ -155,8 +155,9 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
     tell(lord.skill());
     auto& window = show(PlayerInfoWindow::Skills);
     picture("skills",
-            "Medals: 6 … Keen Eye (Level 6) Soldiers hit 3% more often (0.5% a level). item_40001 7 Upgrade "
-            "(grey) … Killing Blow (Level 7) … item_40001 8");
+            "Medals: 6 … skill_1 Keen Eye (Level 6) Soldiers hit 3% more often (0.5% a level). item_40001 7 "
+            "Upgrade (grey) … Killing Blow (Level 7) Critical hits 3.5% more likely (0.5% a level). "
+            "item_40001 8 Upgrade (grey) hint skill_4");
     const auto& upgrade = window.get("d_wanjia_jineng/getBtn");
     EXPECT_FALSE(upgrade.enabled()) << "the next level costs one more medal";
 

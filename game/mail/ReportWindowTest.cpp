@@ -71,8 +71,9 @@ TEST_P(ReportWindowTest, ScoutsTellWhoDefends) {
 TEST_P(ReportWindowTest, ResourcePointsHaveGuardsUntilSomebodyHoldsThem) {
     const std::string point =
         R"(uid: "0" x: 12 y: 8 resType: 1020 generalTypeId: 20006 generalNameId: 20006)";
-    const auto& free =
-        scout(point, "point", "Farm, level 20, at (12, 8) … Food: 9144 an hour … bing_20002 Swordsman 42");
+    const auto& free = scout(point, "point",
+                             "Farm, level 20, at (12, 8) … Food: 9144 an hour … Swordsman 42 bing_10002 "
+                             "Longbowman 42 yuandunqibing");
     EXPECT_NE(free.textOf("bing_1/Label_shuliang"), "");
 
     // The scout was paid for, so deleting his report needs a confirmation.

@@ -273,7 +273,7 @@ TEST_P(MainScreenLooks, OfANewPlayer) {
             "level 1 Castle locked Academy locked Forge Barracks … 50 add energy 60% 12/20 add Ada (?, ?) … "
             "VIP 0 … Fields");
     pilot.tap("Button_qiehuan");
-    picture("fields", "Farm … Settings City");
+    picture("fields", "Settings City");
     pilot.tap("Button_renwu");
     picture("later");
 }

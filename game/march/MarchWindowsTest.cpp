@@ -122,7 +122,7 @@ TEST_P(MarchWindowsTest, ShowsTheArmiesThatAreOut) {
     window.changeTabWithIndex(2);
     picture("defence");
     window.changeTabWithIndex(3);
-    picture("wounded", "Bowman Wounded: 12 Heal gold_small 96");
+    picture("wounded", "Bowman Wounded: 12 Heal gold_small 96 … 1 Marches Defence 4 Heal (on)");
     window.changeTabWithIndex(1);
     tell(pb::SseMarch());
     picture("armies_none", "Marches: 0 of 3 No army is out");
@@ -150,9 +150,9 @@ TEST_P(MarchWindowsTest, ShowsWhatIsMarked) {
     auto& window = static_cast<BaseWindow&>(*openWindow("CollectWindow"));
     picture("marks", "food Farm (Level 5) (20, 37) … wood Sawmill (Level 10) (40, 37)");
     window.changeTabWithIndex(2);
-    picture(
-        "marks_cities",
-        "Ravenmoor (Level 14) Has moved away close Go there (grey) … Wolfgang the Bold (Level 66) (13, 1)");
+    picture("marks_cities",
+            "juewei1_3 Ravenmoor (Level 14) Has moved away close Go there (grey) … Wolfgang the Bold (Level "
+            "66) (13, 1)");
 }
 
 // Help by allies is normally switched off.

@@ -142,7 +142,9 @@ TEST_P(RankWindowTest, TellsOfTheBestGenerals) {
     tap(list().row(size + 1).get(frame));
     EXPECT_FALSE(DialogManager->find<RankGeneralInfoWindow>()) << "he has none";
     for (const auto& [row, words] :
-         {std::pair(4, "pinzhib Emmet Harrow Level 53 Hero Squad bonus 260 zb_40001 +8 Equipment_kong"),
+         {std::pair(4,
+                    "pinzhib Emmet Harrow Level 53 Hero Squad bonus 260 zb_40001 +8 Equipment_kong "
+                    "Equipment_suo … Strength 174 Agility 77"),
           std::pair(
               1, "pinzhiss Garran Oakhart Level 56 Hero star1 3 Squad bonus 260 zb_40001 +8 zb_40002 +8")}) {
         tap(list().row(row).get(frame));

@@ -62,8 +62,8 @@ TEST_P(TaskDailyTest, ShowsWhatIsAcceptedAndWhatIsOnOffer) {
     offer({409, 410, 407, 408, 402});
     tellTasks();
     picture("offer",
-            "task_9 hint star1 star1 star1 star1 star1 Heal or forge 20 soldiers … Skill Medal x5 Accept … "
-            "Give up (grey)");
+            "task_9 hint star1 star1 star1 star1 star1 Heal or forge 20 soldiers The smith and the surgeon "
+            "share a fire. Extra: Skill Medal x5 Accept task_10 … Give up (grey)");
     offer({});
     tellTasks();
     picture("none", "Rewarded: 2/5 Nothing is on offer");

@@ -34,8 +34,9 @@ TEST_P(TaskWindowTest, ShowsWhatIsDoneAndWhereToGo) {
     open({209001, 210102, 203001, 204030, 101036, 102003, 103009, 301005});
     korvalt::open<TaskWindow>();
     picture("missions",
-            "Quarries: 5 of level 30 … 0/5 Go there Icon_Sawmill hint Sawmills: 1 of level 1 … Ready Collect "
-            "… Train 200: Bowman … Trained: 0 Go there 2 Main quests (on)");
+            "Quarries: 5 of level 30 Build and upgrade them outside the walls. 0/5 Go there Icon_Sawmill "
+            "hint Sawmills: 1 of level 1 Build and upgrade them outside the walls. Ready Collect … Train "
+            "200: Bowman … Trained: 0 Go there 2 Main quests (on)");
     pilot.tap("chakan_xinxi");
     picture("detail", "Trained: 0 Reward gold_small Gold 3000 wood_small Wood 3000");
     pilot.tap("closeBtn");

@@ -36,7 +36,7 @@ TEST_P(UnionHelpWindowTest, AsksForWhatIsUnderWay) {
     EXPECT_EQ(asked("SceUnionHelpRequest"), 2) << "nothing is asked for twice";
     grant(pb::SceUnionHelpRequest::Technology, 4);
     grant(pb::SceUnionHelpRequest::City, 8);
-    picture("asked", "Asked (grey) … Requests left today: 8/10 Ask for all (grey)");
+    picture("asked", "gem_small 67 Asked (grey) shigongshu … Requests left today: 8/10 Ask for all (grey)");
     EXPECT_FALSE(window.get("AN_QiuZhu").enabled());
     pilot.tap("speedUpBtn");
     pilot.wait(0.5f);

@@ -39,7 +39,9 @@ TEST_P(CityWorldScreensTest, ShowsTheLandAndTheArmies) {
         land.insert(land.end(), more.begin(), more.end());
     tellLand(land);
     pilot.wait(0.5f);
-    picture("land", "Elmstead Ravenmoor Thornwick … 00:39 … X 40 Y 12 … Levels (on)");
+    picture("land",
+            "Elmstead Ravenmoor Thornwick 35 6 30 40 24 15 35 10 xinjun_sanjiao yingxiong_1 portrait_rim "
+            "00:39 xinjun_sanjiao yingxiong_1 portrait_rim 00:39 X 40 Y 12 … Levels (on)");
     // The edge of the world, with nothing empty behind it.
     for (const Tile corner : {Tile{0, 0}, Tile{299, 299}}) {
         world().centreOn(corner);
