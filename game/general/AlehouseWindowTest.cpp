@@ -104,14 +104,23 @@ TEST_P(AlehouseWindowTest, TellsWhenGeneralsHaveNoRoom) {
 TEST_P(AlehouseWindowTest, TurnsOverTheCardOfWhoeverHasJoined) {
     const struct {
         General general;
-        const char *best, *below;
+        const char *best, *below, *words = "…";
     } cases[] = {
-        {{.typeId = 20005, .nameId = 20005}, "liliang", "Panel_1"},
+        {{.typeId = 20005, .nameId = 20005},
+         "liliang",
+         "Panel_1",
+         "Rolf Penny Strength 28 Agility 20 Intelligence 8 Endurance 24 Squad bonus 10"},
         {{.typeId = 20007, .nameId = 20007}, "minjie", "Panel_1"},
         {{.typeId = 30009, .nameId = 30009}, "zhili", "Panel_1"},
         {{.typeId = 30003, .nameId = 30003}, "liliang", "Panel_1"},  // all attributes are equal
-        {{.typeId = 20002, .nameId = 20002, .stars = 4, .doubles = 1}, "zhili", "Panel_3"},
-        {{.typeId = 20001, .nameId = 20001, .stars = 7}, "liliang", "Panel_4"},
+        {{.typeId = 20002, .nameId = 20002, .stars = 4, .doubles = 1},
+         "zhili",
+         "Panel_3",
+         "pinzhis Tobias Rook … star1 4 Next star 1 / 3"},
+        {{.typeId = 20001, .nameId = 20001, .stars = 7},
+         "liliang",
+         "Panel_4",
+         "pinzhiss Garran Oakhart … and now better: Stars star1 2"},
         {{.typeId = 30001, .nameId = 30001, .stars = 10, .doubles = 2}, "minjie", "Panel_4"},
     };
     auto& window = open<AlehouseWindow>({.tab = 1});
@@ -122,7 +131,7 @@ TEST_P(AlehouseWindowTest, TurnsOverTheCardOfWhoeverHasJoined) {
         const auto* card = DialogManager->find<ObtainGeneralPanel>();
         ASSERT_TRUE(card);
         const std::string quality = row.general.quality();
-        pilot.picture("tavern_card_" + quality + "_" + std::to_string(GetParam().width));
+        pictureNow("card_" + quality, row.words);
         EXPECT_EQ(card->get("best").position(), card->get(row.best).position());
         for (const char* value : {"ll", "mj", "zl", "nl"}) {
             const auto& number = card->get<engine::Label>("Label_liliang_" + std::string(value));

@@ -86,9 +86,10 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     EXPECT_FALSE(works(chests.row(1), "btnDraw"));
     EXPECT_FALSE(works(chests.row(3), "btnDraw"));
     tellDays(1, false);
-    picture("chests",
-            "Free Chest 1 left today … dijijingyandan yuandunqibing Open … Luxury Chest … Open gem_small 50 "
-            "Soldiers' Chest 5 left today … Open gem_small 100");
+    picture(
+        "chests",
+        "Free Chest 1 left today … dijijingyandan yuandunqibing Open … huodong_shouchong x88 gongchengpao "
+        "Open gem_small 50 Soldiers' Chest 5 left today … huangjiahuopao x40 Open gem_small 100");
 
     pilot.tap(&chests.row(2).get("icon4"));
     picture("soldiers", "gongchengpao x60 huajiasheshou x40");
