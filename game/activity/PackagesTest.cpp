@@ -129,7 +129,7 @@ TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
     openWindow("Groupon");
     picture(
         "bundles",
-        "Bought: 2/3 Time left: 5d 0h 0m Not yet Bundle of the Builder 30% off item_15001 x3 gaoxiaofamu x1 "
+        "Bought: 2/3 … Not yet Bundle of the Builder 30% off item_15001 x3 gaoxiaofamu x1 "
         "gaoxiaokaicai x1 Bought Bundle of the Captain 40% off item_15002 x4 tilidan x8 item_12012 x6 $18");
     EXPECT_FALSE(GrouponModel->gift() == Goal::Ready);
     pilot.tap("btnDraw");

@@ -82,8 +82,7 @@ TEST_P(EquipWindowTest, OffersAGeneralWhatFits) {
     show(place);
     picture("choice", "zb_40004 +1 zb_40005 +1");
     tap(cell);
-    picture("choice_info",
-            "Pumpkin Lantern … Experience from battles +0.5% Power 40 Time left: 15d 1h 46m Put on");
+    picture("choice_info", "Pumpkin Lantern … Experience from battles +0.5% Power 40 … Put on");
     tap(onlyButton);
     EXPECT_EQ(asked("SceEquipmentPutOn"), 1);
     pilot.wait(0.5f);

@@ -70,7 +70,7 @@ TEST_P(LeftColumnTest, TellsWhatWaits) {
     picture("news", "VIP 5 … 3 … 5 1 … 12");
     tellDone(0);
     tellLevel(1);
-    pilot.wait(1);
+    pilot.wait(1);  // until the arrow comes
     picture("arrow", "VIP 5 … jiantou … 12");
 }
 
