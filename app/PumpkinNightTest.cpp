@@ -2,8 +2,8 @@
 // the real server. Pictures: build/pictures/road_*.png.
 #include "app/testing/EachServer.h"
 #include "app/testing/LocalGameTest.h"
-#include "game/activity/ActHalloweenData.h"
-#include "game/activity/PumpkinPieces.h"
+#include "game/activity/PumpkinNight/ActHalloweenData.h"
+#include "game/activity/PumpkinNight/PumpkinPieces.h"
 #include "game/equipment/EquipInfoWindow.h"
 #include "server/Lists.h"
 #include "server/World.h"

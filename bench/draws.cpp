@@ -3,7 +3,7 @@
 #include "base/ServerTimeData.h"
 #include "bench/Ratio.h"
 #include "bench/SteppedGame.h"
-#include "game/activity/YoyoModel.h"
+#include "game/activity/SlotMachine/YoyoModel.h"
 #include "ui/DialogManager.h"
 #include "ui/Windows.h"
 

@@ -8,9 +8,9 @@
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
-#include "game/activity/ActHalloweenData.h"
 #include "game/activity/ActivityData.h"
-#include "game/activity/SaveHeroModel.h"
+#include "game/activity/GiantHunt/SaveHeroModel.h"
+#include "game/activity/PumpkinNight/ActHalloweenData.h"
 #include "game/challenge/CampaignData.h"
 #include "game/challenge/PvpData.h"
 #include "game/task/TaskManager.h"

@@ -2,9 +2,9 @@
 
 #include "base/Config.h"
 #include "base/DBCManager.h"
-#include "game/activity/ChargeActivityWindow.h"
-#include "game/activity/MagicTreasureWindow.h"
-#include "game/activity/PumpkinPieces.h"
+#include "game/activity/GenerousWeek/ChargeActivityWindow.h"
+#include "game/activity/MagicBoxes/MagicTreasureWindow.h"
+#include "game/activity/PumpkinNight/PumpkinPieces.h"
 #include "game/activity/RankRewards.h"
 #include "game/army/Soldiers.h"
 #include "game/battle/BattleAccountWindow.h"

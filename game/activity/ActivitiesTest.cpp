@@ -1,6 +1,6 @@
 #include "game/activity/ActivitiesManager.h"
-#include "game/activity/ActivityRecruitGeneralData.h"
 #include "game/activity/NoticeWindow.h"
+#include "game/activity/RecruitTasks/ActivityRecruitGeneralData.h"
 #include "game/testing/ActivityTest.h"
 #include "protocol/activity.pb.h"
 #include "protocol/session.pb.h"

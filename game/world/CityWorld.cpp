@@ -6,7 +6,7 @@
 #include "engine/Scheduler.h"
 #include "engine/Stage.h"
 #include "engine/Touches.h"
-#include "game/activity/SaveHeroModel.h"
+#include "game/activity/GiantHunt/SaveHeroModel.h"
 #include "game/world/CityPopup.h"
 #include "game/world/Tiles.h"
 #include "game/world/worldBoss.h"

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "base/Format.h"
-#include "game/activity/SaveHeroModel.h"
+#include "game/activity/GiantHunt/SaveHeroModel.h"
 #include "game/world/Raid.h"
 #include "game/world/TilePopup.h"
 

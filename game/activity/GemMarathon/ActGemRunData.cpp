@@ -1,0 +1,12 @@
+#include "game/activity/GemMarathon/ActGemRunData.h"
+
+#include "game/activity/ActivityData.h"
+
+namespace korvalt {
+
+std::int64_t GemMarathon::end() const {
+    constexpr int id = ActivityId::GemMarathon, toLookAt = 2 * 86'400;
+    return ActivityData->endOf(id) - toLookAt;
+}
+
+}  // namespace korvalt
