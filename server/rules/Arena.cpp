@@ -206,10 +206,10 @@ void expect(Player& player, Event::Kind kind, int time) {
 }
 
 int nextEvening(int now) {
-    for (const int time : {now, now + day})
-        if (const auto evening = parseTime(dateAndTime(time).substr(0, 10) + " 21:00:00"); evening > now)
-            return static_cast<int>(evening);
-    return now + day;
+    const auto eveningOf = [](std::int64_t time) {
+        return static_cast<int>(parseTime(dateAndTime(time).substr(0, 10) + " 21:00:00"));
+    };
+    return eveningOf(now) > now ? eveningOf(now) : eveningOf(daysLater(now, 1));
 }
 
 void winStones(Player& player, bool fromEnemy, pb::PB_BattleProfile& battle) {

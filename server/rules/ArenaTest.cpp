@@ -1,4 +1,4 @@
-#include "base/Dates.h"
+#include "base/testing/AtHour.h"
 #include "protocol/arena.pb.h"
 #include "server/Lists.h"
 #include "server/rules/Ladder.h"
@@ -12,12 +12,11 @@ namespace {
 class ArenaTest : public RulesTest {
 protected:
     ArenaTest() {
-        passUntil(12 * 60);
+        passTo("2023/11/16 12:00");
         world.attempt([&] {
             for (Player* lord : {&ann, &bell}) enrich(*server::world().find(lord->uid()));
         });
     }
-    void passUntil(int minute) { pass((minute - minuteOfDay(player.now()) + 1440) % 1440 * 60); }
 
     template <class Answer, class Request>
     Answer answer(Player& lord, const Request& request) {
@@ -126,8 +125,10 @@ TEST_F(ArenaTest, FightsTakeTimeAndCanBeBought) {
 }
 
 TEST_F(ArenaTest, ClosesInTheEveningWhileTheRewardsGoOut) {
+    const AtHour changed("CET-1CEST,M11.3.0,M3.5.0");
+    passTo("2023/11/18 23:30");  // in this night
     EXPECT_EQ(ask(ann, attackOn("1", ann)), none);
-    passUntil(20 * 60 + 59);
+    passTo("2023/11/19 20:59");
     EXPECT_EQ(ask(ann, attackOn("2", ann)), none);
     const int letters = ann.letter_size();
     pass(60);

@@ -185,7 +185,7 @@ void giveEquipment(Player& player, int kind) {
     item.set_curexp(0);
     if (kind == GameDataEquipment::pumpkinhelmetid) item.set_active(false);
     if (const int days = rowOf(item).integer("Days"); days > 0)
-        item.set_expiredate(dateNumber(player.now() + days * 86'400));
+        item.set_expiredate(dateNumber(daysLater(player.now(), days)));
     const int quality = rowOf(item).integer("Quality");
     const auto alike = std::ranges::count_if(player.equipment().equipment(), [&](const PB_Equipment& other) {
         return rowOf(other).integer("Quality") == quality;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/Dates.h"
 #include "host/testing/TestFolders.h"
 #include "server/World.h"
 
@@ -26,6 +27,13 @@ protected:
         return Refusal{answer->GetReflection()->GetInt32(*answer, result)};
     }
     void pass(int seconds) { world.pass(player.now() + seconds); }
+    void passDays(int days) { world.pass(static_cast<int>(daysLater(player.now(), days))); }
+    void passTo(const std::string& time) { world.pass(static_cast<int>(parseTime(time))); }
+    // So many days after the region has opened.
+    void beOnDay(int day) {
+        world.open(daysLater(player.now(), -day));
+        pass(0);
+    }
 
     static constexpr Refusal none{0};
 

@@ -9,13 +9,12 @@
 namespace korvalt::server {
 namespace {
 
-constexpr int day = 86'400, small = 60002, great = 60003, lantern = 50004, helmet = 50010;
+constexpr int small = 60002, great = 60003, lantern = 50004, helmet = 50010;
 
 class PumpkinNightTest : public RulesTest {
 protected:
     PumpkinNightTest() {
-        world.open(player.now() - 72 * day);
-        pass(0);
+        beOnDay(72);
         add(player.mutable_soilder()->mutable_idle(), catapults, 100'000);
         player.mutable_general()->mutable_general(0)->set_level(60);
     }
@@ -57,11 +56,11 @@ TEST_F(PumpkinNightTest, GhostsGuardThreeFreePumpkinsADay) {
     EXPECT_EQ(fight(10003), none);
     EXPECT_EQ(held(small), 2);
     EXPECT_EQ(fight(10004), Refusal::Impossible);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(player.pumpkins().ghostcnt(), 0);
     EXPECT_EQ(fight(10001), none);
     EXPECT_EQ(held(small), 3);
-    pass(10 * day);
+    passDays(10);
     EXPECT_FALSE(player.has_pumpkins());
     EXPECT_EQ(fight(10001), Refusal::ActivityOver);
     EXPECT_EQ(make(small), none) << "that is still possible";
@@ -82,13 +81,14 @@ TEST_F(PumpkinNightTest, OthersCostMoreWithEveryFifth) {
     EXPECT_EQ(player.user().gem(), 0);
     EXPECT_EQ(held(great), 6);
     EXPECT_EQ(fight(10012), Refusal::Gems);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(player.pumpkins().evilcnt(), 0);
     for (const auto& [fought, price] : {std::pair{4, 50}, {5, 100}, {9, 100}, {10, 200}, {15, 400}})
         EXPECT_EQ(GameDataHalloween::fightcost(fought), price) << fought;
 }
 
 TEST_F(PumpkinNightTest, WhatIsMadeOfThemVanishesAfterItsLastDay) {
+    passTo("2024/03/20 23:30");  // the clocks are changed before that day
     giveItem(player, great, 5);
     EXPECT_EQ(make(great), none);
     const int id = newest().uniqid(), general = player.general().general(0).id();
@@ -119,10 +119,9 @@ TEST_F(PumpkinNightTest, WhatIsMadeOfThemVanishesAfterItsLastDay) {
     EXPECT_EQ(enhance(id, newest().uniqid()), none);
     EXPECT_EQ(putOn(), none);
 
-    const auto left = static_cast<int>(endOfDate(newest().expiredate())) - player.now();
-    EXPECT_GT(left, 30 * day);
+    EXPECT_EQ(newest().expiredate(), 20240419);
     player.mutable_general()->mutable_general(0)->set_marchid(7);
-    pass(left - 1);
+    passTo("2024/04/19 23:59:59");
     EXPECT_EQ(player.general().general(0).equipment_size(), 1);
     pass(1);
     EXPECT_EQ(player.general().general(0).equipment_size(), 0) << "also on a march";
