@@ -503,8 +503,7 @@ TEST_F(OrdersTest, WhatActivitiesGiveAndDraw) {
     const auto onDay = [this](int days, auto how, const char* window, const char* button) {
         return [=, this] {
             change([=](Player& ada) {
-                constexpr int day = 86'400;
-                server::world().open(ada.now() - days * day);
+                server::world().open(daysLater(ada.now(), -days));
                 how(ada);
             });
             show(window, button);

@@ -23,7 +23,7 @@ protected:
         road.enterAsNewPlayer(lord);
         server->change(lord, [](server::Player& player) {
             constexpr int marketDay = 12;
-            server::world().open(player.now() - marketDay * 86'400);
+            server::world().open(daysLater(player.now(), -marketDay));
         });
     }
 
@@ -71,8 +71,8 @@ TEST_F(PackagesTest, BringWhatTheyPromise) {
     const server::Player player = server->player(lord);
     EXPECT_EQ(server::count(player.prop().prop(), ItemId::WarHorn), 1);
 
-    server->pass(86'400);
-    ServerTimeData->reset(server->player(lord).now());  // the next day
+    server->pass(static_cast<int>(daysLater(player.now(), 1)) - player.now());
+    ServerTimeData->reset(server->player(lord).now());
     EXPECT_TRUE(MonthCardModel->canTake());
     EXPECT_FALSE(ActDayChargeData->isFlash());
 }

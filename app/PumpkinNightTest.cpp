@@ -20,7 +20,7 @@ protected:
     void SetUp() override {
         road.enterAsNewPlayer("Ann");
         server->change("Ann", [](server::Player& player) {
-            server::world().open(player.now() - 72 * 86'400);
+            server::world().open(daysLater(player.now(), -72));
             player.mutable_prop()->clear_prop();
             server::giveItem(player, GameDataHalloween::recipes[0].item, 2);
             server::giveItem(player, GameDataHalloween::recipes[1].item, 5);

@@ -136,9 +136,10 @@ TEST_F(RoadTest, TomorrowsGiftIsThereAtTheNextLogin) {
     road.waitFor("libao_ciridl");
     road.picture("tomorrow");
     pilot.tap("libao_ciridl/btnClose");
-    server->pass(86'400);
+    const std::int64_t now = host::getTime(), tomorrow = daysLater(now, 1);
+    server->pass(static_cast<int>(tomorrow - now));
     engine::stage().backgrounded().emit(true);
-    pilot.clock().setTime(host::getTime() + 86'400);
+    pilot.clock().setTime(tomorrow);
     engine::stage().backgrounded().emit(false);
     EXPECT_TRUE(entersAgain());
     road.waitFor("libao_ciridl");

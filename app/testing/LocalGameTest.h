@@ -67,11 +67,10 @@ protected:
     // Opens the region so many days before the lord's today. From then on activities count their days, for
     // client and server.
     void openRegion(const std::string& lord, int daysAgo) {
-        constexpr int day = 24 * 3600;
         std::vector<ServerCountry> servers = PlatformManager->currentPlatform().getServerList();
         std::string& opened = servers[0].list[0].openTime;
         server->change(lord, [&](const server::Player& player) {
-            opened = dateAndTime(player.now() - daysAgo * day).substr(0, 10);
+            opened = dateAndTime(daysLater(player.now(), -daysAgo)).substr(0, 10);
             server::world().open(parseTime(opened));
         });
         ServerData->setServerList(servers);

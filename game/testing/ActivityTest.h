@@ -21,9 +21,8 @@ protected:
 
     // Sets how many days ago the region was opened.
     void beOnDay(int day) {
-        const std::int64_t opened = ServerTimeData->serverNowTimeS() - day * 86'400;
         ServerRegion region{1, 1, 1, "KV_CHINA_1"};
-        region.openTime = dateAndTime(opened);
+        region.openTime = dateAndTime(daysLater(ServerTimeData->serverNowTimeS(), -day));
         ServerData->setServerList({{1, "KV_CHINA", "", {region}}});
     }
 };

@@ -16,7 +16,7 @@ class LoginRewardsTest : public RulesTest {
 protected:
     // Comes again after so many days.
     void comeAfter(int days) {
-        pass(days * 86'400);
+        passDays(days);
         world.receive(player);
     }
     // The prize of a chest, or minus the reason why there is none.
@@ -39,7 +39,7 @@ TEST_F(LoginRewardsTest, DaysInARowBringTheirGiftsAndBeginAnew) {
     comeAfter(0);
     EXPECT_EQ(player.lottery().unbreaklogin(), 1) << "twice on one day";
 
-    pass(86'400);  // he stays over midnight
+    passDays(1);  // he stays over midnight
     const int gems = player.user().gem();
     EXPECT_EQ(take(Take::DailyLogin), 0);
     EXPECT_EQ(player.user().gem(), gems + 15);

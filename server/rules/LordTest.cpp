@@ -18,7 +18,7 @@ TEST_F(LordTest, EnergyIsBoughtSoOftenADay) {
     EXPECT_EQ(player.now() - player.energy().updatetime(), 1) << "the next one is under way";
     EXPECT_EQ(ask(pb::SceEnergyFill()), Refusal::Vip);
     EXPECT_EQ(player.user().gem(), 990);
-    pass(86400);
+    passDays(1);
     EXPECT_EQ(ask(pb::SceEnergyFill()), none);
     EXPECT_EQ(player.user().honor(), 10) << "what the title brings a day";
 }
@@ -29,7 +29,7 @@ TEST_F(LordTest, OneAwardADay) {
     EXPECT_EQ(ask(award), none);
     EXPECT_EQ(player.user().honorlevel(), 2);
     EXPECT_EQ(ask(award), Refusal::Impossible);
-    pass(86400);
+    passDays(1);
     EXPECT_EQ(ask(award), none);
     award.set_propindex(14001);
     EXPECT_EQ(ask(award), Refusal::Impossible);

@@ -32,7 +32,7 @@ TEST_F(PurchasesTest, EachSizeOfGemsComesOnceWithMoreForNothing) {
 }
 
 TEST_F(PurchasesTest, PacksBringWhatTheyHold) {
-    world.open(player.now() - 12 * 86'400);  // bundles are sold later than others
+    beOnDay(12);  // bundles are sold later than others
     EXPECT_EQ(buy(40001), none);
     EXPECT_EQ(count(player.prop().prop(), 15001), 3);
     EXPECT_EQ(count(player.prop().prop(), 12003), 1);

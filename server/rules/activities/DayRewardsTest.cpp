@@ -10,14 +10,8 @@
 namespace korvalt::server {
 namespace {
 
-constexpr int day = 86'400;
-
 class DayRewardsTest : public RulesTest {
 protected:
-    void beOnDay(int number) {
-        world.open(player.now() - number * day);
-        pass(0);
-    }
     template <class Request>
     Refusal take(int id) {
         Request request;
@@ -43,12 +37,12 @@ TEST_F(DayRewardsTest, RewardGemsBoughtInADayAndInTheWeek) {
     EXPECT_EQ(take(daily), none);
     EXPECT_EQ(take(ofTheWeek), none);
     EXPECT_EQ(take(daily), Refusal::Impossible) << "once a day";
-    pass(day);
+    passDays(1);
     EXPECT_EQ(take(daily), Refusal::Impossible) << "the gems were yesterday's";
     buy(gems);
     EXPECT_EQ(take(daily), none);
     EXPECT_EQ(take(ofTheWeek), Refusal::Impossible) << "once";
-    pass(6 * day);
+    passDays(6);
     EXPECT_FALSE(player.has_generous_week());
 }
 
@@ -62,9 +56,9 @@ TEST_F(DayRewardsTest, RewardGemsPaidToday) {
     EXPECT_EQ(take(2), Refusal::Impossible) << "one gem is missing";
     payGems(player, 1);
     EXPECT_EQ(take(2), none);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(take(1), Refusal::Impossible) << "each day begins anew";
-    pass(4 * day);
+    passDays(4);
     payGems(player, 100);
     EXPECT_EQ(take(1), Refusal::ActivityOver);
 }
@@ -88,10 +82,10 @@ TEST_F(DayRewardsTest, GiveAndSellOnEachDayOfTheFair) {
     EXPECT_EQ(player.user().gem(), gems + 10 - 25);
     EXPECT_EQ(player.fair().sellcnt(), 1);
     EXPECT_EQ(take(Take::VIP), Refusal::Impossible);
-    pass(6 * day);
+    passDays(6);
     EXPECT_EQ(take(Take::FREE), none);
     EXPECT_EQ(take(Take::VIP), Refusal::Gems) << "the last day's costs more";
-    pass(day);
+    passDays(1);
     EXPECT_FALSE(player.has_fair());
     EXPECT_EQ(take(Take::FREE), Refusal::ActivityOver);
 }
@@ -107,7 +101,7 @@ TEST_F(DayRewardsTest, BakeACakeEachEvening) {
     EXPECT_EQ(take(10001), none);
     EXPECT_GT(stored(pb::SseResource::WOOD)->base(), wood);
     EXPECT_EQ(take(10001), Refusal::Impossible) << "one a day";
-    pass(4 * day);
+    passDays(4);
     EXPECT_EQ(take(10004), Refusal::Impossible) << "yesterday's";
     const auto iron = stored(pb::SseResource::IRON)->base();
     gain(player, pb::SseResource::GOLD, 1'000'000);
@@ -116,7 +110,7 @@ TEST_F(DayRewardsTest, BakeACakeEachEvening) {
     payGold(player, 1'001'000);
     EXPECT_EQ(take(10005), none);
     EXPECT_GT(stored(pb::SseResource::IRON)->base(), iron);
-    pass(day);
+    passDays(1);
     EXPECT_FALSE(player.has_cakes());
 }
 

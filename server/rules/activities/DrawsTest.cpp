@@ -6,15 +6,8 @@
 namespace korvalt::server {
 namespace {
 
-constexpr int day = 86'400;
-
 class DrawsTest : public RulesTest {
 protected:
-    // So many days after the region has opened.
-    void beOnDay(int number) {
-        world.open(player.now() - number * day);
-        pass(0);
-    }
     void giveGems(int gems) { player.mutable_user()->set_gem(gems); }
     int gems() const { return player.user().gem(); }
 
@@ -37,7 +30,7 @@ TEST_F(DrawsTest, PayWhatTheReelsShow) {
     EXPECT_EQ(first.day(), 1);
     EXPECT_EQ(player.slot_machine().first(), first.value());
     EXPECT_EQ(ask(pull), Refusal::Impossible) << "once a day";
-    pass(2 * day);
+    passDays(2);
     EXPECT_EQ(ask(take), Refusal::Impossible) << "one more to pull";
     const auto third = answerTo<pb::SseActivityGemRockStart>(pull);
     EXPECT_EQ(third.day(), 3);
@@ -45,7 +38,7 @@ TEST_F(DrawsTest, PayWhatTheReelsShow) {
     EXPECT_EQ(answerTo<pb::SseActivityGemRockTake>(take).gem(), won) << "a missed day counts as 0";
     EXPECT_EQ(gems(), before + won);
     EXPECT_EQ(ask(take), Refusal::Impossible) << "taken";
-    pass(2 * day);
+    passDays(2);
     EXPECT_EQ(ask(take), Refusal::ActivityOver);
 }
 
@@ -73,7 +66,7 @@ TEST_F(DrawsTest, DigFreeThenAtHalfPriceThenForAllOfIt) {
     const auto ten = dig(SceActivityFindFortuneDig::Gemx10);
     ASSERT_EQ(ten.item_size(), 10);
     EXPECT_EQ(tables().get("Equipment", ten.item(9).index()).integer("Quality"), 4) << "that is sure";
-    pass(day);
+    passDays(1);
     EXPECT_EQ(player.digs().freenum(), 1);
     EXPECT_EQ(player.digs().discountnum(), 3);
 }
@@ -100,7 +93,7 @@ TEST_F(DrawsTest, SellMagicBoxesForPointsThatBuyMore) {
     EXPECT_EQ(exchange(102), Refusal::Impossible) << "too dear";
     EXPECT_EQ(exchange(101), none);
     EXPECT_EQ(player.magic_box().magic(), most * GameDataActivity::maigcboxbuymagic - 50);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(ask(buy), none) << "others today";
 }
 
@@ -119,7 +112,7 @@ TEST_F(DrawsTest, TradeTheFragmentsOfChests) {
     beOnDay(4);
     EXPECT_EQ(openChest(), none);
     EXPECT_EQ(player.chest_fragments().fragment(), 0) << "it begins tomorrow";
-    pass(day);
+    passDays(1);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(openChest(), none);
     EXPECT_EQ(Refusal{exchange(4).result()}, Refusal::Impossible) << "no offer";
     EXPECT_EQ(Refusal{exchange(2).result()}, Refusal::Impossible) << "too dear";
@@ -127,7 +120,7 @@ TEST_F(DrawsTest, TradeTheFragmentsOfChests) {
     EXPECT_EQ(had.result(), 0);
     EXPECT_EQ(had.fragment(), 3 * GameDataLottery::bigfragment - 100);
     EXPECT_EQ(player.chest_fragments().fragment(), had.fragment());
-    pass(14 * day);
+    passDays(14);
     player.mutable_chest_fragments()->set_fragment(1000);
     EXPECT_EQ(Refusal{exchange(3).result()}, Refusal::ActivityOver);
 }

@@ -6,15 +6,8 @@ namespace {
 
 using pb::SseResource;
 
-constexpr int day = 86'400;
-
 class GatheringContestTest : public RulesTest {
 protected:
-    // So many days after the region has opened.
-    void beOnDay(int number) {
-        world.open(player.now() - number * day);
-        pass(0);
-    }
     // An army comes back from a resource point.
     void bringHome(SseResource::Type resource, int number) {
         auto& march = *player.mutable_march()->add_march();
@@ -52,7 +45,7 @@ TEST_F(GatheringContestTest, RewardWhatIsBroughtHome) {
     beOnDay(18);
     bringHome(SseResource::WOOD, 60'000);
     EXPECT_EQ(total(SseResource::WOOD), 0) << "it begins tomorrow";
-    pass(day);
+    passDays(1);
     bringHome(SseResource::WOOD, 30'000);
     EXPECT_EQ(take(SseResource::WOOD, 0), Refusal::Impossible) << "of 50,000";
     bringHome(SseResource::WOOD, 30'000);
@@ -61,7 +54,7 @@ TEST_F(GatheringContestTest, RewardWhatIsBroughtHome) {
     EXPECT_EQ(take(SseResource::WOOD, 0), Refusal::Impossible) << "taken";
     EXPECT_EQ(take(SseResource::IRON, 0), Refusal::Impossible) << "nothing of it yet";
     for (const int goal : {-1, 1, 8, 99}) EXPECT_EQ(take(SseResource::WOOD, goal), Refusal::Impossible);
-    pass(5 * day);
+    passDays(5);
     EXPECT_EQ(take(SseResource::WOOD, 0), Refusal::ActivityOver);
     beOnDay(19);
     EXPECT_EQ(total(SseResource::WOOD), 0) << "another contest";
@@ -75,7 +68,7 @@ TEST_F(GatheringContestTest, CompareLordsAndRewardTheBest) {
     ASSERT_EQ(first.rankitem_size(), 10) << "neighbours gather too";
     EXPECT_FALSE(first.has_self());
     EXPECT_GE(first.rankitem(0).collect(), first.rankitem(1).collect());
-    pass(day);
+    passDays(1);
     const auto later = ranking(SseResource::GOLD);
     EXPECT_GT(later.rankitem(0).collect(), first.rankitem(0).collect());
     bringHome(SseResource::GOLD, 100'000'000);
@@ -86,13 +79,13 @@ TEST_F(GatheringContestTest, CompareLordsAndRewardTheBest) {
     EXPECT_EQ(own.rankitem(1).rank(), 2);
 
     player.clear_letter();
-    pass(4 * day);
+    passDays(4);
     ASSERT_EQ(player.letter_size(), 1) << "nothing for the last place with wood";
     const auto& letter = player.letter(0).systemtext();
     ASSERT_EQ(letter.item_size(), 1);
     EXPECT_EQ(letter.item(0).num(), 5);
     const auto end = ranking(SseResource::GOLD);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(ranking(SseResource::GOLD).rankitem(1).collect(), end.rankitem(1).collect()) << "it is over";
 }
 

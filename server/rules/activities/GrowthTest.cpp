@@ -9,8 +9,6 @@
 namespace korvalt::server {
 namespace {
 
-constexpr int day = 86'400;
-
 // What helps new lords to grow.
 class GrowthTest : public RulesTest {
 protected:
@@ -29,7 +27,7 @@ protected:
 
 TEST_F(GrowthTest, GiveAGeneralForTheFirstRecruitOfTheHighestTier) {
     const auto take = [&] { return ask(pb::SceActivityFirstRecruitHTake()); };
-    world.open(player.now() - 13 * day);
+    beOnDay(13);
     player.mutable_user()->set_gem(1000);
     pb::SceGeneralRecruit recruit;
     recruit.set_type(pb::SceGeneralRecruit::Gem);
@@ -44,7 +42,7 @@ TEST_F(GrowthTest, GiveAGeneralForTheFirstRecruitOfTheHighestTier) {
     EXPECT_EQ(player.general().general(0).typeid_(), 30003);
     EXPECT_EQ(take(), Refusal::Impossible) << "once";
     player.mutable_first_general()->set_takeflag(false);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(take(), Refusal::ActivityOver);
 }
 
@@ -61,7 +59,7 @@ TEST_F(GrowthTest, ClimbBothLaddersStepByStep) {
     player.mutable_user()->set_level(100);
     for (int step = 3; step <= 8; ++step) EXPECT_EQ(takeStep(SceNewUserGrowTake::Level), none);
     EXPECT_EQ(takeStep(SceNewUserGrowTake::Level), Refusal::Impossible) << "that was the last one";
-    pass(60 * day);
+    pass(player.growth_plan().expire() - player.now());
     EXPECT_EQ(takeStep(SceNewUserGrowTake::Power), Refusal::ActivityOver);
 }
 
@@ -98,7 +96,7 @@ TEST_F(GrowthTest, PayForFirstDeeds) {
     EXPECT_EQ(takeDeed(10), Refusal::Impossible) << "once";
     EXPECT_EQ(takeDeed(7), Refusal::Impossible) << "a floor is missing";
     EXPECT_EQ(done(), (std::vector{1, 2, 3, 4, 5, 6})) << "it isn't counted again";
-    pass(14 * day);
+    pass(player.first_deeds().expiretime() - player.now());
     EXPECT_EQ(takeDeed(1), Refusal::ActivityOver);
 }
 
@@ -117,7 +115,7 @@ TEST_F(GrowthTest, GuardsLeaveEquipmentWhileTheWeekLasts) {
         return found;
     };
     EXPECT_EQ(found(), 0);
-    world.open(player.now() - day);
+    beOnDay(1);
     const int number = found();
     EXPECT_GT(number, 20);
     EXPECT_LT(number, 60);

@@ -12,8 +12,6 @@
 namespace korvalt::server {
 namespace {
 
-constexpr int day = 86'400;
-
 class PackagesTest : public RulesTest {
 protected:
     Refusal buy(int package) {
@@ -57,9 +55,9 @@ TEST_F(PackagesTest, VipPacksComeOneAfterTheOther) {
 
 TEST_F(PackagesTest, WhoHasAllBundlesGetsAGift) {
     const pb::SceActivitySuperGroupBuyTake take;
-    world.open(player.now() - 11 * day);
+    beOnDay(11);
     EXPECT_EQ(buy(firstBundle), Refusal::ActivityOver);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(buy(firstBundle), none);
     EXPECT_EQ(buy(firstBundle), Refusal::Impossible) << "once";
     EXPECT_EQ(buy(firstBundle + 1), none);

@@ -4,8 +4,6 @@
 namespace korvalt::server {
 namespace {
 
-constexpr int day = 86'400;
-
 TEST_F(RulesTest, TheGemsOfADayPayForOneMeal) {
     const auto take = [&](int meal) {
         pb::SceActivityDayFirstPayTake request;
@@ -17,7 +15,7 @@ TEST_F(RulesTest, TheGemsOfADayPayForOneMeal) {
         pass(0);
         return player.meal().id();
     };
-    world.open(player.now() - 3 * day);
+    beOnDay(3);
     EXPECT_EQ(recharge(49), 0);
     EXPECT_EQ(recharge(1), 10001);
     EXPECT_EQ(recharge(250), 10002) << "more of them, a better meal";
@@ -26,9 +24,9 @@ TEST_F(RulesTest, TheGemsOfADayPayForOneMeal) {
     EXPECT_EQ(take(10002), none);
     EXPECT_EQ(player.energy().energy(), energy + 10);
     EXPECT_EQ(recharge(1000), 0) << "one a day";
-    pass(day);
+    passDays(1);
     EXPECT_EQ(recharge(50), 10001);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(player.meal().id(), 0) << "what isn't taken is gone";
 }
 
@@ -40,18 +38,18 @@ TEST_F(RulesTest, ThreeDaysRunningBringSomeGemsBack) {
                 gems += letter.systemtext().item(0).num();
         return gems;
     };
-    world.open(player.now() - 33 * day);
+    beOnDay(33);
     countDeed(player, Deed::Recharging, 100);
-    pass(day);
+    passDays(1);
     countDeed(player, Deed::Recharging, 50);
     EXPECT_EQ(player.marathon().gem(1), 50);
-    pass(day);
+    passDays(1);
     EXPECT_EQ(back(), 0);
     countDeed(player, Deed::Recharging, 50);
     EXPECT_EQ(back(), 40);
     countDeed(player, Deed::Recharging, 100);
     EXPECT_EQ(back(), 60) << "the rest of the last day counts too";
-    pass(day);
+    passDays(1);
     EXPECT_TRUE(player.marathon().bover());
     countDeed(player, Deed::Recharging, 100);
     EXPECT_EQ(back(), 60);

@@ -5,15 +5,13 @@
 namespace korvalt::server {
 namespace {
 
-constexpr int day = 86'400;
-
 TEST_F(RulesTest, RewardRecruitsOfTheDay) {
     const auto take = [&](int task) {
         pb::SceActivityRecruitTake request;
         request.set_id(task);
         return ask(request);
     };
-    world.open(player.now() - 3 * day);
+    beOnDay(3);
     EXPECT_EQ(take(1), Refusal::Impossible);
     countDeed(player, Deed::Recruiting);
     const int gifts = player.prop().prop_size();
@@ -21,9 +19,9 @@ TEST_F(RulesTest, RewardRecruitsOfTheDay) {
     EXPECT_GT(player.prop().prop_size(), gifts);
     EXPECT_EQ(take(1), Refusal::Impossible) << "once a day";
     EXPECT_EQ(take(2), Refusal::Impossible) << "more to recruit";
-    pass(day);
+    passDays(1);
     EXPECT_EQ(take(1), Refusal::Impossible) << "each day begins anew";
-    pass(4 * day);
+    passDays(4);
     countDeed(player, Deed::Recruiting);
     EXPECT_EQ(take(1), Refusal::ActivityOver);
 }
