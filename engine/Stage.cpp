@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include "engine/Audio.h"
@@ -52,6 +53,9 @@ struct Stage::Device {
         }
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No video");
+        // What SDL takes where no display answers. Nobody would see the game.
+        if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+            throw std::runtime_error("no display answers (DISPLAY, WAYLAND_DISPLAY)");
         wakeUp = SDL_RegisterEvents(1);
         if (settings.headless) {
             memory = SDL_CreateRGBSurfaceWithFormat(0, settings.width, settings.height, 32,

@@ -248,6 +248,13 @@ TEST_F(StageTest, OfPicturesThatNothingShowsThoseOfAMomentAgoStay) {
     EXPECT_TRUE(once.expired());
 }
 
+TEST(WindowedStageTest, DoesntPlayWhereNobodySeesIt) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);  // as when no display answers
+    EXPECT_THROW(Stage({.width = 640, .height = 960}), std::runtime_error);
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    SDL_Quit();
+}
+
 // A frame would wait for large ones.
 TEST(WindowedStageTest, ReadsPicturesBesideTheMainThread) {
     host::TestFolders folders;
