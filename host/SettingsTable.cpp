@@ -65,13 +65,13 @@ std::string& SettingsTable::address(const char* name, std::string standard, cons
     });
 }
 
-int& SettingsTable::number(const char* name, int standard, const char* help) {
+int& SettingsTable::number(const char* name, int standard, const char* help, const char* wanted, int most) {
     int& setting = numbers_.emplace_back(standard);
     settings_.push_back(
-        {name, help, std::to_string(standard), "NUMBER", [&setting](const std::string& value) {
+        {name, help, std::to_string(standard), wanted, [&setting, most](const std::string& value) {
              const char* end = value.data() + value.size();
              const auto [stop, error] = std::from_chars(value.data(), end, setting);
-             return error == std::errc() && stop == end && setting >= 0;
+             return error == std::errc() && stop == end && setting >= 0 && setting <= most;
          }});
     return setting;
 }

@@ -3,6 +3,7 @@
 #include <deque>
 #include <functional>
 #include <iosfwd>
+#include <limits>
 #include <optional>
 #include <string>
 #include <vector>
@@ -35,7 +36,8 @@ protected:
     // The address of a server; ends with "/".
     std::string& address(const char* name, std::string standard, const char* help);
     // Not below 0.
-    int& number(const char* name, int standard, const char* help);
+    int& number(const char* name, int standard, const char* help, const char* wanted = "NUMBER",
+                int most = std::numeric_limits<int>::max());
     ScreenSize& screenSize(const char* name, ScreenSize standard, const char* help);
     // False unless named.
     bool& flag(const char* name, const char* help);

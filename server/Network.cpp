@@ -24,6 +24,7 @@
 #include <future>
 #include <list>
 #include <optional>
+#include <stdexcept>
 #include <thread>
 
 #include "host/Log.h"
@@ -257,6 +258,14 @@ private:
     Mischief& mischief_;
 };
 
+tcp::acceptor listen(asio::io_context& context, int port) {
+    try {
+        return {context, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}};
+    } catch (const boost::system::system_error& error) {
+        throw std::runtime_error("port " + std::to_string(port) + ": " + error.code().message());
+    }
+}
+
 }  // namespace
 
 const std::string& HttpRequest::operator[](const std::string& name) const {
@@ -267,10 +276,7 @@ const std::string& HttpRequest::operator[](const std::string& name) const {
 
 struct Network::Impl {
     Impl(int port, Events e, Mischief& m, milliseconds patience)
-        : events(std::move(e)),
-          mischief(m),
-          visits(patience),
-          acceptor(context, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}) {}
+        : events(std::move(e)), mischief(m), visits(patience), acceptor(listen(context, port)) {}
     void start() {
         asio::co_spawn(
             context, [this] { return accept(); }, asio::detached);

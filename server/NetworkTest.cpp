@@ -1,7 +1,8 @@
 #include "server/Network.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "server/Settings.h"
 #include "server/testing/Client.h"
 #include "server/testing/PlainSocket.h"
 
@@ -27,6 +28,17 @@ TEST(NetworkTest, WhoLetsTheServerWaitIsHungUpOn) {
     EXPECT_EQ(stranger.fetch(""), "Hello");
     stranger.connect();
     EXPECT_TRUE(host::waitUntil([&] { return stranger.ended; }));
+}
+
+TEST(NetworkTest, NamesThePortThatItCantHave) {
+    const char* options[] = {"korvalt-server", "--port", "65536"};
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(Settings().read("", 3, options), 2);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("\"65536\", expected 0-65535"));
+    const Network first(0, {.tick = [] {}});
+    EXPECT_THAT([&] { Network(first.port(), {}); },
+                testing::ThrowsMessage<std::runtime_error>(
+                    testing::HasSubstr("port " + std::to_string(first.port()))));
 }
 
 }  // namespace

@@ -5,7 +5,8 @@
 namespace korvalt::server {
 
 struct Settings : host::SettingsTable {
-    int& port = number("port", 8080, "where clients reach it on this machine, by HTTP and by WebSocket");
+    int& port = number("port", 8080, "where clients reach it on this machine, by HTTP and by WebSocket",
+                       "0-65535", 65'535);
     int& speed = number("speed", 1, "seconds of the game in a real one; 0 stops the time");
     std::string& data =
         folder("data", "assets", "folder of the client's packaged files, whose tables it reads");
