@@ -71,7 +71,7 @@ TEST_F(PackagesTest, BringWhatTheyPromise) {
     const server::Player player = server->player(lord);
     EXPECT_EQ(server::count(player.prop().prop(), ItemId::WarHorn), 1);
 
-    server->pass(static_cast<int>(daysLater(player.now(), 1)) - player.now());
+    passDay(lord);
     ServerTimeData->reset(server->player(lord).now());
     EXPECT_TRUE(MonthCardModel->canTake());
     EXPECT_FALSE(ActDayChargeData->isFlash());

@@ -136,10 +136,9 @@ TEST_F(RoadTest, TomorrowsGiftIsThereAtTheNextLogin) {
     road.waitFor("libao_ciridl");
     road.picture("tomorrow");
     pilot.tap("libao_ciridl/btnClose");
-    const std::int64_t now = host::getTime(), tomorrow = daysLater(now, 1);
-    server->pass(static_cast<int>(tomorrow - now));
+    passDay("Ada");
     engine::stage().backgrounded().emit(true);
-    pilot.clock().setTime(tomorrow);
+    pilot.clock().setTime(host::getTime() + 86'400);
     engine::stage().backgrounded().emit(false);
     EXPECT_TRUE(entersAgain());
     road.waitFor("libao_ciridl");

@@ -54,6 +54,12 @@ protected:
             1);
     }
 
+    // The server's time alone passes, until it is the lord's tomorrow.
+    void passDay(const std::string& lord) {
+        const int now = server->player(lord).now();
+        server->pass(static_cast<int>(daysLater(now, 1)) - now);
+    }
+
     // Waits until the player is in the game once more since the last call. A server with a busy disk may need
     // seconds, in which much more time passes in the game.
     bool entersAgain(float most = 40) {
