@@ -143,8 +143,9 @@ protected:
     }
     std::uintmax_t bytesInFiles() const {
         std::uintmax_t bytes = 0;
+        std::error_code gone;  // the mailbox may just be renaming one
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folders_.writable))
-            if (entry.is_regular_file()) bytes += entry.file_size();
+            if (const auto size = entry.file_size(gone); !gone) bytes += size;
         return bytes;
     }
 
