@@ -67,15 +67,14 @@ TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
     tell<pb::SseMail>(letters);
     tell<pb::SseRewardMail>(rewards);
     EXPECT_EQ(show().tab(), 1);
-    picture("received", "Rank 3 in the arena … Unread: 3 All: 3 Clear all (grey) 3 Received (on) 7 Reports");
+    picture("received", "Rank 3 in the arena … Unread: 3 All: 3 Clear all (grey) 3 Received (on) 8 Reports");
     for (const int id : {1, 2, -90}) MailData->markRead(id);
-    picture("read", "Unread: 0 All: 3 Clear all Received (on) 7 Reports");
+    picture("read", "Unread: 0 All: 3 Clear all Received (on) 8 Reports");
     EXPECT_EQ(show().tab(), 2);
-    picture(
-        "reports",
-        "Attack on The Stone Giant (Level 20) … Attack on Farm (Level 20) Defeat … Forced attack on "
-        "Wilhelmina W Defeat … Wilhelmina W attacked you Victory … scout Scout report: Quarry (Level 10)");
-    for (const int id : {3, 4, 5, 6, 7, 8, 9}) MailData->markRead(id);
+    picture("reports",
+            "Wilhelmina W attacked your army Victory … Attack on The Stone Giant (Level 20) … Attack on Farm "
+            "(Level 20) Defeat … Forced attack on Wilhelmina W Defeat … Wilhelmina W attacked you Victory");
+    for (const int id : {3, 4, 5, 6, 7, 8, 9, 10}) MailData->markRead(id);
     EXPECT_EQ(show().tab(), 1);
 
     tap(clearButton);

@@ -63,7 +63,9 @@ TEST_P(ReportWindowTest, ScoutsTellWhoDefends) {
     DialogManager->closeAll(true);
     pilot.wait(0.5f);
 
-    const auto& empty = scout(city, "no_army", "No army defends this city.");
+    const auto& empty = scout(R"(uid: "7" name: "Wilhelmina" level: 45 resource { type: GOLD num: 980 })",
+                              "no_army", "No army defends this city.");
+    EXPECT_EQ(empty.textOf("resourceInfo"), phrase("KV_REPORT_HELPERS", 0));
     EXPECT_TRUE(empty.get("Panel_4").visible());
     EXPECT_FALSE(empty.find("Panel_3"));
 }
@@ -86,12 +88,21 @@ TEST_P(ReportWindowTest, ResourcePointsHaveGuardsUntilSomebodyHoldsThem) {
     EXPECT_FALSE(MailData->find(5));
 }
 
-TEST_P(ReportWindowTest, GatherersTellWhatTheyBring) {
-    show<ResourceReportWindow>(
-        "BackCityReport",
-        "backCityReport { x: 12 y: 8 resType: 1020 resource { type: FOOD num: 84000 } " + std::string(army) +
-            " }",
-        "gathered", "Farm, level 20, at (12, 8) food_small 84K");
+TEST_P(ReportWindowTest, GatherersTellWhatTheyBringAndNothingThatTheServerDidntTell) {
+    const std::string load = "resource { type: WOOD num: 84000 } " + std::string(army);
+    const std::tuple<std::string, std::string, const char*> reports[] = {
+        {"resType: 1020 " + load, phrase("KV_REPORT_PLACE", phrase("KV_FarmName"), 20, 12, 8), "gathered"},
+        {load, phrase("KV_REPORT_PLACE.named", phrase("KV_Sawmill"), 12, 8), "gathered_somewhere"},
+        {"", phrase("KV_Coordinate", 12, 8), "gathered_untold"},
+    };
+    for (const auto& [report, place, name] : reports) {
+        DialogManager->closeAll(true);
+        const auto& window =
+            show<ResourceReportWindow>("BackCityReport", "backCityReport { x: 12 y: 8 " + report + " }", name,
+                                       report.empty() ? "" : "wood_small 84K");
+        EXPECT_EQ(window.textOf("caijiTxt"), place);
+        EXPECT_EQ(window.find("card") != nullptr, !report.empty());
+    }
 }
 
 }  // namespace
