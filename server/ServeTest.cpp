@@ -30,7 +30,9 @@ public:
             return;
         }
         const rlimit few{handles, handles};
-        if (handles > 0) EXPECT_EQ(setrlimit(RLIMIT_NOFILE, &few), 0);
+        if (handles > 0) {
+            EXPECT_EQ(setrlimit(RLIMIT_NOFILE, &few), 0);
+        }
         Settings settings;
         settings.port = 0;
         serve(

@@ -39,7 +39,8 @@ TEST_P(ReportWindowTest, ScoutsTellWhoDefends) {
         resource { type: FOOD num: 1250000 } resource { type: GOLD num: 980 } resource { type: IRON num: 77000 })";
     const auto& defended =
         scout(city + army, "city",
-              "Wilhelmina, level 45, at (120, 7) What lies unprotected food_small 1.25M gold_small 980 "
+              "Wilhelmina, level 45, at (120, 7) Allied armies that help to defend it: 2 What lies "
+              "unprotected food_small 1.25M gold_small 980 "
               "iron_small 77K … Hubert Lane Level 34 … zb_30001 4 … each squad holds 470 and more bing_10003 "
               "Crossbowman 320 yuandunqibing Shield Rider 1250 xunzejundui_wu Nobody");
     EXPECT_EQ(defended.textOf("bing_2/Label_shuliang"), "1250");
@@ -99,7 +100,7 @@ TEST_P(ReportWindowTest, GatherersTellWhatTheyBringAndNothingThatTheServerDidntT
         DialogManager->closeAll(true);
         const auto& window =
             show<ResourceReportWindow>("BackCityReport", "backCityReport { x: 12 y: 8 " + report + " }", name,
-                                       report.empty() ? "" : "wood_small 84K");
+                                       report.empty() ? "…" : "wood_small 84K");
         EXPECT_EQ(window.textOf("caijiTxt"), place);
         EXPECT_EQ(window.find("card") != nullptr, !report.empty());
     }

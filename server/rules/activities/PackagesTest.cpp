@@ -27,7 +27,7 @@ TEST_F(PackagesTest, AMonthCardBringsGemsOnThirtyDays) {
     world.open(player.now());
     EXPECT_EQ(ask(take), Refusal::ActivityOver) << "without a card";
     for (const int cards : {1, 2}) {
-        pass(day / 2);  // not at midnight
+        pass(12 * 3600);  // not at midnight
         for (int i = 0; i < cards; ++i) EXPECT_EQ(buy(monthCard), none);
         const int before = gems();
         int days = 0;  // that of the purchase is the first

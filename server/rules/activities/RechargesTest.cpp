@@ -63,9 +63,8 @@ TEST_F(RulesTest, AMissedDayEndsTheMarathon) {
     } cases[] = {{0, {0, 0, 0}, false},  {1, {0, 0, 0}, true},   {1, {100, 0, 0}, false},
                  {2, {100, 0, 0}, true}, {2, {0, 100, 0}, true}, {2, {100, 50, 0}, false}};
     for (const auto& [daysGone, gems, isOver] : cases) {
-        world.open(player.now() - (33 + daysGone) * day);
         player.mutable_marathon()->mutable_gem()->Assign(gems.begin(), gems.end());
-        pass(0);
+        beOnDay(33 + daysGone);
         EXPECT_EQ(player.marathon().bover(), isOver) << daysGone << testing::PrintToString(gems);
     }
 }
