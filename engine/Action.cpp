@@ -15,7 +15,7 @@ namespace {
 
 constexpr float goesOn = -1;
 
-// Sums of sixtieths are not exact; what ends within this much ends now.
+// Sums of sixtieths aren't exact, so an action that has less time left than this is over.
 constexpr double slack = 1e-6;
 
 bool stopped() { return stage().actions().stopped(); }
@@ -53,7 +53,7 @@ public:
     Tween(float seconds, std::function<void(Node&, float)> function)
         : Timed(seconds), function_(std::move(function)) {}
 
-    // An easing around another one bends the time that the inner one sees.
+    // If the action is eased already, the earlier easing gets the time as the new one has changed it.
     void ease(const Easing& easing) override {
         easing_ =
             easing_ ? [inner = std::move(easing_), easing](float t) { return inner(easing(t)); } : easing;
@@ -73,7 +73,7 @@ int mix(int from, int to, float t) {
     return static_cast<int>(std::lround(mix(static_cast<float>(from), static_cast<float>(to), t)));
 }
 
-// Leads one property of the node from what it is to what the function makes of it.
+// Changes one property of the node, from its value at the beginning to what `goal` makes of that.
 template <class Value>
 class Change : public Tween {
 public:
@@ -228,7 +228,7 @@ public:
             if (rest < 0 || stopped()) return goesOn;
             if (left_ > 0 && --left_ == 0) return rest;
             action_->begin(node);
-            // What takes no time and never ends gets one turn a step.
+            // An endless action that takes no time runs once in each step, or else this loop would never end.
             if (left_ == endless && rest >= seconds) return goesOn;
             seconds = rest;
         }

@@ -18,12 +18,12 @@ public:
     virtual ~Action() = default;
     // Takes the values it starts from. Called once before each run of the action.
     virtual void begin(Node&) {}
-    // Goes on by the given time and answers how much of it was left over, or a negative number while it goes
-    // on: so that what follows in a sequence starts on time.
+    // Goes on by the given time. Returns a negative number while the action isn't over, and then how much of
+    // the time is left, so that the next action of a sequence starts on time.
     virtual float advance(Node&, float seconds) = 0;
     // Seconds for which it will do nothing yet: the main loop may sleep so long.
     virtual double idle() const { return 0; }
-    // Bends the time of every movement in it.
+    // Applies the easing to every movement in it.
     virtual void ease(const Easing&) {}
 };
 
@@ -37,20 +37,21 @@ ActionPtr rotateBy(float seconds, float degrees);
 ActionPtr fadeTo(float seconds, int opacity);
 ActionPtr fadeIn(float seconds);
 ActionPtr fadeOut(float seconds);
-// Past two control points to the end. By: all seen from where the node starts; to: places in its parent.
+// Moves along a curve with two control points. For bezierBy() all points are offsets from where the node
+// starts, for bezierTo() they are places in its parent.
 ActionPtr bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
-// Turns the node over about the horizontal line through its anchor: from 90 degrees on its back is seen. Once
-// round, it stands as before.
+// Turns the node over about the horizontal line through its anchor: from 90 degrees on its back is seen, and
+// after 360 it stands as before.
 ActionPtr flipX(float seconds, float degrees = 360);
-// Calls the function at every step with how far it is, from 0 to 1.
+// Calls the function at every step with the progress, from 0 to 1.
 ActionPtr tween(float seconds, std::function<void(Node&, float)> function);
 
 ActionPtr delay(float seconds);
 ActionPtr call(std::function<void()> function);
 ActionPtr removeSelf();
 
-// Of a sequence, or of several together, each movement is eased for itself.
+// In a sequence, or in actions that run together, each movement is eased by itself.
 ActionPtr eased(const Easing& easing, ActionPtr action);
 ActionPtr repeat(int times, ActionPtr action);
 ActionPtr forEver(ActionPtr action);

@@ -23,7 +23,7 @@ protected:
     Handle<Node> node_{stage_.root().make<Node>()};
 };
 
-// What differs from a new node, as a text.
+// How the node differs from a new one, as a text.
 std::string looks(const Node& node) {
     std::ostringstream out;
     const auto say = [&out](const char* name, Vec2 value, Vec2 habit) {
@@ -103,8 +103,8 @@ TEST_F(ActionTest, EasingsStartAndEndInPlace) {
     }
 }
 
-// Each of these ends the run from inside, in the middle of a sequence beside another action: nothing of it
-// may go on.
+// Each callback ends the actions of its own node, in the middle of a sequence that runs beside another
+// action. Neither of them may go on.
 TEST_F(ActionTest, CallbacksMayEndTheirOwnNode) {
     int id = 0;
     const std::pair<const char*, std::function<void()>> ends[] = {
@@ -133,11 +133,11 @@ TEST_F(ActionTest, BelongsToItsNode) {
     node_->run(forEver(call([&] { ++calls; })));
     auto owned = node_->detach();
     steps(3);
-    EXPECT_EQ(calls, 3) << "lives on without a parent, once a step";
+    EXPECT_EQ(calls, 3) << "without a parent, the action still runs once in each step";
 
     owned->run(sequence(call([&] { owned->run(call([&] { calls = 100; })); })));
     steps(1);
-    EXPECT_EQ(calls, 4) << "what a callback starts comes with the next step";
+    EXPECT_EQ(calls, 4) << "what a callback starts begins with the next step";
     steps(1);
     EXPECT_EQ(calls, 100);
 
@@ -155,10 +155,10 @@ TEST_F(ActionTest, LetsTheScreenRest) {
 
     node_->run(sequence(delay(2), moveBy(0.1f, {10, 0})));
     steps(60);
-    EXPECT_NEAR(stage_.actions().idle(60), 1, 0.001) << "a delay is no reason to wake up";
+    EXPECT_NEAR(stage_.actions().idle(60), 1, 0.001) << "during a delay the main loop can sleep";
     EXPECT_FALSE(stage_.draw());
     steps(61);
-    EXPECT_EQ(stage_.actions().idle(60), Scheduler::step) << "and a movement is one only for every step";
+    EXPECT_EQ(stage_.actions().idle(60), Scheduler::step) << "a movement needs every step";
     EXPECT_TRUE(stage_.draw());
 
     node_->setVisible(false);

@@ -20,7 +20,7 @@ int Actions::run(Node& node, ActionPtr action) {
 void Actions::end(Running& running) {
     running.node->actions_--;
     running.node = nullptr;
-    // What its callbacks hold goes now, unless one of them is being called.
+    // Frees what its callbacks hold, unless one of them is just running.
     if (&running != current_) ActionPtr(std::move(running.action)).reset();
 }
 

@@ -8,7 +8,7 @@
 namespace engine {
 
 // Runs the actions of all nodes. Callbacks may start, stop and remove whatever they like, themselves
-// included; what they start takes its first step with the next one.
+// included. Actions that they start begin with the next step.
 class Actions {
 public:
     // The id is positive.

@@ -44,7 +44,7 @@ struct Audio::Device {
         auto& chunk = effects[file];
         if (chunk) return chunk.get();
         if (const auto data = host::readFile(file)) {
-            // The mixer would forget to close what it can't understand.
+            // The mixer wouldn't close a file that it can't read.
             SDL_RWops* source = reader(*data);
             chunk.reset(Mix_LoadWAV_RW(source, 0));
             SDL_RWclose(source);
@@ -60,7 +60,7 @@ struct Audio::Device {
 Audio::Audio(bool silent) : silent_(silent) {}
 Audio::~Audio() = default;
 
-// Opened with the first sound, so that a client without any never wakes for the device.
+// The device is opened with the first sound, so that a client that plays none never has to wake up for it.
 Audio::Device* Audio::device() {
     if (device_ || silent_) return device_.get();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {

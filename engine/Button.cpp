@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 constexpr float pressedFor = 0.08f;
-constexpr float sinks = 2;  // what stands on a pressed button goes down with it
+constexpr float sinks = 2;  // how far the text and the icon go down when it is pressed
 constexpr float sideRoom = 12;
 constexpr float gap = 8;
 constexpr float besideText = 0.6f;  // the height of an icon, as a part of the button's
@@ -178,7 +178,6 @@ void Button::setDown(bool down) {
 void Button::touched(TouchKind kind, const Touch&) {
     ++presses_;
     if (kind != TouchKind::UpInside) return setDown(kind == TouchKind::Down || kind == TouchKind::DragInside);
-    // Not one of the button's own functions: those end when it is taken away to be used again.
     stage().scheduler().after(pressedFor, [self = Handle<Button>(*this), press = presses_] {
         if (self && self->presses_ == press) self->setDown(false);
     });

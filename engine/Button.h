@@ -24,16 +24,16 @@ public:
 
     void setText(std::string_view text);
     const std::string& text() const;
-    // How the text looks: a type of the look. Its colour is that of the skin, unless the type or the next
-    // call gives another.
+    // How the text looks: a type of the look. Its colour is that of the skin, unless the type or
+    // setTextColor() gives another.
     void setType(std::string_view type);
     void setTextColor(std::optional<Color> color);
     void setIcon(std::string_view picture);
-    // The icon stands above the text, no longer beside it.
+    // Whether the icon stands above the text, not beside it.
     void setIconAbove(bool above);
     // Text and icon stand higher by so much, to leave room for a second line below them.
     void setLift(float lift);
-    // Its own text or icon, which it keeps in its middle by itself.
+    // Whether the child is the button's own text or icon, which the button places by itself.
     bool places(const Node& child) const { return label_.get() == &child || icon_.get() == &child; }
 
     void setSize(Size size) override;

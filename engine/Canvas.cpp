@@ -15,7 +15,7 @@ static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && sizeof(Color) == sizeof(SD
 
 namespace {
 
-// std::round(), but for the halves below zero, at a fraction of its cost.
+// The same as std::round(), except for halves below zero, and much faster.
 float whole(float pixels) {
     constexpr int beyond = 1 << 14;  // no screen is wider
     return static_cast<float>(static_cast<int>(pixels + beyond + 0.5f) - beyond);
@@ -51,8 +51,8 @@ void Canvas::end() { flush(); }
 void Canvas::quads(Texture& texture, std::span<const Vertex> vertices) {
     if (!stage().pictures().use(texture)) return;
     if (!software_) return add(texture.handle(), vertices);
-    // The software renderer multiplies pixels by texels in 32 bits, and reads anywhere when they don't
-    // suffice.
+    // The software renderer multiplies pixels by texels in 32 bits. When that overflows, it reads outside the
+    // texture, so quads that are too large are drawn in parts.
     const float most = (1 << 28) / static_cast<float>(std::max(texture.width(), texture.height()));
     size_t done = 0;
     for (size_t i = 0; i < vertices.size(); i += 4) {
@@ -66,7 +66,8 @@ void Canvas::quads(Texture& texture, std::span<const Vertex> vertices) {
     add(texture.handle(), vertices.subspan(done));
 }
 
-// As many across as up, since a part that is thinner than a texel would stay white.
+// Draws a quad in at least `count` parts, as many across as up, since a part that is thinner than a texel
+// would stay white.
 void Canvas::addParts(SDL_Texture* texture, std::span<const Vertex> quad, int count) {
     const int side = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
     const auto corner = [&](int across, int up) {
@@ -106,13 +107,15 @@ void Canvas::flush() {
     if (vertices_.empty()) return;
     if (software_) {
         for (Vertex& vertex : vertices_) vertex.at = {whole(vertex.at.x), whole(vertex.at.y)};
-        // It takes a picture that lies on its side for an upright one, unless a corner is a pixel off.
+        // The software renderer would draw a picture that lies on its side upright, unless a corner is a
+        // pixel off.
         for (size_t i = 0; i < vertices_.size(); i += 4)
             if (vertices_[i].at.x == vertices_[i + 1].at.x && vertices_[i].at.y == vertices_[i + 3].at.y)
                 vertices_[i].at.x += 1;
     }
     const size_t needed = vertices_.size() / 4 * 6;
-    // Only in this order does the software renderer know a rectangle, which it draws in half the time.
+    // The software renderer recognises rectangles only by this order of corners, and draws them in half the
+    // time.
     for (int corner = static_cast<int>(indices_.size()) / 6 * 4; indices_.size() < needed; corner += 4)
         indices_.insert(indices_.end(), {corner + 3, corner + 2, corner + 1, corner + 3, corner + 1, corner});
     const Vertex& first = vertices_.front();

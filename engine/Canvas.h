@@ -26,7 +26,7 @@ public:
     ~Canvas();
     Canvas(const Canvas&) = delete;
 
-    // Four corners a quad: lower left, lower right, upper right, upper left.
+    // Each quad has four corners: lower left, lower right, upper right, upper left.
     void quads(Texture& texture, std::span<const Vertex> vertices);
     // A plain rectangle of a node's space.
     void fill(const Placement& placement, Rect rect, Color color);
@@ -39,7 +39,7 @@ public:
     // The screen is so many pixels large, and so many units wide.
     void resize(int width, int height, float units);
     float pixelsPerUnit() const { return pixelsPerUnit_; }
-    // The space of the screen, in units and upwards, to pixels.
+    // From places on the screen, in units from its lower left corner, to pixels.
     Affine screen() const;
 
     void begin();
@@ -54,7 +54,7 @@ private:
     void applyClip();
 
     SDL_Renderer* renderer_;
-    bool software_;  // drops fractions of pixels, which would leave gaps between neighbours
+    bool software_;  // this renderer drops fractions of pixels; unless they are rounded, neighbours have gaps
     float pixelsPerUnit_ = 1;
     float height_ = 0;
     std::vector<Rect> clips_;

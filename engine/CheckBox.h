@@ -8,7 +8,7 @@ namespace engine {
 class CheckBox : public Button {
 public:
     const char* kind() const override { return "CheckBox"; }
-    // The skin while it is selected; that of the button is for the rest.
+    // The skin while it is selected. Otherwise it has that of the button.
     void setSelectedSkin(std::string_view skin);
     // A picture that is only there while it is selected.
     void setTick(std::string_view picture);

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Gives host::device() the browser, the clipboard and the message boxes of the window system, and the way to
-// leave it. Without a screen there are only the clipboard and that way.
+// Lets host::device() use the browser, the clipboard and the message boxes of the window system, and quit the
+// game. Without a screen, only the clipboard and quitting work.
 void joinDesktop(const std::string& title, bool headless);
 
 }  // namespace engine

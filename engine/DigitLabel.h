@@ -19,7 +19,7 @@ public:
     void setText(std::string_view text);
     void setAlign(Align across);
     // The digits stand in the middle of the box, smaller if it is too narrow or too low. Without a box (the
-    // habit) the size is their own.
+    // default) the label is as large as its digits.
     void setSize(Size box) override;
 
 protected:

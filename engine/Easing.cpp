@@ -17,7 +17,7 @@ float sineIn(float t) { return 1 - std::cos(t * std::numbers::pi_v<float> / 2); 
 float backIn(float t) { return back(t, overshoot); }
 float backOut(float t) { return 1 - backIn(1 - t); }
 float backInOut(float t) {
-    constexpr float wider = overshoot * 1.525f;  // half the way leaves half the swing
+    constexpr float wider = overshoot * 1.525f;  // each half would swing only half as far
     return t < 0.5f ? back(2 * t, wider) / 2 : 1 - back(2 - 2 * t, wider) / 2;
 }
 

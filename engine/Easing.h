@@ -12,7 +12,7 @@ float sineIn(float t);
 float backIn(float t);
 float backOut(float t);
 float backInOut(float t);
-// Start slowly, or end slowly, the more so the higher the rate; 1 is straight.
+// easeIn() starts slowly, easeOut() ends slowly. The higher the rate, the stronger; 1 changes nothing.
 Easing easeIn(float rate);
 Easing easeOut(float rate);
 

@@ -26,7 +26,7 @@ void Face::place(const Placement& placement, Rect where, Color shade) {
     const Color tint = placement.tint * shade;
     if (cutAt < 0) return stretch(skin_, {where.width, where.height}, {space, tint}, quads_);
 
-    // Cut while the quads still stand upright.
+    // Cuts the quads before they are placed on the screen, where they may be turned.
     stretch(skin_, {where.width, where.height}, {{}, tint}, quads_);
     const float edge = cutAt - where.x;
     size_t kept = 0;

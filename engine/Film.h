@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// Decodes a film: its pictures when they are due, its sound a little earlier. What does it is a module of its
-// own (FilmModule.cpp) that is loaded with the first film: its libraries would cost each start 30
-// milliseconds.
+// Decodes a film: its pictures when they are due, its sound a little earlier. The decoder is a module of its
+// own (FilmModule.cpp), which is loaded with the first film, since its libraries would make each start of the
+// game 30 milliseconds longer.
 class Film {
 public:
     static constexpr int frequency = 44100;  // of the sound, in stereo
@@ -22,7 +22,7 @@ public:
     virtual int width() const = 0;
     virtual int height() const = 0;
 
-    // Goes on to that second. True when the picture is another one.
+    // Goes on to that second. True when there is a new picture.
     virtual bool advance(double seconds) = 0;
     virtual bool over() const = 0;
     // RGBA, row by row from the top.
@@ -35,7 +35,7 @@ protected:
     std::vector<int16_t> sound_;
 };
 
-// What the module offers, by the name of "openFilm".
+// The function that the module exports as "openFilm".
 using FilmOpener = std::unique_ptr<Film>(std::string file);
 
 }  // namespace engine

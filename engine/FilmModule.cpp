@@ -93,7 +93,7 @@ struct Track {
     std::unique_ptr<AVCodecContext, Free<avcodec_free_context>> codec;
     Frame frame{av_frame_alloc()};
     std::deque<Packet> packets;  // not decoded yet; a null one at the end of the file
-    double read = 0;             // so far, in seconds
+    double read = 0;             // how far the file has been read, in seconds
 };
 
 struct Decoder {
@@ -116,7 +116,8 @@ struct Decoder {
         return track && track->codec ? std::move(track) : nullptr;
     }
 
-    // Pictures and sound lie in the file side by side, not in step.
+    // Reads until there is enough of both pictures and sound: in the file, one of them may be ahead of the
+    // other.
     void readUntil(double seconds) {
         const auto lags = [seconds](const auto& track) { return track && track->read < seconds; };
         while (!ended && (lags(pictures) || lags(sound))) {
@@ -178,7 +179,7 @@ bool DecodedFilm::advance(double seconds) {
         isNew = true;
     }
     if (!isNew) return false;
-    // A film may change its size on the way; it is shown in the first one.
+    // If a film changes its size on the way, it is still shown in the first one.
     const AVFrame& picture = *d.due;
     d.painter = sws_getCachedContext(d.painter, picture.width, picture.height,
                                      static_cast<AVPixelFormat>(picture.format), width(), height(),

@@ -12,7 +12,7 @@ namespace {
 constexpr float friction = 0.967f;
 constexpr float slowest = 0.5f;
 constexpr float fastest = 100;
-// How hard it gives way beyond an end, and how fast it comes back.
+// How easily it gives way beyond an end, and how fast it comes back.
 constexpr float softness = 0.55f;
 constexpr float spring = 0.2f;
 
@@ -67,7 +67,8 @@ void Fling::drag(float way) {
 }
 
 float Fling::speed() const {
-    // What came after the last step belongs to one that has only begun.
+    // What the finger has moved since the last step belongs to a step that isn't over, and counts as half of
+    // one.
     const float steps = static_cast<float>(std::min<int>(steps_, ways_.size())) + (way_ != 0 ? 0.5f : 0);
     return std::clamp(std::accumulate(ways_.begin(), ways_.end(), way_) / std::max(1.f, steps), -fastest,
                       fastest);
@@ -89,7 +90,7 @@ void Fling::shift(float way) {
 
 void Fling::letGo() {
     if (!held()) return;
-    // Beyond an end the finger moved faster than what it dragged.
+    // Beyond an end it was slower than the finger, so it doesn't go on with the finger's speed.
     speed_ = place_ == pull_ ? speed() : 0;
     state_ = State::Free;
 }

@@ -4,12 +4,13 @@
 
 namespace engine {
 
-// Moves one axis of something that a finger drags: with the finger, onwards with its speed, and back from
-// beyond the ends. It knows no node; time goes in steps of a sixtieth of a second.
+// Moves something that a finger drags, along one axis: with the finger, then on with the finger's speed, and
+// back if it has gone beyond an end. It works with numbers alone, not with nodes. A step is a sixtieth of a
+// second.
 class Fling {
 public:
-    // Where it may come to rest, and how much of it is seen at once: the longer that is, the further it gives
-    // way at the ends.
+    // The places between which it may come to rest, and how much of it is seen at once: the more that is, the
+    // further it can be dragged beyond an end.
     void setRange(float low, float high, float seen);
     void setBounces(bool bounces) { bounces_ = bounces; }
 
@@ -19,16 +20,17 @@ public:
     // Goes there in that time, ever more slowly.
     void glide(float place, float seconds);
 
-    // The finger is on it: it holds still, but for what the finger drags it.
+    // A finger touches it: from now on only drag() moves it.
     void grab();
     void drag(float way);
-    // Goes on as fast as the finger was.
+    // The finger has left it: it goes on as fast as the finger was.
     void letGo();
-    // Of the finger, in a step.
+    // How far the finger moves in a step.
     float speed() const;
-    // Where it ends, or would if the finger let go now.
+    // Where it will come to rest, or would if the finger let go now.
     float aim() const;
-    // What it moves got so much longer before this place: it goes on as if nothing had happened.
+    // To be called when something was added or removed before the present place, with its length. The
+    // movement goes on without a jump.
     void shift(float way);
 
     void step();
@@ -45,8 +47,8 @@ private:
     bool bounces_ = true;
     State state_ = State::Resting;
     float place_ = 0;
-    float pull_ = 0;               // where the finger would have it, were there no ends
-    float speed_ = 0;              // a step
+    float pull_ = 0;               // where the finger would have dragged it if there were no ends
+    float speed_ = 0;              // in a step
     std::array<float, 4> ways_{};  // of the finger, in the last steps
     float way_ = 0;                // since then
     float from_ = 0, to_ = 0;

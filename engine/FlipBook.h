@@ -13,7 +13,7 @@ public:
     const char* kind() const override { return "FlipBook"; }
     // How long each picture stays.
     void setHold(float steps);
-    // After so many rounds nothing shows for so long.
+    // After so many rounds, nothing is shown for as long as the rest takes.
     void setRounds(float rounds);
     void setRest(float steps);
 
@@ -26,7 +26,7 @@ private:
 
     float hold_ = 4, rest_ = 0;
     int rounds_ = 1;
-    int turn_ = 0;  // of the pictures of all rounds, and of the rest after them
+    int turn_ = 0;  // counts the pictures of all rounds, and then the turns of the rest
 };
 
 }  // namespace engine

@@ -22,10 +22,11 @@
 namespace engine {
 namespace {
 
-// In pixels. Fitting puts kinks into larger letters, which are crisp without it.
+// Letters that are smaller than this, in pixels, are fitted to whole pixels. Larger ones are crisp without
+// that, and would get kinks.
 constexpr float largestFitted = 32;
 
-// Shared by all fonts and never let go: fonts may outlive whoever opened them first.
+// Shared by all fonts, and never freed, since some font may still need it.
 FT_Library library() {
     static FT_Library library = [] {
         FT_Library made = nullptr;
@@ -123,8 +124,8 @@ std::vector<Font::Letter> Font::shape(std::string_view text) const {
     return lacks ? shapeMixed(text) : letters;
 }
 
-// The slow way, for names with letters from all over the world: each stretch of one font and one direction by
-// itself.
+// The slow way, for names with letters from all over the world: each part of the text that has one font and
+// one direction is shaped by itself.
 std::vector<Font::Letter> Font::shapeMixed(std::string_view text) const {
     std::vector<FriBidiChar> characters;
     std::vector<size_t> places;
@@ -168,7 +169,7 @@ std::vector<Font::Letter> Font::shapeMixed(std::string_view text) const {
 
 void Font::shape(std::string_view text, size_t from, size_t to, int level,
                  std::vector<Letter>& letters) const {
-    // Letters that melt together would leave the caret no place between them.
+    // No ligatures: the caret couldn't stand between letters that are drawn as one.
     static const hb_feature_t features[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
                                             {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
     static hb_buffer_t* buffer = hb_buffer_create();
@@ -198,7 +199,8 @@ Font::Image Font::draw(uint32_t glyph, float pixels, float shift, float outline)
     FT_Face face = source_->face;
     if (!FT_IS_SCALABLE(face)) return outline > 0 ? image : drawColored(glyph, pixels);
     FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(std::lround(pixels * 64)), 72, 72);
-    // Small letters are fitted to the pixels, in height alone: widths would make the spacing uneven.
+    // Small letters are fitted to the pixels, but only in height: fitted widths would make the spacing
+    // uneven.
     const int fit = pixels < largestFitted ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING;
     if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_BITMAP | fit) != 0) return image;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return image;
@@ -228,7 +230,7 @@ Font::Image Font::draw(uint32_t glyph, float pixels, float shift, float outline)
     return image;
 }
 
-// Such letters are pictures of one size, made smaller here.
+// Letters with colours of their own are pictures of one size, which are made smaller here.
 Font::Image Font::drawColored(uint32_t glyph, float pixels) const {
     Image image;
     FT_Face face = source_->face;
@@ -243,7 +245,7 @@ Font::Image Font::drawColored(uint32_t glyph, float pixels) const {
              scaled(face->glyph->bitmap_left), scaled(face->glyph->bitmap_top)};
     image.colored = true;
     image.pixels.reserve(static_cast<size_t>(image.width * image.height));
-    // The pixels of the picture from which one of the letter is mixed.
+    // Which pixels of the picture are mixed into one pixel of the letter.
     const auto span = [](int at, int of, unsigned all) {
         const unsigned first = static_cast<unsigned>(at) * all / static_cast<unsigned>(of);
         return std::pair(
@@ -283,7 +285,7 @@ const Font* Fonts::get(std::string_view name, std::string_view text) {
         return true;
     };
     std::string next(name);
-    for (int tries = 0; tries < 4; ++tries) {  // a fallback may have one itself, but not lead back for ever
+    for (int tries = 0; tries < 4; ++tries) {  // fallbacks may have fallbacks, but not in an endless circle
         const Entry& entry = this->entry(next);
         if (entry.font && (entry.fallback.empty() || shows(*entry.font))) return entry.font;
         if (entry.fallback.empty()) break;

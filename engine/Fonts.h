@@ -29,11 +29,11 @@ public:
     struct Image {
         int width = 0, height = 0;
         int left = 0, top = 0;         // from the pen to the upper left corner, y upwards
-        std::vector<uint32_t> pixels;  // row by row, alpha first; white but for
-        bool colored = false;          // what has colours of its own
+        std::vector<uint32_t> pixels;  // row by row, alpha first
+        bool colored = false;          // as emoji are; all other letters are white
     };
 
-    // Null when there is no such font. A file of the system is read as it is needed, not whole.
+    // Null when there is no such font. Of a system's file, only the parts that are needed are read.
     static std::unique_ptr<Font> open(const std::string& file, int face);
     ~Font();
     Font(const Font&) = delete;
@@ -43,7 +43,7 @@ public:
     // a spare one.
     std::vector<Letter> shape(std::string_view text) const;
     // Draws a letter of the given size in pixels, moved to the right by a part of a pixel. With an outline,
-    // what it covers is drawn together with the letter.
+    // the letter is that much thicker on all sides.
     Image draw(uint32_t glyph, float pixels, float shift, float outline) const;
     // The height of capital letters.
     float capitals() const { return capitals_; }
@@ -65,8 +65,8 @@ private:
 // The fonts by their names in the look.
 class Fonts {
 public:
-    // The file is looked up among the packaged files, then in the system's font folders. A text with a letter
-    // that it lacks takes the fallback, whole. Nothing is read before the font is used.
+    // The file is looked up among the packaged files, then in the system's font folders. If it lacks a letter
+    // of a text, the whole text is shown in the fallback. Nothing is read before the font is used.
     void add(std::string_view name, std::string_view file, int face = 0, std::string_view fallback = {});
 
     // Letters that a text's own font lacks are taken from the spare fonts; the first that has one counts.
@@ -87,13 +87,13 @@ private:
     };
 
     const Font* open(const std::string& file, int face);
-    // The font of that name alone.
+    // The font of that name, without looking at its fallback.
     Entry& entry(const std::string& name);
     const Font* spareFor(char32_t character);
     const Font* lastResort();
 
     std::unordered_map<std::string, Entry> entries_;
-    std::unordered_map<std::string, std::unique_ptr<Font>> opened_;  // labels count on them until the end
+    std::unordered_map<std::string, std::unique_ptr<Font>> opened_;  // never removed, since labels use them
     std::vector<std::string> spares_;
     std::unordered_map<char32_t, const Font*> spared_;
     GlyphAtlas glyphs_;

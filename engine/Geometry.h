@@ -77,12 +77,12 @@ struct Affine {
     float a = 1, b = 0, c = 0, d = 1, x0 = 0, y0 = 0;
 
     Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + x0, b * p.x + d * p.y + y0}; }
-    // First the other, then this one.
+    // Applies the other one first, and then this one.
     Affine operator*(const Affine& o) const {
         return {a * o.a + c * o.b, b * o.a + d * o.b,        a * o.c + c * o.d,
                 b * o.c + d * o.d, a * o.x0 + c * o.y0 + x0, b * o.x0 + d * o.y0 + y0};
     }
-    // A flattened space (scale 0) has no way back; everything is at its origin then.
+    // A flattened space (scale 0) has no inverse; all points lead to its origin then.
     Affine inverse() const {
         const float det = a * d - b * c;
         if (det == 0) return {0, 0, 0, 0, 0, 0};

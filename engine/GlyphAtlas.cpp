@@ -52,11 +52,12 @@ void GlyphAtlas::newFrame() {
 
 const GlyphAtlas::Glyph& GlyphAtlas::get(Canvas& canvas, const Key& key) {
     if (const auto known = glyphs_.find(key); known != glyphs_.end()) {
-        // The rest of its text may need room, but not this page.
+        // Marks the page as used, so that it isn't emptied to make room for the next letters of the same
+        // text.
         if (known->second.page) use(*known->second.page);
         return known->second;
     }
-    Glyph glyph = draw(canvas, key);  // may forget others
+    Glyph glyph = draw(canvas, key);  // may remove others
     return glyphs_.emplace(key, std::move(glyph)).first->second;
 }
 

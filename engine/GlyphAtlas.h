@@ -13,15 +13,14 @@ namespace engine {
 class Canvas;
 class Font;
 
-// Keeps drawn letters on a few large textures, so that many labels are drawn in one go. When the pages are
-// full, the one that went unused for the longest time makes room. Where each holds a letter or two that the
-// screen still shows, all are emptied, and what is shown is drawn anew.
+// Keeps drawn letters on a few large textures, so that many labels are drawn in one go. When these pages are
+// full, the one that went unused for the longest time is emptied. If the screen still shows letters of every
+// page, a page is added, and before the next frame all are emptied and drawn anew.
 class GlyphAtlas {
 public:
     struct Page {
-        std::shared_ptr<Texture>
-            texture;    // null once the page has made room: its letters must be asked for anew
-        long used = 0;  // the last frame that showed it
+        std::shared_ptr<Texture> texture;  // null once the page was emptied; its letters are gone then
+        long used = 0;                     // the last frame that showed it
         struct Row {
             int y, height, end;
         };
@@ -50,7 +49,7 @@ public:
     void use(Page& page) { page.used = frame_; }
     void newFrame();
     size_t pageCount() const { return pages_.size(); }
-    // The screen got another size: none of the letters will be shown again.
+    // Empties all pages, as when the screen gets another size and needs letters of other sizes.
     void clear();
 
     static constexpr size_t usualPages = 8;
@@ -61,7 +60,7 @@ private:
     };
 
     Glyph draw(Canvas& canvas, const Key& key);
-    // Finds room for so many pixels; the place is where they start.
+    // Finds room for so many pixels, which starts at x and y.
     std::shared_ptr<Page> findRoom(Canvas& canvas, int width, int height, int& x, int& y);
     void drop(Page& page);
 

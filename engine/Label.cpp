@@ -106,7 +106,8 @@ Vec2 Label::textStart(size_t line) const {
 void Label::renew() {
     laidOut_ = placed_ = false;
     changed();
-    // Most labels of a window have their whole box from its layout: their lines wait until they are seen.
+    // Most labels of a window get width and height from its layout. Their lines are worked out when they are
+    // seen.
     Size size = box_;
     if (size.width == 0) size.width = layout().width;
     if (size.height == 0) size.height = layout().height();
@@ -150,7 +151,7 @@ void Label::draw(Canvas& canvas, const Placement& placement) {
 float Label::letterScale(const Canvas& canvas, const Affine& world) {
     const float normal = canvas.pixelsPerUnit(), across = std::hypot(world.a, world.b);
     if (same(across, normal) || !same(across, std::hypot(world.c, world.d))) return drawnScale_ = normal;
-    // While the scale changes, the letters that are there are stretched; those of the right size come when it
+    // While the scale changes, the old letters are stretched. Letters of the right size are drawn when it
     // rests.
     const bool rests = std::exchange(scale_, across) == across || batches_.empty();
     if (rests) return drawnScale_ = std::clamp(across, normal / 2, normal * 2);
@@ -163,7 +164,8 @@ float Label::letterScale(const Canvas& canvas, const Affine& world) {
     return drawnScale_;
 }
 
-// Takes the letters along where nothing but their place is new, as in a list that scrolls.
+// Moves the letters if only their place has changed, as in a list that scrolls. False if they must be made
+// anew.
 bool Label::moveLetters(const Affine& space, Color tint) {
     const Affine before = std::exchange(space_, space);
     const bool same = placed_ && tint == tint_ &&
@@ -204,7 +206,8 @@ void Label::place(Canvas& canvas, const Placement& placement) {
                 const Font::Letter& letter = text.letters[j];
                 const float unit = text.size * scale;
                 Vec2 at{pen.x + (letter.x + letter.moved) * unit, pen.y - std::round(letter.y * unit)};
-                // Wide characters fill a square each; a part of a pixel more or less between them isn't seen.
+                // Wide characters, such as Chinese ones, stand on whole pixels: between them nobody sees a
+                // part of a pixel.
                 const float steps = letter.advance < 0.99f ? 4 : 1;
                 const float step = std::round(at.x * steps) / steps;
                 at.x = std::floor(step);

@@ -15,7 +15,7 @@ namespace engine {
 
 enum class Align { Start, Middle, End };  // left, centre, right; or top, middle, bottom
 
-// How much of the spare room lies before something aligned so.
+// How much of the free space lies before something with this alignment.
 constexpr float share(Align align) {
     return align == Align::Start ? 0.f : align == Align::Middle ? 0.5f : 1.f;
 }
@@ -31,14 +31,14 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// Shows a text, wrapped where it has a width to keep. Its size is known right after every change.
+// Shows a text, which is wrapped if the label has a fixed width. Its size is known right after every change.
 class Label : public Widget {
 public:
     explicit Label(std::string_view text = {}, TextStyle style = {});
 
     const char* kind() const override { return "Label"; }
     const std::string& text() const { return text_; }
-    // Invalid UTF-8 and control characters but line breaks are dropped.
+    // Drops invalid UTF-8, and all control characters except line breaks.
     void setText(std::string_view text);
     // A text whose pieces have colours of their own; those without one have the label's.
     struct Piece {
@@ -49,10 +49,10 @@ public:
     const TextStyle& style() const { return style_; }
     void setStyle(TextStyle style);
     void setAlign(Align across, Align down);
-    // The box that the text wraps and aligns in; a height of 0 grows with the text. Without a box (the habit)
-    // the size is the text's own, in one line but for its line breaks.
+    // The box that the text wraps and aligns in; a height of 0 grows with the text. Without a box (the
+    // default) the label is as large as its text, which only breaks where it has line breaks.
     void setBox(Size box);
-    // Sets the box too, but a side that stays as it is goes on following the text.
+    // Sets the box too. A width or height that stays the same still follows the text, if it did so before.
     void setSize(Size size) override;
     // Makes a text that is too wide for its box smaller, down to the given part of its size, instead of
     // wrapping. What is still too long then ends in "…".
@@ -62,7 +62,7 @@ public:
     // Where a line begins, rightwards and downwards from the upper left corner.
     Vec2 textStart(size_t line = 0) const;
     const TextLayout& layout() const;
-    // Draws its letters, though nobody sees them yet.
+    // Draws its letters into the atlas, so that the label is quicker to show later.
     void prepare();
 
 protected:
@@ -99,10 +99,10 @@ private:
     mutable TextLayout layout_;
     mutable bool laidOut_ = false;
     std::vector<Batch> batches_;
-    bool placed_ = false;  // as they are now, in that space and tint
+    bool placed_ = false;  // whether batches_ are up to date, in this space and tint:
     Affine space_;
     Color tint_;
-    float scale_ = 0, drawnScale_ = 1;  // when last drawn, and of its letters
+    float scale_ = 0, drawnScale_ = 1;  // of the label when last drawn, and of its letters
 };
 
 }  // namespace engine

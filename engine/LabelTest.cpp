@@ -113,7 +113,7 @@ TEST_F(LabelTest, LettersComeBackAfterOthersTookTheirRoom) {
     EXPECT_EQ(picture(), before);
 }
 
-// Chat: every line brings new letters, behind some that were last seen long ago.
+// As in a chat, every line has new letters, and some that were last seen long ago.
 TEST_F(LabelTest, ThousandsOfLettersFitOnAFewPages) {
     const TextStyle style{"text", 60};
     size_t most = 0;
@@ -160,7 +160,7 @@ TEST_F(LabelTest, LooksTheSameHoweverItCame) {
         label.setScale(1);
         return picture();
     };
-    EXPECT_EQ(show(1.1f), show(1)) << "swelling, as a box that opens";
+    EXPECT_EQ(show(1.1f), show(1)) << "it was larger for a moment, as in a box that opens";
 }
 
 TEST_F(LabelTest, IsDrawnOnceMoreWhenItsScaleRests) {

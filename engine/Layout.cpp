@@ -13,7 +13,8 @@ namespace {
 
 constexpr float designHeight = 960;
 
-// The line's word as an attribute: a word alone is a switch, a type of text or an alignment.
+// The attribute that a word of the line sets, and its value. A word without a key is a switch, a type of text
+// or an alignment.
 const LayoutAttribute* attributeFor(const LayoutKind& kind, const Word& word, Word& value) {
     value = word;
     if (!word.key.empty()) return kind.attribute(word.key);
@@ -113,7 +114,7 @@ std::unique_ptr<Widget> Layout::build() const {
     }
     for (size_t i = parts_.size(); i-- > 0;)
         if (parts_[i].kind->filled) parts_[i].kind->filled(*widgets[i]);
-    // What was drawn for the whole screen fits the one that there is, also when that changes.
+    // A layout that was drawn for the whole screen gets the height of the real one, also when that changes.
     if (parts_[0].place.height == designHeight) {
         tree->setSize({parts_[0].place.width, stage().height()});
         tree->setStick(parts_[0].across, Stick::Both);

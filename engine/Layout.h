@@ -14,14 +14,14 @@ namespace engine {
 
 struct LayoutKind;
 
-// A tree of widgets as a layout file tells it (docs/layouts.md has the form), read once and built as often as
+// A tree of widgets as a layout file describes it (see docs/layouts.md), read once and built as often as
 // needed. A mistake is reported with its line and costs that widget or that attribute only.
 class Layout {
 public:
-    // The source is what reports call the text.
+    // Reports of mistakes name the source.
     Layout(std::string_view text, std::string source);
 
-    // A tree at the height of the screen; it belongs to nobody yet. Null for a text without widgets.
+    // Makes a tree of widgets that is as high as the screen. Null for a text without widgets.
     std::unique_ptr<Widget> build() const;
 
     using Setting = std::function<void(Widget&)>;

@@ -22,7 +22,7 @@ namespace {
 using Scope = LayoutScope;
 using Attribute = LayoutAttribute;
 
-// A line that is lower than this many times its letters holds one line of text, which shrinks when it is too
+// A label that is lower than this many times its letters holds one line of text, which shrinks when it is too
 // long.
 constexpr float lowerThanTwoLines = 2.4f;
 constexpr float leastShrink = 0.6f;
@@ -35,7 +35,7 @@ std::optional<bool> toSwitch(const Word& value) {
     return std::nullopt;
 }
 
-// "right", "top" or "centre,bottom": the sides that are named; the others stay as they are.
+// Reads "right", "top" or "centre,bottom". What isn't named stays as it is.
 template <class Side>
 bool toSides(std::string_view text, Side& across, Side& up, std::array<Side, 3> acrossValues,
              std::array<Side, 3> upValues) {

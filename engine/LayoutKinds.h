@@ -15,8 +15,8 @@ namespace engine {
 // What the attributes of one line have said so far.
 struct LayoutScope {
     Layout::Part& part;
-    Color around;      // of texts in the widget around
-    std::string type;  // of its texts
+    Color around;      // the colour of texts in the parent
+    std::string type;  // the type of its texts
     std::optional<Color> color;
     Align across = Align::Start, down = Align::Middle;
     bool hasSkin = false;
@@ -31,17 +31,17 @@ struct LayoutScope {
 struct LayoutAttribute {
     std::string_view name;
     const char* expected;
-    // False when the value isn't what is expected. A word alone comes as its attribute with the value "yes".
+    // False when the value isn't what is expected. A word without a value is passed as "yes".
     bool (*read)(LayoutScope& scope, const Word& value);
 };
 
-// How layouts make one kind of widget, and what may be said about it besides what holds for all.
+// How layouts make one kind of widget, and which attributes it has besides those that all have.
 struct LayoutKind {
     std::string_view name;
     std::unique_ptr<Widget> (*make)();
     std::span<const LayoutAttribute> attributes;
     std::span<const LayoutAttribute> more = {};  // those that it has in common with other kinds
-    // What the kind's habits add when the line has been read.
+    // Called when the line has been read, to add what is usual for this kind.
     void (*finish)(LayoutScope& scope) = nullptr;
     // What is left to do when the children are there.
     void (*filled)(Widget& widget) = nullptr;

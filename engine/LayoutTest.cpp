@@ -96,7 +96,7 @@ column page 0 0 640 852 gap=10 edge=20
         const char* what;
         float height, rows;
         bool hasCard, hasPlace;
-        float view, place;  // how high they get to be
+        float view, place;  // the heights that they get; 0 if hidden
     } cases[] = {
         {"few rows on a tall screen", 1314, 300, true, true, 772, 300},
         {"few rows on a small one", 852, 300, true, true, 310, 300},
@@ -150,7 +150,8 @@ panel window 0 0 640 100 skin=dark
         EXPECT_EQ(sign->text(), "×") << "the nearest of that name";
         EXPECT_EQ(sign->style().size, 36);
         const Label* inner = window->find("inner")->find<Label>("Label");
-        EXPECT_EQ(inner->style().color, level->style().color) << "a skin may leave it to what is around";
+        EXPECT_EQ(inner->style().color, level->style().color)
+            << "this skin has no colour for texts, so the one around it holds";
         EXPECT_EQ(inner->opacity(), 40);
         EXPECT_EQ(inner->rotation(), 90);
         EXPECT_EQ(inner->scale(), (Vec2{-1, 1}));
@@ -163,7 +164,8 @@ panel window 0 0 640 100 skin=dark
     }
 }
 
-// Names repeat, and the nearest counts: what a scroll view needs for itself puts nothing further away.
+// Names may repeat, and the nearest widget is found. The nodes that a scroll view has for itself don't count
+// as levels.
 TEST(LayoutTest, FindsTheNearestOfAName) {
     Stage stage({.headless = true});
     const auto window = Layout(R"(

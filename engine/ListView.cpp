@@ -10,7 +10,7 @@ public:
     ListView* list = nullptr;
 
     void setSize(Size size) override {
-        Widget::setSize(size);  // moves the rows as they stick
+        Widget::setSize(size);  // also moves rows that stick to a side
         if (list) list->arrange();
     }
 

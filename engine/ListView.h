@@ -35,7 +35,7 @@ protected:
     void letGo(Fling& across, Fling& down) override;
 
 private:
-    int page_ = 0;  // where it was told to rest
+    int page_ = 0;  // where it rests, or is going to rest
 };
 
 }  // namespace engine

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Many pictures in one node, for what there is too much of to give each its own: the trees of a landscape.
-// Those that share a texture are drawn in one go, the first ones lowest.
+// Many pictures in one node, such as the trees of a landscape, which are too many to have a node each. The
+// first ones lie lowest. Neighbours in the list that share a texture are drawn in one go.
 class Mosaic : public Node {
 public:
     struct Piece {

@@ -13,8 +13,8 @@ namespace {
 
 constexpr float degree = std::numbers::pi_v<float> / 180;
 
-// Shadows and outlines reach past a node's rectangle; it is left out of the drawing only this far beyond the
-// clip.
+// Shadows and outlines reach past a node's rectangle, so it is drawn unless it lies at least this far outside
+// the clip.
 constexpr float margin = 64;
 
 Rect boundsOf(const Affine& space, Rect rect) {
@@ -184,7 +184,8 @@ Rect Node::screenFrame() const { return boundsOf(toScreen(), {0, 0, size_.width,
 
 void Node::setVisible(bool visible) {
     if (visible == visible_) return;
-    // Marked while visible, so that the screen learns of both directions.
+    // changed() ignores hidden nodes, so it is called while the node is visible, before hiding and after
+    // showing it.
     visible_ = true;
     changed();
     visible_ = visible;
@@ -307,7 +308,7 @@ void Node::after(float seconds, std::function<void()> function) {
         function();
     });
     functions_.push_back({"", *id});
-    functions_.back().key = '\n';  // no key that a caller gives
+    functions_.back().key = '\n';  // a key that no caller gives
 }
 
 void Node::endEvery(std::string_view key) {
@@ -338,14 +339,14 @@ void Node::visit(Canvas& canvas, const Placement& parent) {
         canvas.pushClip(bounds_);
         if (canvas.clip().width <= 0 || canvas.clip().height <= 0) {
             canvas.popClip();
-            changed_ = changed_ || placement_.changed;  // the children were not told
+            changed_ = changed_ || placement_.changed;  // the children must still be told
             return;
         }
     }
     size_t next = 0;
     if (const Node* cover = cover_.get(); cover && cover->parent_ == this)
         for (; children_[next].get() != cover; ++next)
-            children_[next]->changed_ = children_[next]->changed_ || placement_.changed;  // it isn't told
+            children_[next]->changed_ = children_[next]->changed_ || placement_.changed;  // isn't told yet
     for (; next < children_.size() && children_[next]->z_ < 0; ++next)
         children_[next]->visit(canvas, placement_);
     const Rect reach{bounds_.x - margin, bounds_.y - margin, bounds_.width + 2 * margin,

@@ -18,9 +18,9 @@ class Canvas;
 
 // Where a node stands on the screen when it is drawn.
 struct Placement {
-    Affine world;          // the node's own space to pixels, which count from the upper left
+    Affine world;          // from the node's own space to pixels, counted from the screen's upper left corner
     Color tint;            // with the opacity and tint of all parents
-    bool changed = false;  // since the node was last drawn: vertices may be kept otherwise
+    bool changed = false;  // since the node was last drawn; if not, it can draw the same vertices again
 };
 
 // Anything that has a place on the screen. A parent owns its children; everyone else holds a Handle.
@@ -63,7 +63,7 @@ public:
     bool isInside(const Node& ancestor) const;
 
     // The nearest node of that name below this one, level by level; null when there is none, or none of that
-    // class. What has no name, such as the inside of a scroll view, is no level of its own.
+    // class. Nodes without a name, such as the inside of a scroll view, don't count as a level.
     Node* find(std::string_view name) const;
     template <class T>
     T* find(std::string_view name) const {
@@ -81,15 +81,15 @@ public:
     virtual void setSize(Size size);
     Vec2 anchor() const { return anchor_; }
     void setAnchor(Vec2 anchor);
-    // Negative mirrors.
+    // Negative values mirror the node.
     Vec2 scale() const { return scale_; }
     void setScale(Vec2 scale);
     void setScale(float scale) { setScale(Vec2{scale, scale}); }
     // Degrees clockwise.
     float rotation() const { return rotation_; }
     void setRotation(float degrees);
-    // Degrees by which it is turned over about the horizontal line through its anchor: flat at 90, then its
-    // back, upside down.
+    // Degrees by which it is turned over about the horizontal line through its anchor. At 90 nothing of it
+    // can be seen, then its back, upside down.
     float flip() const { return flip_; }
     void setFlip(float degrees);
 
@@ -104,15 +104,16 @@ public:
     // --- looks; opacity and tint reach the children ---
     bool visible() const { return visible_; }
     virtual void setVisible(bool visible);
-    // Visible with all its parents.
+    // Whether it is visible, and all its parents are, too.
     bool shown() const;
-    // When it appeared, alone or with a parent, as the scheduler counts; 0 if it was there from the
-    // beginning. What goes and comes again within one step was there all the time.
+    // When it appeared, alone or with a parent, in the scheduler's time; 0 if it was there from the
+    // beginning. A node that goes and comes back within one step counts as having been there all the time.
     double shownSince() const;
-    // As if it appeared just now: what a finger means where it has come to is still what was there before.
+    // Lets the node count as new after it has moved: a tap at its new place may still be meant for what was
+    // there before.
     void comeAnew();
-    // What hangs in this node before that child lies wholly behind it: it is neither drawn nor seen, and
-    // rests, until the child is gone or another one is named. Null covers nothing.
+    // Says that this child hides all children that come before it. They aren't drawn and count as unseen
+    // until the child is gone or another one is given. With null, nothing is hidden.
     void coverWith(Node* child);
     int opacity() const { return color_.a; }
     void setOpacity(int opacity);
@@ -128,10 +129,10 @@ public:
     void stop(int actionId);
     void stopActions();
     bool isRunning(int actionId) const;
-    // Calls the function at every step (or every so many seconds). A node has one function a key: a second
-    // one replaces the first.
+    // Calls the function at every step (or every so many seconds). A node has one function for each key: a
+    // second one replaces the first.
     void every(std::function<void()> function, float seconds = 0, std::string_view key = {});
-    // The same while the node can be seen. What nobody sees stands still then, and lets the device sleep.
+    // The same, but the function rests while the node can't be seen, so that the device can sleep.
     void everySeen(std::function<void()> function, float seconds = 0, std::string_view key = {});
     // Calls the function once, later. Any number may wait side by side.
     void after(float seconds, std::function<void()> function);
@@ -145,15 +146,18 @@ public:
 protected:
     // Draws the node's own picture.
     virtual void draw(Canvas&, const Placement&) {}
-    // How far that picture reaches, in the node's own space. Where that is beyond the clip, it isn't drawn.
+    // The rectangle that the picture covers, in the node's own space. If it lies outside the clip, draw()
+    // isn't called.
     virtual Rect reach() const { return {0, 0, size_.width, size_.height}; }
-    // Something that shows has changed: the next frame is drawn, with this node's vertices made anew.
+    // To be called when something visible has changed: the next frame is drawn, and this node makes its
+    // vertices anew.
     void changed();
     // The same for a picture that changes by itself: while nobody sees it, no frame is drawn for that.
     void pictureChanged();
-    // Whether it is part of what was drawn last. So is a new node, until something is drawn without it.
+    // Whether the last frame shows it. A new node counts as seen until a frame is drawn without it.
     bool seen() const;
-    // Removed for good, though its memory stays for a while: the time to let go of what it listens to.
+    // Called when the node is removed for good. Its memory stays for a while, so its subscriptions must end
+    // here.
     virtual void gone() {}
     // A child was added or taken away, or the size of this node or of a child is new.
     virtual void childrenChanged() {}
@@ -168,7 +172,7 @@ private:
     void insert(std::unique_ptr<Node> child, int z);
     void appear();
     void disappear();
-    // Whether what covers others in its parent covers this node too.
+    // Whether a sibling hides this node, as coverWith() has said.
     bool covered() const;
     void markGone();
     void endFunctions();
@@ -187,9 +191,9 @@ private:
     Handle<Node> cover_;
     bool clips_ = false;
     bool changed_ = true;  // since the last visit
-    bool stale_ = true;    // since the last drawing, which leaves out what lies beyond the clip
+    bool stale_ = true;    // since the last draw(), which isn't called while the node lies outside the clip
     std::vector<Function> functions_;
-    bool asleep_ = false;  // some of them, until it is drawn
+    bool asleep_ = false;  // some of them rest until the node is drawn
     int drawnIn_;          // the last of the stage's frames that showed it
     int actions_ = 0;      // running
     mutable std::shared_ptr<bool> life_;

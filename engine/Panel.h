@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Holds other widgets: clear, in one colour, or with a skin of the look.
+// Holds other widgets. It is transparent, or has a colour or a skin of the look.
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }

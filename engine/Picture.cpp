@@ -20,13 +20,14 @@ namespace {
 // Pictures are baked at twice their size on the screen.
 constexpr float pixelsPerUnit = 2;
 
-// Of pictures that nothing shows: 64 MB, as many as two or three screens need.
+// How many pixels are kept of pictures that nothing shows: 64 MB, as many as two or three screens need.
 constexpr size_t mostUnusedPixels = 16 << 20;
 
 // 8 MB. To hand over more at once would hold up the frame.
 constexpr int mostPixelsAFrame = 2 << 20;
 
-// In a few bytes a file can promise gigabytes. No device draws a larger texture than this anyway.
+// A file of a few bytes can claim to have gigabytes of pixels. Some devices draw no larger textures than this
+// anyway.
 constexpr int longestSide = 4096;
 
 // The size that a PNG file tells at its beginning. Empty for anything else.
@@ -43,12 +44,12 @@ Size sizeOf(std::string_view head) {
 
 }  // namespace
 
-// What a file holds; else a clear pixel, and what is wrong.
+// The pixels of a file. If it can't be read, one transparent pixel, and what is wrong.
 struct Pictures::Pixels {
     explicit Pixels(const std::string& path) {
         if (const auto bytes = host::readFile(path))
             surface = IMG_Load_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1);
-        if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)  // it comes from a pack
+        if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)  // as in some packs
             SDL_FreeSurface(
                 std::exchange(surface, SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0)));
         if (surface) return;
@@ -177,7 +178,7 @@ bool Pictures::takePart(Texture& texture, const Pixels& pixels, int most) {
     return texture.complete_;
 }
 
-// The oldest go first.
+// Lets go of pictures that nothing shows if there are too many, the oldest first.
 void Pictures::trim() {
     std::vector<File*> unused;
     size_t pixels = 0;

@@ -23,7 +23,7 @@ class Canvas;
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
     Texture(SDL_Texture* handle, int width, int height) : handle_(handle), width_(width), height_(height) {}
-    // The pixels of a file come when something shows them.
+    // The pixels of a file are read when something shows them.
     Texture(std::string path, int width, int height)
         : path_(std::move(path)), width_(width), height_(height), complete_(false) {}
     ~Texture();
@@ -56,30 +56,29 @@ struct Picture {
     bool operator==(const Picture&) const = default;
 };
 
-// Pictures by name. A name is a frame of a sheet, else a file; a whole sheet is one, too. How large a picture
-// is is known at once. Its pixels are read beside the main thread when it is first drawn, and show a moment
-// later; whoever knows what comes asks for them early. What nothing shows any more is kept for a while, but
-// only so much of it.
+// Pictures by name: frames of sheets, and files, which may also be whole sheets. The size of a picture is
+// known at once. Its pixels are read by another thread when it is first drawn, and appear a moment later;
+// prepare() has them read earlier. Pictures that nothing shows any more are kept until there are too many.
 //
 // A sheet is PATH.png, and PATH.txt with a line for each frame: name x y width height, in pixels. sheets.txt
 // has the paths of all sheets.
 class Pictures {
 public:
-    // Without another thread everything is there when it is drawn.
+    // `beside`: another thread reads the pixels. Without it, each picture is complete when it is first drawn.
     Pictures(Canvas& canvas, bool beside);
     ~Pictures();
 
     // An empty picture, and one line in the log, when there is none of that name.
     Picture get(std::string_view name);
-    // By which get() gives this picture; for tests that say what is seen.
+    // The name by which get() returns this picture, for tests that say what is seen.
     std::string nameOf(const Picture& picture) const;
-    // Something will soon show it.
+    // To be called when something will soon show it.
     void prepare(std::string_view name);
-    // Something shows it now. False while there is nothing to draw.
+    // To be called when something shows it. False while there is nothing to draw.
     bool use(Texture& texture);
     // Reads the files anew from now on, as after a pack was mounted. What is shown stays.
     void forget();
-    // The graphics device has lost all textures.
+    // To be called when the graphics device has lost all textures.
     void restore();
 
 private:
@@ -90,7 +89,7 @@ private:
     };
     struct Frame {
         size_t file;
-        Rect pixels;  // all of them when it is empty
+        Rect pixels;  // empty for the whole file
     };
     struct Pixels;
 
@@ -98,12 +97,12 @@ private:
     void open(File& file);
     void read(Texture& texture);
     void handOver(const std::weak_ptr<Texture>& wanted, const std::shared_ptr<Pixels>& pixels);
-    // True when nothing is left.
+    // Gives the device at most so many pixels. True when nothing is left.
     bool takePart(Texture& texture, const Pixels& pixels, int most);
     void trim();
 
     Canvas& canvas_;
-    std::unique_ptr<host::Worker> worker_;  // ends after all that it reads for
+    std::unique_ptr<host::Worker> worker_;  // ends after the textures, so that it reads no more for them
     std::vector<File> files_;
     std::unordered_map<std::string, Frame> frames_;
     std::vector<std::weak_ptr<Texture>> opened_;

@@ -19,7 +19,7 @@ namespace {
 constexpr float tapSeconds = 0.05f;
 constexpr int finger = 1, otherFinger = 2, filmFinger = 3;
 
-// What other threads get for each step: an answer of a server on this machine takes a few of them.
+// The real time that other threads get in each step. An answer of a server on this machine takes a few steps.
 constexpr std::chrono::milliseconds realTime{2};
 
 constexpr size_t mostNames = 60;
@@ -65,8 +65,8 @@ void collectNames(const Node& node, std::vector<std::string>& names) {
     for (const auto& child : node.children()) collectNames(*child, names);
 }
 
-// A place where a finger meets the node, or why there is none. Whoever drags may begin on something inside
-// it.
+// A place where a finger meets the node, or why there is none. With `inside`, which is for dragging, the
+// finger may also meet something in the node.
 struct Reach {
     std::optional<Vec2> point;
     std::string obstacle;
@@ -79,7 +79,7 @@ Reach reachOf(const Node& node, bool inside) {
 
     const Widget* met = nullptr;
     bool onScreen = false;
-    // The middle first, as a player does.
+    // Tries the middle first, as a player does.
     constexpr float parts[] = {0.5f, 0.2f, 0.8f};
     for (const float up : parts)
         for (const float across : parts) {
@@ -127,7 +127,7 @@ std::vector<Node*> Pilot::all(std::string_view path) {
 }
 
 void Pilot::missing(std::string_view path) {
-    // The part of the path that is there tells where to look.
+    // Looks for the part of the path that exists, to say what is there.
     const Node* from = &stage().root();
     std::string_view known = path;
     while (!known.empty()) {
@@ -217,7 +217,7 @@ Vec2 Pilot::slide(const Target& from, Vec2 offset, float seconds) {
 
 void Pilot::pinch(Target target, float factor, float seconds) {
     const Vec2 centre = find(target, true);
-    // The closer of both distances is that of two fingers side by side.
+    // Where the fingers are closest, they are as far apart as two fingers side by side.
     const float start = 40 * std::max(1.f, 1 / factor), end = start * factor;
     Touches& touches = stage().touches();
     touches.down(finger, centre - Vec2{start, 0});

@@ -15,12 +15,13 @@ namespace engine {
 
 class Widget;
 
-// Plays without a screen, as a player would, while time passes by hand:
+// Plays as a player would, but without a screen. Time only passes while the pilot does something or waits:
 //     pilot.tap("Button_shengji");
 //     pilot.wait(0.5f);
 //     pilot.picture("upgrade");
-// What a player couldn't do (the button isn't there, or lies under a dialog) throws and says what is there
-// instead. What has just come is tapped when it takes taps; a tap at a point waits for nothing.
+// If a player couldn't do it, because the button isn't there or lies under a dialog, the function throws and
+// says what is there instead. A widget that has just appeared is tapped as soon as it takes taps; a tap at a
+// point doesn't wait.
 class Pilot {
 public:
     // Plays on the stage that is there, else on one of its own.
@@ -37,17 +38,17 @@ public:
     void drag(Target from, Vec2 offset, float seconds = 0.3f);
     // The same, but lets go in full movement.
     void fling(Target from, Vec2 offset, float seconds = 0.1f);
-    // Two fingers that end so many times as far apart as they began.
+    // Moves two fingers until they are `factor` times as far apart as at the beginning.
     void pinch(Target target, float factor, float seconds = 0.3f);
     // Taps a text field and types; a line break is the enter key.
     void type(Target field, std::string_view text);
 
-    // Else films are tapped away as soon as they take taps, by a finger of their own.
+    // If this is false, a tap ends each film as soon as it takes taps.
     bool watchesFilms = false;
 
     void wait(float seconds);
-    // Lets time pass until it is so, at most that long; false when it never was. Other threads and programs
-    // get their share of real time, so this is how to wait for an answer of the server.
+    // Lets time pass until the condition is true, for at most so many seconds; false if it never was. Other
+    // threads and programs get some real time meanwhile, so this is how to wait for an answer of the server.
     [[nodiscard]] bool until(const std::function<bool()>& condition, float most = 10);
 
     // Whether a node of that name or path is on the screen, covered or not.

@@ -26,7 +26,7 @@ protected:
     int clicks_ = 0;
 };
 
-// What stands between a player and a button is said, not passed over.
+// If something keeps a player from tapping a button, the pilot can't tap it either, and says why.
 TEST_F(PilotTest, TapsOnlyWhatAFingerCanMeet) {
     button_.onClick([&] { ++clicks_; });
     pilot_.tap("Button_ok");

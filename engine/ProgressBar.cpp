@@ -47,7 +47,8 @@ void ProgressBar::draw(Canvas& canvas, const Placement& placement) {
     if (percent_ <= 0) return;
     const Skin& skin = fill_.skin();
     const float ends = skin.insets.left + skin.insets.right;
-    // The fill lies inside the bar, so both are measured there.
+    // The fill is a little smaller than the bar, since its pad is negative, and ends at this part of its own
+    // width.
     const float end = -skin.pad + (size().width + 2 * skin.pad) * percent_ / 100;
     fill_.cutAt = end;
     fill_.draw(canvas, placement, {0, 0, std::max(end - skin.pad, ends), size().height}, color_);
@@ -59,7 +60,7 @@ Slider::Slider() : knob_(habitual("knob")) {
 }
 
 bool Slider::takesOver(const Touch& touch) {
-    // Sideways it is the slider's; up and down the finger may mean a list around it.
+    // A finger that moves sideways drags the slider. Up and down it may scroll a list around it.
     const Vec2 way = touch.point - touch.start;
     return std::abs(way.x) > tapStrays && std::abs(way.x) > std::abs(way.y);
 }

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// How much of something is done, in percent. The ends of the fill are never squeezed: of a little, only the
-// beginning of its round end shows.
+// How much of something is done, in percent. The round ends of the fill are never squeezed: if little is
+// done, only the beginning of the left one is shown.
 class ProgressBar : public Widget {
 public:
     ProgressBar();
@@ -18,7 +18,7 @@ public:
     void setPercent(float percent);
     void setSkin(std::string_view back);
     void setFill(std::string_view skin);
-    // The fill is white by itself.
+    // The picture of the fill is white, and gets this colour.
     void setFillColor(Color color);
 
 protected:
@@ -30,7 +30,7 @@ private:
     float percent_ = 0;
 };
 
-// A bar with a knob to drag, or a place of the bar to tap.
+// A bar that the player sets, by dragging its knob or by tapping a place of it.
 class Slider : public ProgressBar {
 public:
     Slider();

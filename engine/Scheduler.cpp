@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// The largest one that an interval is a multiple of.
+// An interval gets the first of these of which it is a multiple.
 constexpr long grids[] = {4, 2};
 
 double stepsIn(float seconds) {
@@ -48,7 +48,7 @@ void Scheduler::setPaused(int id, bool paused) {
     Entry* entry = find(id);
     if (!entry || entry->paused == paused) return;
     entry->paused = paused;
-    // What was due meanwhile is due at once.
+    // If it was due during the pause, it is called at the next step of its grid.
     entry->due = std::max(entry->due, static_cast<double>(lastOn(entry->grid) + entry->grid));
 }
 
@@ -60,7 +60,7 @@ void Scheduler::cancel(int id) {
 }
 
 void Scheduler::sweep() {
-    // What the functions hold goes last: it may cancel others.
+    // The functions are destroyed last, since what they hold may cancel others.
     std::vector<std::unique_ptr<Entry>> ended;
     const auto place = std::stable_partition(entries_.begin(), entries_.end(),
                                              [](const auto& entry) { return !entry->ended; });

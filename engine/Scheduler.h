@@ -14,8 +14,8 @@ namespace engine {
 class Scheduler {
 public:
     static constexpr double step = 1.0 / 60;
-    // What goes on by itself does so at every second step, or at every fourth and so on, all of it at the
-    // same ones: nothing is drawn in between.
+    // Animations that run by themselves change at this interval, or at twice or four times it. All of them do
+    // so at the same steps, so that nothing has to be drawn in between.
     static constexpr double beat = 2 * step;
 
     // Every so many seconds, or at every step. The id is positive.
@@ -36,9 +36,9 @@ private:
         int id;
         std::function<void()> function;
         bool once, paused, ended = false;
-        // In steps, and whole where a step is meant.
+        // In steps. Almost whole numbers are rounded, other fractions stay.
         double due = 0, interval = 1;
-        long grid = 1;  // it begins at a multiple of so many steps
+        long grid = 1;  // it is called at multiples of so many steps
     };
     int add(Entry entry, float seconds);
     Entry* find(int id);

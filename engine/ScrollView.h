@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A window on something larger, which a finger drags: the children of its content(). Offsets are counted from
-// the upper left corner of the content, to the right and downwards.
+// Shows a part of something larger, which a finger can drag: the children of its content(). Offsets are
+// counted from the upper left corner of the content, to the right and downwards.
 class ScrollView : public Panel {
 public:
     enum class Direction { None, Vertical, Horizontal, Both };
@@ -15,7 +15,8 @@ public:
     ScrollView();
 
     const char* kind() const override { return "ScrollView"; }
-    // Where it can be dragged to; None switches scrolling off. What fits is never dragged.
+    // The directions in which it can be dragged; None switches scrolling off. Content that fits is never
+    // dragged.
     Direction direction() const { return direction_; }
     void setDirection(Direction direction);
     void setBounces(bool bounces);
@@ -24,8 +25,9 @@ public:
 
     Node& content() override { return *content_; }
     Size contentSize() const { return content_->size(); }
-    // Never smaller than the view itself. Children from a layout keep their distance to the top. So much of
-    // the growth lies to the left of what is seen and above it, which stays where it is, even under a finger.
+    // Never smaller than the view itself. Children from a layout keep their distance to the top. `before` is
+    // how much of the growth lies to the left of what is seen, and above it. What is seen then stays in its
+    // place, even while a finger drags it.
     void setContentSize(Size size, Vec2 before = {});
     // The height at which it would show all of its content without scrolling.
     virtual float needs() const { return needs_; }
@@ -36,13 +38,13 @@ public:
     Vec2 offset() const { return {across_.place(), down_.place()}; }
     // At once, or in that time.
     void scrollTo(Vec2 offset, float seconds = 0);
-    // No further than needed to see all of a node that is in it.
+    // Scrolls just as far as it takes to see all of a node in the content.
     void reveal(const Node& node, float seconds = 0);
 
     // A finger has moved it and is still on it.
     bool isDragged() const { return dragged_; }
     bool isMoving() const { return !across_.rests() || !down_.rests(); }
-    // The offset is another.
+    // Emitted when the offset has changed.
     Signal<>& scrolled() { return scrolled_; }
 
     bool takesOver(const Touch& touch) override;
@@ -51,7 +53,8 @@ public:
 
 protected:
     explicit ScrollView(std::unique_ptr<Widget> content);
-    // The finger has let go: the flings go on by themselves unless they are told another place.
+    // Called when the finger lets go. The flings then go on by themselves, unless a derived class sends them
+    // to another place.
     virtual void letGo(Fling& across, Fling& down);
     void draw(Canvas& canvas, const Placement& placement) override;
 

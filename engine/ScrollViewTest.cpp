@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-// How a finger is felt: the numbers are what a thumb expects, not what the code happens to do.
+// The numbers are what a thumb expects of a list, not what the code happens to do.
 TEST(FlingTest, MovesAsUnderAFinger) {
     const auto flick = [](Fling& fling, float speed, int still) {
         fling.grab();
@@ -44,7 +44,7 @@ TEST(FlingTest, MovesAsUnderAFinger) {
     const float before = fling.place();
     flick(fling, 20, 6);
     run(fling);
-    EXPECT_EQ(fling.place(), before + 120) << "a finger that stopped throws nothing";
+    EXPECT_EQ(fling.place(), before + 120) << "a finger that has stopped doesn't throw it";
 
     fling.setPlace(0);
     flick(fling, -50, 6);
@@ -139,7 +139,7 @@ TEST_F(ScrollViewTest, IsDraggedByTheButtonsInIt) {
     EXPECT_EQ(view.offset().y, 500);
     view.setDirection(ScrollView::Direction::Vertical);
     view.setSize({600, 700});
-    EXPECT_EQ(view.offset().y, 300) << "a higher view shows no void";
+    EXPECT_EQ(view.offset().y, 300) << "a higher view shows no empty space behind the last row";
     view.setPosition(0, -500);
     view.setSize({600, 1200});
     EXPECT_EQ(view.find("row0")->position().y, 1100) << "what fits stands at the top";
@@ -147,7 +147,6 @@ TEST_F(ScrollViewTest, IsDraggedByTheButtonsInIt) {
     EXPECT_EQ(view.offset().y, 0) << "and isn't dragged";
 }
 
-// A finger on a list in a page, on a slider in that list: the direction tells who is meant.
 TEST_F(ScrollViewTest, FollowsTheWheel) {
     auto& view = stage().root().make<ScrollView>();
     fill(view);
@@ -165,6 +164,8 @@ TEST_F(ScrollViewTest, FollowsTheWheel) {
     EXPECT_EQ(view.offset().y, 0);
 }
 
+// A slider lies in a list, and the list in a page. The direction in which the finger moves decides which of
+// them it moves.
 TEST_F(ScrollViewTest, LeavesOtherDirectionsToOthers) {
     auto& pages = stage().root().make<PageView>();
     pages.setSize({600, 500});

@@ -12,9 +12,9 @@ namespace engine {
 
 using host::Subscription;
 
-// A list of callbacks, called from the newest to the oldest. Callbacks may subscribe, let go and emit again
-// while it is walked: the newcomers are first called by the next emit, those who let go are not called any
-// more. One that fails doesn't keep the others from being called.
+// A list of callbacks, called from the newest to the oldest. Meanwhile they may add and end subscriptions,
+// and emit again: new callbacks are first called by the next emit, ended ones are not called any more. If one
+// fails, the others are still called.
 template <class... Args>
 class Signal {
 public:
@@ -22,7 +22,7 @@ public:
 
     Subscription subscribe(Callback callback) {
         auto slot = std::make_shared<Slot>(std::move(callback));
-        // Where nothing is ever emitted, the ones that have let go would pile up.
+        // Ended subscriptions would pile up where nothing is ever emitted.
         if (walking_ == 0 && slots_.size() == slots_.capacity()) sweep();
         slots_.push_back(slot);
         return Subscription(std::move(slot));
@@ -32,7 +32,7 @@ public:
         Walk walk(*this);
         for (size_t i = slots_.size(); i-- > 0;) call(*slots_[i], args...);
     }
-    // From the oldest to the newest, for whom that order matters.
+    // Calls them from the oldest to the newest, where that order matters.
     void emitInOrder(Args... args) {
         Walk walk(*this);
         for (size_t i = 0, count = slots_.size(); i < count; ++i) call(*slots_[i], args...);
@@ -54,7 +54,7 @@ private:
         explicit Slot(Callback c) : callback(std::move(c)) {}
         void end() override {
             live = false;
-            if (running == 0) callback = nullptr;  // what it captured goes now, not at the next emit
+            if (running == 0) callback = nullptr;  // frees what it has captured now, not at the next emit
         }
         Callback callback;
         int running = 0;

@@ -69,8 +69,8 @@ static void cutDisc(const Picture& picture, Size size, const Placement& placemen
         vertex.color.a = static_cast<std::uint8_t>(static_cast<float>(vertex.color.a) * opacity);
         return vertex;
     };
-    // The device cuts a quad from its second corner to its last one: here that leaves no slivers, in which
-    // the software renderer loses pixels.
+    // The device cuts a quad into two triangles, from its second corner to its last one. In this order of the
+    // corners none of them is very thin: the software renderer loses pixels in such triangles.
     for (int side = 0; side < sides; side += 2)
         vertices.insert(vertices.end(),
                         {at(side, inner, 1), at(side + 1, inner, 1), at(side + 2, inner, 1), at(0, 0, 1)});

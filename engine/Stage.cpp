@@ -28,7 +28,7 @@ Stage* current = nullptr;
 
 // A device that can't keep up skips drawing for this long at most, then shows where things are.
 constexpr double mostSecondsUndrawn = 0.25;
-// More than this is not a slow moment but a stop: a debugger, a suspended machine.
+// A longer pause is no slow moment: a debugger has stopped the game, or the machine was suspended.
 constexpr double mostSecondsOwed = 5;
 constexpr double longestSleep = 60;
 
@@ -49,11 +49,11 @@ struct Stage::Device {
     explicit Device(const StageSettings& settings) {
         if (settings.headless) {
             SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
-            SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody would hear of them
+            SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C still ends the program
         }
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No video");
-        // What SDL takes where no display answers. Nobody would see the game.
+        // SDL falls back to this when no display answers. Nobody would see the game.
         if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
             throw std::runtime_error("no display answers (DISPLAY, WAYLAND_DISPLAY)");
         wakeUp = SDL_RegisterEvents(1);
@@ -132,7 +132,7 @@ Vec2 Stage::toWindow(Vec2 point) const {
 }
 
 Vec2 Stage::fromWindow(Vec2 part) const {
-    // The uppermost pixels begin where the screen ends, and belong to it.
+    // The uppermost pixels begin exactly at the screen's height, but still belong to the screen.
     constexpr float edge = 0.5f;
     return {(part.x - bars_) / (1 - 2 * bars_) * width, std::min((1 - part.y) * height_, height_ - edge)};
 }
@@ -168,7 +168,7 @@ bool Stage::savePicture(const std::string& path) {
     SDL_RenderGetViewport(device_->renderer, &area);
     SDL_Surface* shot = SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 32, SDL_PIXELFORMAT_RGBA32);
     if (!shot) return false;
-    // What was presented is gone from some devices, so the frame is drawn once more and read before it is
+    // Some devices forget a frame when they have shown it. So it is drawn once more, and read before it is
     // shown.
     paint();
     const bool saved = SDL_RenderReadPixels(device_->renderer, nullptr, shot->format->format, shot->pixels,
@@ -233,7 +233,7 @@ void Stage::run() {
         owed += (now - last) / 1000;
         last = now;
         if (paused_) owed = 0;
-        // Time goes on before the touches of now are heard, or what they start would be over at once.
+        // Time goes on before the new touches are handled, or else what they start would be over at once.
         owed = std::min(owed, std::max(idle, 0.0) + mostSecondsOwed);
         const double until = owed - std::max(idle, mostSecondsUndrawn);
         for (; owed >= Scheduler::step && owed > until && running_; owed -= Scheduler::step) step();

@@ -44,7 +44,8 @@ public:
     Size size() const { return {width, height_}; }
     // The window got another size.
     Signal<>& resized() { return resized_; }
-    // A point of the screen as a part of the window, from its upper left corner, and the other way round.
+    // From a point of the screen to a place in the window, and back. In the window, both numbers are parts of
+    // its size, counted from the upper left corner.
     Vec2 toWindow(Vec2 point) const;
     Vec2 fromWindow(Vec2 part) const;
 
@@ -65,14 +66,15 @@ public:
     // The application went to the background, or came back.
     Signal<bool>& backgrounded() { return backgrounded_; }
 
-    // One sixtieth of a second: what other threads brought, functions, actions. Tests turn it by hand.
+    // Lets a sixtieth of a second pass: runs what other threads have handed over, then timers, then actions.
+    // Tests call it themselves.
     void step();
     // Draws if something has changed; tells whether it did.
     bool draw();
-    // What the screen shows now. False when the file can't be written.
+    // Saves what the screen shows now. False when the file can't be written.
     bool savePicture(const std::string& path);
 
-    // Hears what the device has to say: touches, keys, another size. Tests send such events themselves.
+    // Handles the events of the device: touches, keys, another size. Tests send such events themselves.
     void handleEvents();
 
     // How many were drawn so far.

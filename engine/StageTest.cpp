@@ -46,7 +46,7 @@ protected:
     Stage stage_{{.headless = true}};
 };
 
-// Something whose end calls a function, as the end of a window may remove another.
+// Calls a function when it is destroyed, as the end of a window may remove another one.
 struct AtItsEnd {
     std::function<void()> call;
     ~AtItsEnd() { call(); }
@@ -98,7 +98,8 @@ TEST_F(StageTest, SleepsUntilSomethingIsDue) {
     EXPECT_LE(stage_.turns() - before, calls + 4);
 }
 
-// Hours later, too: what comes between the others costs a frame of its own.
+// Such timers are called at the same steps, even after hours. One that came between the others would cost a
+// frame of its own.
 TEST_F(StageTest, WhatRepeatsInWholeBeatsFallsTogether) {
     Scheduler& scheduler = stage_.scheduler();
     constexpr float beat = Scheduler::beat;
@@ -116,7 +117,7 @@ TEST_F(StageTest, WhatRepeatsInWholeBeatsFallsTogether) {
     EXPECT_EQ(between, 0);
 }
 
-// A mistake in one window costs what was being done, not the game.
+// A mistake in one window only costs what was being done there. The game goes on.
 TEST_F(StageTest, GoesOnAfterAFailure) {
     const auto fails = [] { throw std::runtime_error("no such ship"); };
     auto& box = stage_.root().make<CheckBox>();
@@ -161,7 +162,7 @@ TEST_F(StageTest, ShowsItsPicturesAgainAfterTheDeviceHasLostThem) {
     EXPECT_EQ(middle(), blue);
 }
 
-// Software drawing takes a short cut for upright pictures, and must not take the others for one.
+// The software renderer has a quicker way for upright pictures, and must not use it for the others.
 TEST_F(StageTest, TurnsAndMirrorsPictures) {
     constexpr Color red{200, 0, 0, 255}, green{0, 200, 0, 255}, blue{0, 0, 200, 255};
     SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, 64, 64, 32, SDL_PIXELFORMAT_RGBA32);
@@ -198,7 +199,7 @@ TEST_F(StageTest, TurnsAndMirrorsPictures) {
     }
 }
 
-// Large areas are drawn in parts, each of which needs something of the picture.
+// Large areas are drawn in parts. None of them may stay empty, though the picture is only four pixels high.
 TEST_F(StageTest, StretchesAFewPixelsOfALargeTexture) {
     constexpr Color red{200, 0, 0, 255};
     write("ship.png", red, 4, 4096);
@@ -210,7 +211,7 @@ TEST_F(StageTest, StretchesAFewPixelsOfALargeTexture) {
     }
 }
 
-// As many pixels as a few bytes may promise would take all memory.
+// A file of a few bytes may claim to have so many pixels that they would take all memory.
 TEST_F(StageTest, ReadsNoPictureOfEndlessSize) {
     write("ship.png", white);
     std::string file = *host::readFile("ship.png");
@@ -255,7 +256,7 @@ TEST(WindowedStageTest, DoesntPlayWhereNobodySeesIt) {
     SDL_Quit();
 }
 
-// A frame would wait for large ones.
+// On the main thread, large pictures would hold up a frame.
 TEST(WindowedStageTest, ReadsPicturesBesideTheMainThread) {
     host::TestFolders folders;
     host::LogCapture log;

@@ -7,11 +7,11 @@
 // Texts are UTF-8; places in them are counted in bytes and lie between characters.
 namespace engine {
 
-// What is left of a text from outside that can be shown: invalid UTF-8 and control characters are dropped, a
-// tab becomes a blank. Line breaks ("\n") stay unless the text is to be a single line.
+// The part of a text from outside that can be shown: invalid UTF-8 and control characters are dropped, a tab
+// becomes a blank. Line breaks ("\n") stay unless the text is to be a single line.
 std::string cleanText(std::string_view text, bool singleLine = false);
 
-// Neither the plain ones nor the wide ones of Chinese keyboards, wherever they stand.
+// Removes all blanks, also the wide ones of Chinese keyboards.
 std::string withoutBlanks(std::string_view text);
 
 size_t countCharacters(std::string_view text);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A text under the hands of its writer: the caret, what is selected, and what may be typed. Places are
+// A text that somebody is writing: with a caret, a selection, and rules for what may be typed. Places are
 // counted in bytes.
 class TextEditor {
 public:
@@ -20,12 +20,13 @@ public:
 
     Content content = Content::Line;
     size_t most = 0;  // characters; 0 for any number
-    // Counts letters instead: a Chinese character says as much as three, and takes their room.
+    // `most` counts letters instead of characters: a Chinese character says as much as three letters, and
+    // counts as three.
     bool countsLetters = false;
 
     const std::string& text() const { return text_; }
     void setText(std::string_view text);
-    // How many more characters fit that are as long as the last one. Only where there is a limit.
+    // How many more characters fit that are as long as the last one. Only to be called if there is a limit.
     size_t left() const;
 
     // The caret is where the selection ends; it may lie before its start.
@@ -35,7 +36,7 @@ public:
     std::string_view selected() const { return std::string_view(text_).substr(low(), high() - low()); }
     void moveTo(size_t place, bool selecting = false);
 
-    // These take the place of what is selected. They tell whether the text is another one now.
+    // These replace what is selected, and return whether the text has changed.
     bool type(std::string_view text);
     bool eraseBefore();
     bool eraseAfter();

@@ -20,8 +20,8 @@ constexpr float leftSize = 18;
 // The caret stands still after so many blinks without a key, to let the device rest.
 constexpr int mostBlinks = 20;
 
-// Where a text starts on a side of its room: moved only as far as its caret must to be seen, and without a
-// gap behind its end.
+// Where the text starts in its room, in one direction. It only moves as far as it must to show the caret, and
+// leaves no gap behind its end.
 float follow(float start, float caret, float caretSize, float length, float room) {
     start = std::min(std::max(start, -caret), room - caret - caretSize);
     return std::min(0.f, std::max(start, room - length));
@@ -113,7 +113,7 @@ void TextField::setSize(Size size) {
     refresh();
 }
 
-// Behind a line, or below several.
+// The number stands behind a single line, or below several.
 Size TextField::showLeft() {
     const bool lines = content() == Content::Lines;
     const size_t left = editor_.most > 0 ? editor_.left() : 0;
@@ -287,7 +287,7 @@ void TextField::touched(TouchKind kind, const Touch& touch) {
         editor_.moveTo(place);
         stage().textInput().begin(*this);
         if (content() == Content::Number)
-            press(EditKey::SelectAll, false);  // who taps a number types another
+            press(EditKey::SelectAll, false);  // so that the next key replaces the number
     }
 }
 

@@ -15,8 +15,7 @@ namespace engine {
 
 enum class EditKey { Left, Right, Up, Down, Home, End, SelectAll, Backspace, Delete };
 
-// A box to type in. A tap on it starts the typing; stage().textInput() brings the keys and tells what
-// happens.
+// A box to type in. The typing starts with a tap on it; stage().textInput() then passes the keys on to it.
 class TextField : public Widget {
 public:
     using Content = TextEditor::Content;
@@ -44,7 +43,7 @@ public:
     // Called after the player has changed the text, and when the typing has ended; not after setText().
     void onChange(std::function<void()> handler) { change_ = std::move(handler); }
     void onEnd(std::function<void()> handler) { end_ = std::move(handler); }
-    // With the enter key.
+    // Called when the enter key has ended the typing.
     void onEnter(std::function<void()> handler) { enter_ = std::move(handler); }
 
     // What TextInput calls while the field has the keys.
@@ -70,7 +69,7 @@ private:
     class Marks;
 
     void refresh();
-    // Returns the room that it takes.
+    // Shows how many characters still fit, if they are few. Returns the room that the number takes.
     Size showLeft();
     void edited(bool changes);
     // In the label's space: the caret at a place of the shown text, what lies between two places, and the

@@ -42,7 +42,7 @@ void TextInput::begin(TextField& field) {
     }
     const Handle<TextField> before = std::exchange(field_, field);
     if (before) before->setEditing(false);
-    if (field_.get() != &field) return;  // its handler chose otherwise
+    if (field_.get() != &field) return;  // its handler has chosen another field
     if (blinking_ == 0) {
         touches_ = stage().touches().listen(std::numeric_limits<int>::max(), [this](TouchPhase phase,
                                                                                     const Touch& touch) {
@@ -119,7 +119,7 @@ void TextInput::enter() {
 }
 
 bool TextInput::copy() {
-    // What is hidden stays so.
+    // A password must not get into the clipboard.
     if (!field_ || field_->selected().empty() || field_->content() == TextField::Content::Hidden)
         return false;
     return SDL_SetClipboardText(std::string(field_->selected()).c_str()) == 0;

@@ -11,8 +11,8 @@ union SDL_Event;
 
 namespace engine {
 
-// Brings the keys to the one text field that is being edited, and shows the device's keyboard as long as
-// there is one. A touch beside the field ends the editing.
+// Passes the keys on to the one text field that is being edited, and shows the device's keyboard meanwhile. A
+// touch beside the field ends the editing.
 class TextInput {
 public:
     TextInput();
@@ -22,7 +22,7 @@ public:
     void begin(TextField& field);
     void end();
 
-    // What the device says; tests say it themselves. Without a field all of it is ignored.
+    // These are called for the events of the device, and by tests. While no field is edited, they do nothing.
     void type(std::string_view text);
     void compose(std::string_view text, size_t caretCharacters);
     // Types what is being composed.

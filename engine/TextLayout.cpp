@@ -10,7 +10,8 @@
 namespace engine {
 namespace {
 
-// Letters stay in the order of the text; what is written to the left is moved to where readers expect it.
+// The letters stay in the order of the text. Those that are written to the left get an offset, which moves
+// them to where readers expect them.
 void arrange(std::span<Font::Letter> line) {
     int highest = 0;
     for (const Font::Letter& letter : line) highest = std::max(highest, letter.level);
@@ -43,10 +44,10 @@ void arrange(std::span<Font::Letter> line) {
 TextLayout::TextLayout(const Font* font, std::string_view text, float size, float most)
     : font(font), size(size), length(text.size()) {
     if (font) letters = font->shape(text);
-    // A box made to measure must not break its own text.
+    // A box that is exactly as wide as its text must not break it.
     const float limit = most > 0 ? most + 0.01f : 0;
-    size_t start = 0,
-           allowed = 0;  // first letters: of this line, and of the next one if it ends at the last chance
+    // The first letter of this line, and of the next one if this line ends at the last place where it may.
+    size_t start = 0, allowed = 0;
     float x = 0;
     char32_t before = 0;
     const auto endLine = [&](size_t end, size_t next) {

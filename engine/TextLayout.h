@@ -41,7 +41,8 @@ struct TextLayout {
     float baseline() const { return (lineHeight() + font->capitals() * size) / 2; }
 
 private:
-    // Where the caret stands before or after a letter whose place in the order of the text is the pen's.
+    // Where the caret stands before or after a letter. In the order of the text, the letter would begin at
+    // `pen`.
     float edge(const Font::Letter& letter, float pen, bool after) const;
 };
 

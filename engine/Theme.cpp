@@ -13,14 +13,14 @@
 namespace engine {
 namespace {
 
-// What a pointer or an optional holds.
+// The value of a pointer or an optional. If there is none, throws `what` was expected.
 template <class T>
 auto known(const T& thing, const char* what) {
     if (!thing) throw std::invalid_argument(what);
     return *thing;
 }
 
-// One line of a look file, taken word by word. What is wrong with it is thrown as what was expected.
+// One line of a look file, taken word by word. If a word is wrong, it throws what was expected instead.
 class Entry {
 public:
     Entry(const Line& line, Theme& theme) : theme(theme), line_(line) {}
@@ -33,7 +33,8 @@ public:
     Color color(std::string_view name) const {
         return known(theme.colors.find(name), "a colour that is named above");
     }
-    // The settings at its end, "pad=8 tile". Each is read by its entry in the table, or wrong.
+    // Reads the settings at the end of the line, such as "pad=8 tile". Those that the table doesn't have are
+    // wrong.
     template <class Thing, class Settings>
     void settings(Thing& thing, const Settings& table, const char* what) {
         for (; next_ < line_.words.size(); ++next_) {

@@ -28,7 +28,7 @@ struct SkinType {
     Skin load() const;
 };
 
-// Things by name. A wrong name is a fault, answered with a plain thing.
+// Things by name. A wrong name is reported as a fault, and gives a plain thing.
 template <class T>
 class Named {
 public:
@@ -59,12 +59,12 @@ public:
     Named<TextType> types{"type"};
     Named<SkinType> skins{"skin"};
 
-    // Reads a look file, whose head tells its form; its fonts go to the stage's. A line that can't be read is
-    // reported and left out. False when there is no such file.
+    // Reads a look file, whose first lines explain its form. Its fonts are added to the stage's. A line that
+    // can't be read is reported and left out. False when there is no such file.
     bool load(const std::string& path);
     void read(std::string_view text, std::string_view source);
 
-    // Of a text that lies on no skin.
+    // The colour of a text that lies on no skin.
     Color textColor() const;
 };
 

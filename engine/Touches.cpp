@@ -15,17 +15,18 @@ constexpr float pinchBegins = 12;
 constexpr float notch = 60;
 // Seconds in which a finger can't have meant what has just come: nobody reads faster than that.
 constexpr double moment = 0.3;
-// Where a finger has tapped, it goes on meaning what lay there. It can press what has come there instead once
-// that has lain there for so many seconds, and the finger has paused since a tap that came too soon.
+// A finger that taps again in the same place still means what was there before. It can press what is there
+// now only when that has been there for so many seconds, and after a pause since the last tap that came too
+// soon.
 struct Rest {
     double seconds, pause;
 };
 constexpr Rest haste{1, 0.4};
 constexpr Rest reading{1.2, 0.4};     // for what answers a question
 constexpr Rest impatience{1.5, 0.6};  // for what lay below something closed
-constexpr Rest onward{0.5, 0};        // unless it leads further out: one after the other is closed
-constexpr double closing = 0.6;       // that a window takes at most
-// How far from each other the taps of one finger that means one place may be.
+constexpr Rest onward{0.5, 0};   // unless it closes something too: players close one thing after the other
+constexpr double closing = 0.6;  // how long a window takes to close, at most
+// How far apart two taps may be that are meant for the same place.
 constexpr float samePlace = 32;
 
 // Walks down the tree from what is drawn last to what is drawn first.
@@ -100,14 +101,15 @@ bool Touches::meansWhatHasGone(Vec2 screen, const Widget& there) const {
 }
 
 void Touches::step() {
-    // Where nothing has moved, the same things lie.
+    // If nothing was drawn since the last step, the same things are still there.
     if (std::exchange(lookedAt_, stage().frames()) == stage().frames() && !stage().dirty()) return;
     if (!tapped_ || tapped_->isReplaced) return;
     const Widget* there = find(tapped_->point);
     if (there == tapped_->widget.get()) return;
     const double now = stage().scheduler().now();
     tapped_->isReplaced = there && there->pressable();
-    // A window that closes covers its place until it has gone, and only then something else lies there.
+    // A window still covers its place while it closes. What lies there afterwards counts as new when it has
+    // gone.
     if (tapped_->lost == never || (tapped_->isReplaced && now - tapped_->lost < closing)) tapped_->lost = now;
 }
 

@@ -18,26 +18,26 @@ namespace engine {
 
 enum class TouchPhase { Began, Moved, Ended };
 
-// Brings fingers, the mouse and the wheel to the widgets. A touch goes to the widget that lies uppermost
-// where it begins, and to no other, until it ends. What its handlers do to the tree, they may do.
+// Passes fingers, the mouse and the wheel on to the widgets. A touch goes to the widget that lies uppermost
+// where it begins, until it ends or another widget takes it over. Handlers may do anything to the tree.
 class Touches {
 public:
     // The widget that a touch there would meet; null where there is none.
     Widget* find(Vec2 screen) const;
-    // Whether something to press has just come there: appeared, or taken the place of what was tapped. It
-    // takes no tap for a moment, since the finger meant what was there before. What comes out below something
-    // that was closed takes none until the finger that closed it has rested.
+    // Whether something to press has just appeared there, or has taken the place of what was tapped. It takes
+    // no taps for a moment, since the finger still means what was there before. If it was uncovered by
+    // closing something, it takes none until the finger has paused.
     bool hasJustCome(Vec2 screen) const;
-    // For what takes taps all over, as maps do, and is nothing to press: it asks at each tap, and does
-    // nothing where that may still mean a button that has just gone.
+    // For widgets that take taps everywhere but aren't pressable, such as maps. They call this at each tap,
+    // and ignore the tap if it returns true: it may still be meant for a button that has just gone.
     bool refuses(Vec2 screen);
 
-    // Hears every touch before the widgets do, those of a higher priority first. Answering true to Began
-    // keeps the touch from all others; other answers are ignored.
+    // A listener gets every touch before the widgets do, and before listeners of a lower priority. If it
+    // returns true for Began, nobody else gets the touch. What it returns later is ignored.
     using Listener = std::function<bool(TouchPhase, const Touch&)>;
     Subscription listen(int priority, Listener listener);
 
-    // What the device says; tests say it themselves. The mouse is touch 0.
+    // These are called for the events of the device, and by tests. The mouse is touch 0.
     void down(int id, Vec2 screen);
     void move(int id, Vec2 screen);
     void up(int id, Vec2 screen);
@@ -83,7 +83,7 @@ private:
     struct Tapped {
         Vec2 point;
         Handle<Widget> widget;
-        bool ledOut = false;      // of what it stood in
+        bool ledOut = false;      // what leadsOut() of the widget said
         bool wasAround = false;   // filled the screen, so the finger meant what lay behind it
         double lost = never;      // when something else came to lie there
         bool isReplaced = false;  // and that is something to press
@@ -93,7 +93,7 @@ private:
 
     std::vector<std::shared_ptr<Hearer>> hearers_;
     std::optional<Tapped> tapped_;
-    int lookedAt_ = -1;  // which frame, to see whether it still lies there
+    int lookedAt_ = -1;  // the frame for which step() last looked at that point
     std::map<int, std::shared_ptr<Finger>> fingers_;
     float spread_ = 0;        // how far two fingers were apart when they began, or at the last call
     Handle<Widget> pinched_;  // gets all that two fingers do until both are up

@@ -10,7 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// A widget that writes down what happens to it, and drags in the direction that it is told.
+// A widget that writes down what happens to it. If it is told to, it is dragged up and down, and pinched.
 class Probe : public Widget {
 public:
     Probe(std::string name, Rect rect, std::vector<std::string>& log) : log_(log) {
@@ -138,7 +138,7 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
     other.setAnswers(true);
     wait(100);
     tap(place);
-    for (const int pause : {60, 20, 20}) {  // the last ones come late enough, but from a finger that hammers
+    for (const int pause : {60, 20, 20}) {  // the last taps come late enough, but without a pause before them
         wait(pause);
         tap(place);
         EXPECT_EQ(clicks, 0);
@@ -147,7 +147,7 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
     tap(place);
     EXPECT_EQ(std::exchange(clicks, 0), 1);
 
-    // What is filled again, as lists are, was there all the time.
+    // A button that goes and comes back at once, as when a list is filled again, was there all the time.
     other.setVisible(false);
     other.setVisible(true);
     stage_.root().add(other.detach());
@@ -166,7 +166,7 @@ TEST_F(TouchesTest, WhatHasJustComeTakesNoTap) {
     EXPECT_EQ(clicks, 1);
 }
 
-// Who taps a cross impatiently doesn't mean what comes out below it. Who goes on at an easy pace does.
+// A player who taps a cross impatiently doesn't mean what appears below it. One who goes on slowly does.
 TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsForAFingerThatPauses) {
     int clicks = 0;
     Probe& below = probe("below", {100, 100, 100, 100});
@@ -175,7 +175,8 @@ TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsForAFingerThatPauses) {
     for (Probe* widget : {&below, &beside}) widget->onClick([&] { ++clicks; });
     cross.onClick([&] { cross.setVisible(false); });
     cross.setLeadsOut(true);
-    // After the cross: which of the taps that go on is the first to count, of twelve.
+    // Taps the cross, and then twelve times at `place`. Returns the number of the first tap that counts, or
+    // 0.
     const auto firstOf = [&](float pause, Vec2 place) {
         const auto wait = [this](float seconds) {
             for (auto steps = std::lround(seconds / Scheduler::step); steps > 0; --steps) stage_.step();
@@ -208,7 +209,7 @@ TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsForAFingerThatPauses) {
         below.setLeadsOut(row.leadsOut);
         EXPECT_EQ(firstOf(row.pause, {150, 150}), row.first) << row.pause << ": " << row.why;
     }
-    EXPECT_EQ(firstOf(0.4f, {350, 150}), 1) << "who taps elsewhere means it";
+    EXPECT_EQ(firstOf(0.4f, {350, 150}), 1) << "a tap elsewhere is meant for what is there";
 }
 
 TEST_F(TouchesTest, TellWhereTheFingerIs) {
@@ -290,7 +291,7 @@ TEST_F(TouchesTest, AreTakenOverByAListThatIsDragged) {
     row.setEnabled(false);
     touches.down(0, {150, 150});
     touches.move(0, {150, 165});
-    EXPECT_THAT(heard(), ElementsAre("list down", "list drag")) << "also by what is disabled";
+    EXPECT_THAT(heard(), ElementsAre("list down", "list drag")) << "also if the row is disabled";
     touches.up(0, {150, 165});
     heard();
 

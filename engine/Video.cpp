@@ -21,7 +21,7 @@ namespace engine {
 namespace {
 
 constexpr int aboveAll = 1000;
-// A second tap on the button that begins the film isn't meant for it.
+// A second tap on the button that begins the film isn't meant for the film.
 constexpr double untilTapsCount = 1;
 
 Picture pictureOf(int width, int height) {
@@ -32,7 +32,7 @@ Picture pictureOf(int width, int height) {
     return {std::make_shared<Texture>(texture, width, height), {0, 0, size.width, size.height}, size};
 }
 
-// Lets the sound of a film out, which comes in pieces.
+// Plays the sound of a film, which comes in pieces.
 class Speaker {
 public:
     Speaker() {
@@ -58,7 +58,7 @@ private:
     SDL_AudioDeviceID device_ = 0;
 };
 
-// At its first picture; null when there is nothing to play.
+// Opens a film at its first picture; null when there is nothing to play.
 std::unique_ptr<Film> read(const std::string& file) {
     auto data = host::readFile(file);
     if (!data) {
@@ -73,8 +73,8 @@ std::unique_ptr<Film> read(const std::string& file) {
     return film;
 }
 
-// Beside the main thread, since with its libraries the first film takes as long as several frames. Without a
-// window, where time passes by hand, it is there at the next step.
+// Opens the film on another thread, since loading the libraries for the first one takes as long as several
+// frames. Without a window, as in tests, the next step opens it.
 std::future<std::unique_ptr<Film>> open(const std::string& file) {
     const bool beside = SDL_RenderGetWindow(stage().canvas().renderer()) != nullptr;
     return std::async(beside ? std::launch::async : std::launch::deferred, read, file);

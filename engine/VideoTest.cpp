@@ -50,7 +50,7 @@ TEST_F(VideoTest, PicturesComeOnTimeAndTheSoundWithThem) {
 
 TEST_F(VideoTest, CoversTheScreenUntilItIsOver) {
     play("film.mp4");
-    pilot_.tap("video");  // in its first second, which is all it has
+    pilot_.tap("video");  // ignored in the first second, and the film isn't longer
     pilot_.wait(0.6f);
     EXPECT_FALSE(ended_);
     EXPECT_TRUE(pilot_.sees("video"));

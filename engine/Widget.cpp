@@ -10,7 +10,7 @@ namespace {
 // The least that a thumb can press, in design units.
 constexpr float thumb = 64;
 
-// Where a side that sticks goes, and how much it grows, when its parent grows.
+// How far a widget moves, and how much it grows, when its parent grows in that direction.
 struct Change {
     float move = 0, growth = 0;
 };

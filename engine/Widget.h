@@ -38,17 +38,17 @@ public:
     bool bright() const { return bright_; }
     virtual void setBright(bool bright);
 
-    // One handler a kind: a second binding replaces the first, an empty one unbinds. Binding one makes the
-    // widget touchable.
+    // One handler for each kind: a second binding replaces the first, an empty one unbinds. Binding one makes
+    // the widget touchable.
     void on(TouchKind kind, TouchHandler handler);
     void onClick(std::function<void()> handler);
-    // What a tap does, if the widget takes one now.
+    // Does what a tap would do, if the widget takes taps now.
     void press();
     bool hasHandler(TouchKind kind) const { return handlers_[static_cast<size_t>(kind)] != nullptr; }
 
-    // Where children of a layout go: a widget that scrolls has a larger room of its own.
+    // The node that gets the children from a layout. A widget that scrolls has a larger one inside itself.
     virtual Node& content() { return *this; }
-    // A new size moves and grows the children as they stick.
+    // A new size moves and grows the children, as their setStick() says.
     void setSize(Size size) override;
     void setVisible(bool visible) override;
     // Called when something in this widget was shown or hidden, or needs another height. A Column around it
@@ -58,17 +58,19 @@ public:
     Stick stickUp() const { return stickUp_; }
     void setStick(Stick across, Stick up);
 
-    // It leads out of what it stands in, or leaves it when it is tapped. A finger that taps there again means
-    // the next one that does, and not what else lies below.
+    // Whether a tap on it closes or leaves what it stands in. A finger that taps there again soon may mean
+    // the next widget that does so, but nothing else that lies below.
     bool leadsOut() const { return leadsOut_; }
     void setLeadsOut(bool leadsOut) { leadsOut_ = leadsOut; }
-    // It answers a question. A finger that taps there again can't have read it yet.
+    // Whether it answers a question. A finger that has just tapped in its place can't press it yet, since
+    // nobody reads so fast.
     bool answers() const { return answers_; }
     void setAnswers(bool answers) { answers_ = answers; }
 
-    // Where a finger means the widget, in its own space: all of it by habit.
+    // The part of the widget that takes touches, in its own space. By default that is all of it.
     virtual Rect area() const { return {0, 0, size().width, size().height}; }
-    // Something to press answers to touches beside its area too, so that it is never smaller than a thumb.
+    // Whether it is something to press. Then it also takes touches beside its area, so that it is never
+    // smaller than a thumb.
     virtual bool pressable() const;
     bool isInReach(Vec2 screen) const;
 
@@ -78,9 +80,9 @@ public:
     // and whenever it moves, of the touched widget first and then of those around it, until one says yes: it
     // gets the rest of the touch (beginning with a Down), and the widget that had it gets an UpOutside.
     virtual bool takesOver(const Touch&) { return false; }
-    // Two fingers or the wheel: how many units further apart they are than at the last call, and the point of
-    // the screen between them. False leaves it to the widgets around. The finger that stays longer then drags
-    // the widget, and its going up is the end of it all.
+    // Called for two fingers or the wheel: how many units further apart they are than at the last call, and
+    // the point of the screen between them. False leaves it to the widgets around. When one finger goes up,
+    // the other one drags the widget until it goes up as well.
     virtual bool pinched(float /*wider*/, Vec2 /*centre*/) { return false; }
     // The wheel turns over it, by so many notches away from the player. False leaves it to the widgets
     // around, and if none of them scrolls, it is a pinch.

@@ -7,8 +7,8 @@
 
 #include "engine/Geometry.h"
 
-// How the text files of this layer are read: one thing a line, its words parted by blanks, "#" begins a
-// comment line, and what holds blanks itself stands in double quotes.
+// How the text files of this layer are read: each line holds one thing, in words with blanks between them.
+// "#" begins a comment line, and a word that contains blanks stands in double quotes.
 namespace engine {
 
 struct Word {
@@ -23,11 +23,11 @@ struct Line {
     std::vector<Word> words;
 };
 
-// Takes the next line with words off the text; false at its end.
+// Reads the next line that has words, and removes it from the text. False at the end.
 bool nextLine(std::string_view& text, Line& line);
 
 std::optional<float> toNumber(std::string_view text);
-// As many numbers as the array holds, parted by commas.
+// Reads `count` numbers with commas between them.
 bool toNumbers(std::string_view text, float* numbers, int count);
 std::optional<Color> toColor(std::string_view text);  // #RRGGBB or #RRGGBBAA
 
