@@ -18,7 +18,7 @@
 namespace korvalt {
 namespace {
 
-// What a dialog says or asks isn't hidden below it.
+// A dialog's own boxes must not lie below it, so they take at least its layer.
 Layer above(Layer least) {
     const Dialog* active = DialogManager->topDialog();
     return active ? std::max(least, active->style().layer) : least;
@@ -48,7 +48,7 @@ public:
         if (!options_.buttons) {
             hide("queding");
             hide("quxiao");
-            get("message_area").setTouchable(false);  // a tap there is one on the box
+            get("message_area").setTouchable(false);  // so that the box gets taps there
         }
         get("queding").onClick([this] {
             finish(options_.ok ? options_.ok : options_.cancel);
@@ -86,7 +86,7 @@ private:
         button.setPosition(middle + (button.anchor().x - 0.5f) * button.size().width, button.position().y);
     }
 
-    // The box ends where the paper begins.
+    // Lets the box begin with its paper, without the title above that.
     void dropTitle() {
         constexpr float height = 48;
         Widget &box = get("contentPanel"), &paper = get("paper");
@@ -146,7 +146,7 @@ public:
 
 private:
     float height() const { return get("ImageView").size().height; }
-    // So far below the upper edge of the screen.
+    // Moves it to this distance from the upper edge of the screen.
     void setTop(float top) {
         const float middle = top + height() / 2;
         root().setPosition(root().position() + engine::Vec2{0, std::exchange(middle_, middle) - middle});
@@ -155,8 +155,8 @@ private:
         using namespace engine;
         root().everySeen(arrange, followEvery);  // a window may open or close
         constexpr float pop = 0.3f, rise = 0.5f, fade = 0.8f, way = 20;
-        // The eye has to get there, and needs a little longer for each letter. A Chinese character counts as
-        // three.
+        // Players need a moment to notice it, and a little longer for each letter. A Chinese character counts
+        // as three.
         const float hold = 0.5f + 0.04f * static_cast<float>(message_.size());
         Widget& toast = get("ImageView");
         toast.setScale(0);

@@ -72,7 +72,7 @@ TEST_F(AlertMsgTest, AnAnswerIsNotHiddenBelowTheQuestion) {
     EXPECT_THAT(heard, ElementsAre("seen"));
 }
 
-// The price falls, the work ends, its window closes: whatever comes first, no answer comes too late.
+// The price may fall, the work may end, or the window may close: an answer that comes too late does nothing.
 TEST_F(AlertMsgTest, AQuestionEndsWithWhatItIsAbout) {
     int price = 3;
     bool works = true;
@@ -150,7 +150,7 @@ TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {
     AlertMsg->showFloatMsg("No free resource point of level 15 or higher near your city");
     pilot.wait(0.4f);
     EXPECT_GT(toasts.back()->find("ImageView")->screenFrame().y, window.get("CheckBox_1").screenFrame().top())
-        << "and the tabs";
+        << "they leave the tabs free, too";
 }
 
 }  // namespace

@@ -104,8 +104,8 @@ void Animation::draw(engine::Canvas& canvas, const engine::Placement& placement)
         for (const auto& tile : *shown_->tiles) {
             const engine::Picture& picture = pictures_[tile.picture];
             if (!picture) continue;
-            // A mirrored place for a picture that is drawn mirrored: what the device gets is an upright one,
-            // which the software renderer draws ten times as fast.
+            // The pictures of a twin are drawn mirrored, so only their places are mirrored here. The software
+            // renderer draws upright pictures ten times as fast as mirrored ones.
             const engine::Affine mirror{-1, 0, 0, 1, 0, 0}, back{-1, 0, 0, 1, tile.size.width, 0};
             const engine::Affine space = isTwin_ ? mirror * tile.space * back : tile.space;
             const auto quad = engine::corners(

@@ -12,25 +12,25 @@
 
 namespace korvalt {
 
-// Plays a model frame by frame. Its place is the model's origin; what it plays goes in circles until it is
+// Plays a model frame by frame. The model's origin lies at its position. It repeats an action until it is
 // told otherwise.
 //     city.make<Animation>("animation/scene/Castle.xml").setPosition(place);
 //     city.make<Animation>("animation/scene/LevelUp.xml").playOnce([] { … });
 class Animation : public engine::Node {
 public:
-    // Begins with the model's first action, or with the one of that name. Its twin looks the other way: it
-    // shows pictures that are drawn so, whose names begin with that.
+    // Begins with the model's first action, or with the one of that name. With a `twin`, the model looks the
+    // other way: it then shows pictures that are drawn mirrored, whose names begin with `twin`.
     explicit Animation(std::string_view model, std::string_view action = {}, std::string_view twin = {});
 
     const char* kind() const override { return "Animation"; }
 
-    // From its first frame on. The function is called at the end of every round, and may remove the
-    // animation. An end frame cuts each round short: with 40, the frames 1 to 39 are shown.
+    // Plays an action from its first frame on. The function is called at the end of every round, and may
+    // remove the animation. An end frame cuts each round short: with 40, the frames 1 to 39 are shown.
     void play(std::string_view action, std::function<void()> roundEnded = {}, int endFrame = 0);
-    // One round of the first action, or of the given one; then the animation removes itself and calls the
-    // function.
+    // Plays one round of the first action, or of the given one; then the animation removes itself and calls
+    // the function.
     void playOnce(std::function<void()> ended = {}, std::string_view action = {});
-    // Holds the frame that is shown, and goes on from there.
+    // stop() holds the frame that is shown, and resume() goes on from there.
     void stop();
     void resume();
     // Holds that frame of the action, counted from 1; shows nothing if there is none.

@@ -51,7 +51,8 @@ class AnimationCache {
 public:
     // Reads the file the first time.
     std::shared_ptr<const AnimationModel> load(std::string_view path);
-    // Something will soon play it. One is read at each step, since many at once would hold up the frame.
+    // To be called when something will soon play it. One model is read at each step, since many at once would
+    // hold up the frame.
     void prepare(std::string_view path);
     // Reads the files anew from now on, as after a pack was mounted.
     void forget() { models_.clear(); }

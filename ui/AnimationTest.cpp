@@ -25,7 +25,7 @@ protected:
         while (count-- > 0) stage_.step();
     }
 
-    // A model whose actions show a picture that wanders, held in place while the frame is repeated.
+    // Writes a model whose actions show a picture at these places, one in each frame.
     static void write(const std::string& path,
                       const std::vector<std::pair<std::string, std::vector<int>>>& actions) {
         std::string text = "<Resource><Model>";
@@ -191,7 +191,7 @@ TEST_F(AnimationTest, EndsWhatItCannotShow) {
     EXPECT_THAT(log.lines, ElementsAre(testing::HasSubstr("power"), testing::HasSubstr("nowhere.xml")));
 }
 
-// Many stand still or out of sight, and the device should sleep then.
+// Many animations stand still or are out of sight. The device should sleep then.
 TEST_F(AnimationTest, CostsNothingWhileNobodySeesIt) {
     const auto drawnOften = [&](int count) {
         int drawn = 0;

@@ -11,11 +11,11 @@ namespace korvalt {
 // What has become of something that the server was asked to tell.
 enum class Answer { Awaited, Told, Refused };
 
-// Such a thing, whoever asks for it (net/Question.h).
+// Something that the server is asked to tell (see net/Question.h).
 class Asked {
 public:
-    // Told stays so while it is asked again. Refused is also what isn't answered within 15 seconds, until it
-    // is, or before the connection was lost.
+    // What was told stays Told while it is asked for again. It is also Refused when no answer has come within
+    // 15 seconds, until one comes after all, or when the connection is lost before.
     Answer answer() const { return answer_; }
     Signal<> changed;
 
@@ -25,15 +25,17 @@ protected:
     Answer answer_ = Answer::Awaited;
 };
 
-constexpr float belowTop = 50;  // of a panel, where signs stand
+constexpr float belowTop = 50;  // how far below the top of a panel signs stand
 
-// The sign in a panel that has nothing to show, so far below its top: a text, and a smaller one.
+// Adds a sign to a panel that has nothing to show: a text, and a smaller one below. `down` is how far below
+// the top of the panel it stands.
 Widget& addEmptySign(Widget& around, std::string_view text, std::string_view more, float down);
-// That it isn't told yet, after a moment; or won't be, with a button that asks again.
+// Adds a sign which says, after a moment, that the answer isn't there yet, or that there was none, with a
+// button that asks again.
 Widget& addAnswerSign(Widget& around, Answer answer, std::function<void()> askAgain, float down);
 
-// Shows a panel once the server has told what belongs there, and until then how that stands. Call it again
-// whenever the answer changes; lists do so by themselves (ui/List.h, `tells`).
+// Shows a panel once the server has told what belongs there. Until then, such a sign stands in its place.
+// Call it again whenever the answer changes; lists do so by themselves (ui/List.h, `tells`).
 //     if (showAnswer(view("lord"), PvpData->profile.answer(), [this] { ask(); })) showLord();
 bool showAnswer(const View& panel, Answer answer, std::function<void()> askAgain);
 

@@ -32,11 +32,11 @@ struct WindowTabs {
 //         refresh();
 //     }
 //
-// One that is about something is told so:
+// A window about a certain thing gets it in its constructor:
 //     HarbourWindow(const WindowTarget& about) : BaseWindow(…), id_(about.building) {
 class BaseWindow : public Dialog {
 public:
-    // Nothing shows through it. One that is smaller than the screen says {.motion = Motion::Slide} instead.
+    // For windows that cover the whole screen. Smaller ones take {.motion = Motion::Slide} instead.
     static constexpr DialogStyle slides{.motion = Motion::Slide, .covers = true};
 
     // From a layout of its own.
@@ -56,7 +56,7 @@ public:
     // What open() below does.
     template <class T, class... Args>
     static T& openOne(const WindowTarget& target, Args&&... args) {
-        // What it doesn't take can't tell it from another one.
+        // A window that takes no target is the same for all of them.
         const WindowTarget subject =
             std::constructible_from<T, const WindowTarget&> ? target.subject() : WindowTarget();
         const auto same = [&](const T& window) {
@@ -74,9 +74,9 @@ public:
     }
 
 protected:
-    // The first time a tab is chosen.
+    // Called the first time a tab is chosen.
     virtual void initPage(View /*page*/, int /*tab*/) {}
-    // Each time a tab is chosen, in either row; the second number is 0 where there is one row only.
+    // Called each time a tab is chosen, in either row; the second number is 0 where there is one row only.
     virtual void tabChosen(int /*tab*/, int /*subTab*/) {}
     View page(int tab) const;
 
@@ -97,8 +97,8 @@ private:
     WindowTarget subject_;
 };
 
-// Opens a window. There is one of a kind about one thing: who asks for it again gets it back in front, on the
-// tab that he asks for.
+// Opens a window. If the same window is already open, about the same thing, it comes to the front instead,
+// and shows the given tab.
 //     open<HarbourWindow>({.tab = 2, .building = id});
 template <std::derived_from<BaseWindow> T>
 T& open(const WindowTarget& target) {
@@ -107,7 +107,7 @@ T& open(const WindowTarget& target) {
     else
         return BaseWindow::openOne<T>(target);
 }
-// One that is made from something else, such as what it calls in the end.
+// The same for a window that is made from other arguments, such as a function to call in the end.
 template <std::derived_from<BaseWindow> T, class... Args>
 T& open(Args&&... args) {
     if constexpr ((std::same_as<std::remove_cvref_t<Args>, WindowTarget> || ...))

@@ -16,9 +16,9 @@ namespace korvalt {
 //     KV_DISMISS.title    Dismiss {2}?
 //     KV_DISMISS.ok       Dismiss
 //     KV_DISMISS.cancel   Keep
-// A question has at least the first three; what only tells may do with the first. {"KV_DISMISS", medals,
-// name} fills the places in all of them; a function in place of a value is asked again while the box is open,
-// as for a price that falls. What is no key is said as it stands.
+// A question has at least the first three; for a box that asks nothing, the first is enough. {"KV_DISMISS",
+// medals, name} fills the places in all of them. A value may also be a function, for example for a price that
+// falls: it is called again while the box is open. A text that is no key is shown as it stands.
 class BoxText {
 public:
     template <std::convertible_to<std::string_view> Key, class... Arguments>
@@ -30,7 +30,7 @@ public:
     std::string sentence() const;
     // "title", "ok" or "cancel"; the other text where the languages have none.
     std::string part(std::string_view name, std::string_view otherwise) const;
-    // Whether it may read otherwise after a while.
+    // Whether the text may change while the box is open.
     bool follows() const { return follows_; }
 
 private:

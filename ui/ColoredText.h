@@ -21,7 +21,7 @@ public:
         for (auto& piece : pieces_) piece.text = substitute(piece.text, arguments...);
     }
 
-    // Adds words as they stand, by habit in the colour of the label.
+    // Adds words as they stand, by default in the colour of the label.
     ColoredText& add(std::string_view words, std::string_view color = {});
     ColoredText& add(const ColoredText& more);
 

@@ -101,7 +101,7 @@ TEST_P(ControlsTest, HowMany) {
     EXPECT_EQ(slider.percent(), 100);
     soldiers.choose(30);
     soldiers.setLimit(80);
-    EXPECT_EQ(soldiers.number(), 30) << "more of them leave the choice alone";
+    EXPECT_EQ(soldiers.number(), 30) << "a higher limit doesn't change the choice";
     soldiers.setLimit(0);
     EXPECT_EQ(soldiers.number(), 1);
     EXPECT_FALSE(slider.enabled());

@@ -9,7 +9,7 @@ namespace korvalt {
 namespace {
 
 constexpr char counting[] = "countdown";
-// Fine enough for seconds that pass evenly.
+// Often enough for the seconds to pass evenly.
 constexpr float countEvery = 0.25f;
 
 void show(const View& panel, std::int64_t end, double whole) {

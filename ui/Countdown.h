@@ -7,15 +7,15 @@
 
 namespace korvalt {
 
-// Shows how far some work is, until this server time: fills the "LoadingBar" of a panel and writes on its
-// "Label" what is left. The panel appears with it. A second call takes the place of the first.
+// Shows how far some work is that ends at this server time: fills the "LoadingBar" of a panel and writes on
+// its "Label" what is left. The panel appears with it. A second call takes the place of the first.
 void countDown(const View& panel, std::int64_t end, double wholeSeconds);
 void endCountDown(const View& panel);
 
-// Keeps a label true that says how long something still lasts.
+// Writes on a label how long something still lasts, and keeps that up to date.
 void showTimeLeft(const View& view, std::string_view label, std::int64_t end);
 
-// The same to the second, for a panel, or a label alone, that is there only so long.
+// The same to the second. When the time is over, the panel is hidden; it may be the label itself.
 void showUntil(const View& panel, std::string_view label, std::int64_t end);
 
 }  // namespace korvalt

@@ -108,7 +108,7 @@ void Dialog::move(bool in, std::function<void()> done) {
             break;
         }
     }
-    // What follows runs a frame after the movement, so that its last picture is seen.
+    // `done` runs a frame after the movement, so that the last picture of it is seen.
     holder_->run(sequence(std::move(movement), delay(0), call(std::move(done))));
 }
 

@@ -44,15 +44,16 @@ public:
     bool isOpened() const { return state_ == State::Opening || state_ == State::Open; }
     bool isFullOpened() const { return state_ == State::Open; }
     const DialogStyle& style() const { return style_; }
-    // For whoever keeps it: a Handle<Dialog> is null once the dialog has closed.
+    // For handles: a Handle<Dialog> is null once the dialog has closed.
     const std::shared_ptr<bool>& life() const { return life_; }
 
-    // Its movement has ended.
+    // Emitted when its movement has ended.
     Signal<> opened, closed;
-    // The player has left it by the arrow that leads back.
+    // Emitted when the player has left it by the arrow that leads back.
     Signal<> wentBack;
 
-    // The function, as long as this dialog is open: for answers that may come too late.
+    // Wraps a function so that it only does something while this dialog is open: for answers that may come
+    // too late.
     template <class Function>
     auto whileOpen(Function function) {
         return [this, root = engine::Handle<Widget>(root()), function = std::move(function)](auto&&... args) {
@@ -61,7 +62,7 @@ public:
     }
 
 protected:
-    // The buttons of that name close it; the second one only when mayGoBack() agrees.
+    // The button of that name closes the dialog, or leads back if mayGoBack() allows it.
     void closeWith(std::string_view button);
     void goBackWith(std::string_view button);
 

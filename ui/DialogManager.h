@@ -33,7 +33,8 @@ public:
     Dialog* around(const engine::Node& node) const;
     // Whether any is moving; the city takes no taps meanwhile.
     bool isTweening() const;
-    // The open one of a kind, of several the last: find<MailWindow>(). It may be asked for more.
+    // The open dialog of a class, such as find<MailWindow>(); of several, the last one for which `fits` is
+    // true.
     template <class T>
     T* find() const {
         return find<T>([](const T&) { return true; });
@@ -46,13 +47,13 @@ public:
         return nullptr;
     }
 
-    // Closes one of that kind, if any is open: the last one, before the next takes its place.
+    // Closes the open dialog of that class, if there is one; of several, the last one.
     template <class T>
     void close() const {
         if (T* shown = find<T>()) shown->close();
     }
 
-    // Lets an open one come anew, above the others of its layer that cover it.
+    // If others of its layer lie above an open dialog, it comes in once more, above them.
     void raise(Dialog& dialog);
 
 private:
@@ -66,7 +67,8 @@ private:
 
     // In the order of their making.
     std::vector<std::unique_ptr<Dialog>> dialogs_;
-    // Closed, but the call that did it may still be their own: they end with the next step.
+    // These are closed, but one of their own functions may still be running, so they are deleted with the
+    // next step.
     std::vector<std::unique_ptr<Dialog>> gone_;
     int burial_ = 0;
     int lastOrder_ = 0;

@@ -93,7 +93,7 @@ TEST_F(DialogTest, ASweepClosesAllAndForgetsThoseThatWait) {
     EXPECT_THAT(takeHeard(), ElementsAre("stays goes", "stays closed"));
 }
 
-// Whatever a dialog does while it opens or closes: itself, the others, a new login.
+// At any of these moments, a dialog may close itself and all others, open another one, and fail.
 TEST_F(DialogTest, MayDoAnythingAtAnyMoment) {
     for (const DialogStyle style : {DialogStyle{}, still})
         for (const char* moment : {"b comes", "b open", "b goes", "b closed"}) {

@@ -14,7 +14,7 @@ using engine::Scheduler;
 using engine::Vec2;
 
 constexpr std::string_view pulsing = "pulse";
-constexpr int leastOpacity = 100, pulseSpeed = 24;  // a beat
+constexpr int leastOpacity = 100, pulseSpeed = 24;  // the opacity changes by this with each beat
 
 constexpr std::string_view bobbing = "bob";
 constexpr int bobBeats = 9;  // each way
@@ -98,7 +98,7 @@ void zoomIn(Widget& target) {
     const engine::Size size = target.size();
     const auto grow = [=](engine::Node& node, float scale) {
         node.setScale(scale);
-        if (anchor == Vec2{0.5f, 0.5f}) return;  // it may move meanwhile
+        if (anchor == Vec2{0.5f, 0.5f}) return;  // it grows from its middle anyway, and may move meanwhile
         node.setPosition(place +
                          Vec2{(0.5f - anchor.x) * size.width, (0.5f - anchor.y) * size.height} * (1 - scale));
     };

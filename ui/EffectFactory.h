@@ -17,7 +17,7 @@ enum class Effect {
 //     row.effect("Button_lingqu", Effect::Reward, mission.done);
 namespace EffectFactory {
 
-// A widget has one of each: what is there already goes on.
+// A widget has each effect only once: if it is there already, it goes on.
 void create(Effect effect, engine::Widget& target);
 void destroy(Effect effect, engine::Widget& target);
 

@@ -27,7 +27,7 @@ protected:
         scene.setPosition(320, engine::stage().height() / 2);
     }
 
-    // What is open now; then all of it closes.
+    // Takes a picture of what is open, and then closes all of it.
     void show(const std::string& name, const std::string& words = "…") {
         picture(name, words);
         DialogManager->closeAll(true);
@@ -43,7 +43,7 @@ panel row 0 0 580 100 skin=row
   button sail 440 16 128 68 skin=btn_secondary text="Sail"
 )";
 
-// Lists show themselves in ListTest.
+// ListTest takes more pictures of lists.
 struct Harbour : BaseWindow {
     explicit Harbour(WindowTabs tabs) : BaseWindow(std::move(tabs), "Harbour") { setTabTip(2, 5); }
     void initPage(View page, int) override {

@@ -25,12 +25,12 @@ inline constexpr Event<> hideNewHandMark{"hideNewHandMark"};
 
 // A guide begins or ends: Config->guideStep tells which.
 inline constexpr Event<> intoGuide{"into_guide"};
-// After each login, when it is decided whether the player is led.
+// Sent after each login, when it is clear whether a guide leads the player.
 inline constexpr Event<> newplayerInit{"newplayer_init"};
 inline constexpr Event<> finishNewplayer{"finish_newplayer"};
 
-// Guides that wait until the player is ready for them look at every touch on the city whether that is now,
-// the one to the world also when he goes there.
+// Some guides wait until the player is ready for them. At every touch on the city they look whether he is
+// ready, and the guide to the world also when he goes there.
 inline constexpr Event<> collegeGuide{"collegeGuide"};
 inline constexpr Event<> worldGuide{"worldGuide"};
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char *slider = "Slider", *minus = "Button_jian", *plus = "Button_jia", *field = "soilderNum";
 
-// Nothing typed is one, and more than an int holds is all that there is.
+// An empty field counts as the least number, and one that is too large for an int as the limit.
 int numberOf(const std::string& typed, int limit) {
     int number = 0;
     const auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), number);
@@ -58,7 +58,7 @@ void HowMany::choose(const std::shared_ptr<Choice>& choice, int wanted, bool typ
     panel.enable(slider, limit > 1);
     panel.enable(minus, number > 1);
     panel.enable(plus, number < limit);
-    // Who has emptied the field is about to type another number.
+    // A player who has emptied the field is about to type another number.
     if (!typing || wanted > limit) panel.text(field, std::to_string(number));
     if (isNew && choice->changed) choice->changed(number);
 }

@@ -17,8 +17,9 @@ template <class T>
 requires requires(const T& value) { std::hash<T>()(value); }
 size_t hashOf(const T& value) { return std::hash<T>()(value); }
 
-// What tells an item from the others of its list: what a function keyOf(item) of its type says, else its id
-// or index, else the item itself. A row that is open or chosen stays so by it, wherever the item moves.
+// The key of an item, which tells it from the others of its list: what keyOf(item) returns if its type has
+// such a function, else its id or index, else the item itself. By this key a row stays open or chosen,
+// wherever the item moves.
 template <class T>
 size_t itemKey(const T& item) {
     if constexpr (requires { keyOf(item); })
@@ -53,13 +54,14 @@ size_t itemKey(const T& item) {
 //         row.onClick("sail", [id = ship.id] { HarbourData->sail(id); });
 //     });
 //
-// Show it again whenever something has changed. The player notices nothing else: the same widgets are filled
-// with the news, so the function says what is, and does what may happen only once, such as starting an
-// animation or writing into a text field, if (row.isNew). The place stays, and so does what is open or
+// Show it again whenever something has changed. The same function then fills the same widgets with the news.
+// What may happen only once, such as starting an animation or writing into a text field, it does if
+// (row.isNew). The player notices nothing else: the list stays in its place, and so does what is open or
 // chosen.
 //
-// Rows that open: the function fills what appears below the row, once, and returns what tells it the news.
-// That is called at once and whenever the list is shown or refreshed, until the row has closed.
+// Rows may open. The function fills what appears below the row, once, and returns another function that shows
+// the news there. That one is called at once, and whenever the list is shown or refreshed, until the row has
+// closed.
 //
 //     ships_.opens("toggle", "part_ship", [](ListRow part, const Ship& ship) {
 //         const RequirementList costs(part);
@@ -72,8 +74,8 @@ size_t itemKey(const T& item) {
 //         };
 //     });
 //
-// Only the rows that can be seen exist. All numbers count from 1. Harmless when its panel is gone. Made again
-// in the same place it is the same list, so that a row may hold one.
+// Only the rows that can be seen exist. All numbers count from 1. When its panel is gone, a List does
+// nothing. Made again in the same place, it is the same list as before, so that a row may hold one.
 template <class T>
 class List {
 public:
@@ -86,8 +88,8 @@ public:
     List(const View& around, const Layout& rowLayout, ListStyle style = {})
         : panel_(placeList(around, layoutOf(rowLayout), style)) {}
 
-    // Behind the function may stand what the items belong to, such as a tab and a page. When that is another
-    // than before, the list begins anew, at its top.
+    // `subject` may say what the items belong to, such as a tab and a page. When that changes, the list
+    // begins anew, at its top.
     template <class... Subject>
     void show(std::vector<T> items, Fill fill, const Subject&... subject) const {
         if (!panel_) return;
@@ -104,7 +106,7 @@ public:
             },
             about);
     }
-    // Tells the news to the rows that can be seen, or to one of them, as when the seconds on it pass.
+    // Fills the rows that can be seen once more, or one of them, for example when the time on it runs down.
     void refresh() const {
         if (panel_) panel_->refresh();
     }
@@ -119,8 +121,8 @@ public:
     void whenEmpty(std::string_view text, std::string_view more = {}) const {
         if (panel_) panel_->whenEmpty(text, more);
     }
-    // What becomes of the question for the items, from now on. While there are none, the list says that it is
-    // awaited, or that it was refused, with a button that asks again:
+    // Names the question by which the server is asked for the items. While there are none, the list says that
+    // the answer is awaited, or that it was refused, with a button that asks again:
     //     lords_.tells(RankData->question, [] { RankData->ask(); });
     void tells(Asked& question, std::function<void()> askAgain) const {
         if (panel_) panel_->tells(question, std::move(askAgain));
@@ -130,13 +132,13 @@ public:
     int fits() const { return panel_ ? panel_->fits() : 1; }
     // Empty while that row can't be seen.
     ListRow row(int number) const { return panel_ ? panel_->row(number) : ListRow(); }
-    // Scrolls no further than needed to see that row, and those from the first one on that belong to it.
+    // Scrolls just as far as it takes to show that row, and the rows from `first` on, if these belong to it.
     void reveal(int number, float seconds = 0, int first = 0) const {
         if (panel_) panel_->reveal(number, seconds, first);
     }
 
-    // A tap on a row, beside its buttons. It chooses the row, which shows that if it is a check box. Where
-    // several can be chosen (ListStyle), it takes the choice back again.
+    // Called for a tap on a row, but not on its buttons. Such a tap also chooses the row, which shows that if
+    // it is a check box. If several can be chosen (ListStyle), a second tap takes the choice back.
     void onTap(std::function<void(const T&)> handler) const {
         if (panel_)
             panel_->onTap([list = *this, handler = std::move(handler)](int number) {
@@ -144,7 +146,7 @@ public:
                 handler((*items)[static_cast<size_t>(number - 1)]);
             });
     }
-    // A tap on one row more than can be chosen, which does nothing else.
+    // Called for a tap on one row more than can be chosen. The tap does nothing else.
     void onTooMany(std::function<void()> handler) const {
         if (panel_) panel_->onTooMany(std::move(handler));
     }
@@ -167,7 +169,7 @@ public:
 
     // Lets the rows open, one at a time, by a tap on the row or on its toggle: the row goes to the top, the
     // others leave, and below it appears the "Panel_rongqi" of another layout. A row whose toggle is disabled
-    // stays closed. What the function returns may take the item.
+    // stays closed. The function that `fill` returns may take the item.
     template <class FillPart>
     void opens(std::string_view toggle, std::string_view layout, FillPart fill) const {
         using News = std::invoke_result_t<FillPart, ListRow, const T&>;
@@ -190,14 +192,15 @@ public:
     void close() const {
         if (panel_) panel_->close();
     }
-    // Called when a row begins to open or to close, for what shows only beside closed ones.
+    // Called when a row begins to open or to close, for what a row only shows while it is closed.
     void onToggle(std::function<void()> handler) const {
         if (panel_) panel_->onToggle(std::move(handler));
     }
-    // Null while none is.
+    // Null while no row is open.
     const T* opened() const { return panel_ && panel_->opened() > 0 ? item(panel_->opened()) : nullptr; }
 
-    // Of the buttons with this name, one in each row, only the first that works is brass: it is next.
+    // Each row has a button of this name. Of those that are enabled, only the first is brass, since it is to
+    // be pressed next.
     void leadsBy(std::string_view button) const {
         if (panel_) panel_->leadBy(button);
     }

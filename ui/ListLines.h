@@ -7,10 +7,10 @@
 namespace korvalt {
 
 // Where the rows of a list stand: one or several in a line, and one line behind the other, each with a length
-// of its own. What stands before all rows has a line to itself. Knows no widgets.
+// of its own. The head, which stands before all rows, has a line to itself. This class knows no widgets.
 class ListLines {
 public:
-    // Lies before the numbers of all rows.
+    // The number of the head. Rows count from 1.
     static constexpr int head = -1;
 
     ListLines(int columns, float gap) : columns_(columns), gap_(gap) {}
@@ -27,11 +27,11 @@ public:
     void setLength(int line, float length);
 
     int lineOf(int number) const;
-    // Of several that stand side by side, from 0.
+    // The place of a row among those that stand side by side, from 0.
     int columnOf(int number) const { return isRow(number) ? (number - 1) % columns_ : 0; }
-    // The nearest one, where there is none.
+    // The line at this place, or the nearest one.
     int lineAt(float place) const;
-    // The first and the last one.
+    // The numbers of the first and the last row in the line.
     std::pair<int, int> numbersIn(int line) const;
 
     static bool isRow(int number) { return number != head; }
@@ -41,7 +41,7 @@ private:
     float gap_;
     int rows_ = 0;
     bool hasHead_ = false;
-    std::vector<float> starts_{0};  // and of one line more
+    std::vector<float> starts_{0};  // of all lines, and of one more behind them
 };
 
 }  // namespace korvalt

@@ -13,7 +13,8 @@
 namespace korvalt {
 namespace {
 
-// Stepwise it goes on by so many steps of the finger's last speed, but not much further than it was dragged.
+// After a flick, a stepwise list goes on as far as the finger would in so many steps, but at most a little
+// further than `furthest`.
 constexpr float goesOnFor = 15;
 constexpr float furthest = 100;
 constexpr float comesToRest = 0.25f;
@@ -58,7 +59,7 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill, si
     const bool atEnd = style_.newestLast && !isDragged() &&
                        (keys_.empty() || live_.empty() || live_.back().number >= count());
 
-    // What the player sees is held by the first row that hasn't left its neighbour for another place.
+    // The list holds still at the first row in view that still has the same neighbour behind it.
     const auto stay = staying(now);
     const auto holds =
         stay.size() == 1
@@ -74,7 +75,7 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill, si
     keys_ = std::move(keys);
     fill_ = std::move(fill);
     hideSign();
-    if (open_ > 0 && !part_) endOpen();  // it went in favour of another with the same key
+    if (open_ > 0 && !part_) endOpen();  // the row was removed for another one with the same key
 
     const bool held = holds != stay.end() && !atStart;
     anchor_ = atEnd ? lines_.size() : held ? lines_.lineOf(holds->first) : lines_.lineAt(here());
@@ -121,7 +122,7 @@ void ListPanel::renumber(const NewNumber& now) {
     std::sort(chosen_.begin(), chosen_.end());
 }
 
-// Items may have become what takes another layout.
+// Some items may have changed so that they need another layout.
 void ListPanel::changeLayouts() {
     for (Live& row : live_) {
         if (!layout_.each || row.layout == layoutOf(row.number)) continue;
@@ -192,7 +193,7 @@ void ListPanel::showSign() {
         emptySign_ = addAnswerSign(
             *this, answer_,
             [this] {
-                const auto askAgain = askAgain_;  // which may say anew how to
+                const auto askAgain = askAgain_;  // a copy, since it may call tells()
                 askAgain();
             },
             down);
@@ -230,7 +231,7 @@ void ListPanel::scrollAlong(float place, float seconds) {
     scrollTo(style_.sideways ? engine::Vec2{place, 0} : engine::Vec2{0, place}, seconds);
 }
 
-// So much of what is new lies before the place where the list is.
+// `before` is how much was added before the place where the list is.
 void ListPanel::setContent(float before) {
     const float all = lines_.length();
     if (style_.sideways)
@@ -251,7 +252,7 @@ engine::Size ListPanel::sizeOf(const std::string& layout) const {
     return size->second;
 }
 
-// Where the same item stays, its length does; the others are as long as in their layout.
+// An item that keeps its number keeps its length. The others are as long as their layout.
 ListLines ListPanel::linesFor(const Keys& keys) const {
     ListLines lines(style_.columns, style_.gap);
     const float usual = layout_.each ? 0 : length(sizeOf(layout_.all));
@@ -301,7 +302,7 @@ void ListPanel::setSize(engine::Size size) {
 void ListPanel::reveal(int number, float seconds, int first) {
     if (number < 1 || number > count() || open_ > 0) return;
     if (first < 1 || first > number) first = number;
-    // Out of sight it may have got a longer layout.
+    // While the row was out of sight, its item may have got a longer layout.
     if (layout_.each && !find(number))
         setLength(lines_.lineOf(number),
                   std::max(lines_.lengthOf(lines_.lineOf(number)), length(sizeOf(layoutOf(number)))));
@@ -395,7 +396,8 @@ void ListPanel::lead() {
         button->setSkin(number == next_ ? "btn_primary" : "btn_secondary");
 }
 
-// Takes away what is out of sight, and tells which row is missing: of several, the nearest to the anchor.
+// Removes the rows that are out of sight, and returns the number of a row that is missing, or 0. Of several,
+// it is the one that is nearest to the anchor.
 int ListPanel::nextRow() {
     const int first = lines_.lineAt(here()), last = lines_.lineAt(here() + length(size()));
     std::erase_if(live_, [&](const Live& live) {

@@ -36,8 +36,8 @@ struct ListStyle {
     // has scrolled back.
     bool newestLast = false;
     bool sideways = false;
-    // For rows that are looked through one by one: a flick leads on by little, and back to the top as long as
-    // the first row is in view. So it is in a chat.
+    // For rows that are looked through one by one: a flick only leads a little further, and while the first
+    // row is in view, the list returns to its top. Chats do the same.
     bool stepwise = false;
     int choices = 1;     // how many rows can be chosen at once
     bool moves = false;  // when rows come or go, the others move to their new places, and new ones grow
@@ -60,7 +60,7 @@ public:
     using Fill = std::function<void(ListRow)>;
     using News = std::function<void(int number)>;
     using FillPart = std::function<News(ListRow)>;
-    // Tell each item from the others, one for each.
+    // The keys of all items, which tell them from each other.
     using Keys = std::vector<size_t>;
 
     ListPanel(ListLayout layout, ListStyle style);
@@ -85,7 +85,7 @@ public:
 
     void onTap(std::function<void(int number)> handler);
     void onTooMany(std::function<void()> handler) { tooMany_ = std::move(handler); }
-    // Or takes the choice back; a number without a row does so with all.
+    // Chooses a row, or takes the choice back. A number without a row takes back all choices.
     void choose(int number, bool chosen = true);
     const std::vector<int>& chosen() const { return chosen_; }
 
@@ -110,7 +110,7 @@ protected:
 private:
     using NewNumber = std::function<int(int number)>;  // 0 for what has gone
 
-    // Of a movement, in a step.
+    // The part of a movement that is done in each step.
     static constexpr float movingStep = 1 / (0.3f * 60);
 
     struct Head {
@@ -186,7 +186,7 @@ private:
     size_t subject_ = 0;
     std::function<void(int)> tap_;
     std::function<void()> tooMany_;
-    std::vector<int> chosen_;                   // in their order
+    std::vector<int> chosen_;                   // in the order of the list
     std::pair<std::string, std::string> none_;  // the words for no items
     Answer answer_ = Answer::Told;
     Subscription question_;
@@ -204,7 +204,7 @@ private:
     float moving_ = 0;  // from 1 to 0, while rows move
     engine::Subscription scrolled_;
 
-    // The row that is open or moves.
+    // The row that is open, or is opening or closing.
     std::string toggle_, partLayout_;
     FillPart fillPart_;
     News news_;

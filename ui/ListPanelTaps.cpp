@@ -29,7 +29,8 @@ void ListPanel::bind(const Live& live) {
     if (toggleOf(live)) row.onClick(toggle_, [this, self = live.widget] { tapped(self, true); });
 }
 
-// Null where rows open without one. Where their layouts differ, some may lack it and never open.
+// The toggle that opens the row. Null if rows open without one, or if this row's layout lacks it: such a row
+// never opens.
 Widget* ListPanel::toggleOf(const Live& live) const {
     if (partLayout_.empty() || toggle_.empty() || !ListLines::isRow(live.number)) return nullptr;
     const View row(*live.widget);

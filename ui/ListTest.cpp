@@ -195,7 +195,7 @@ TEST_F(ListTest, IsFlungToItsEndAndBack) {
             pilot.fling(&place.root(), {0, static_cast<float>(way)});
             for (int frame = 0; frame < 30; ++frame) {
                 pilot.wait(1.f / 60);
-                // No gap, and nothing that can't be seen.
+                // There is no gap between rows, and no row that can't be seen.
                 const auto rows = ships.panel()->rows();
                 ASSERT_GE(rows.size(), 5u);
                 ASSERT_LE(rows.size(), 8u);
@@ -242,9 +242,9 @@ TEST_F(ListTest, KeepsWhatThePlayerSees) {
     EXPECT_EQ(ships.chosen(), nullptr);
 
     show(fleet(60, 200));
-    EXPECT_EQ(firstInView(), "Ship 200 at 0") << "all others";
+    EXPECT_EQ(firstInView(), "Ship 200 at 0") << "all ships are others now";
     show(fleet(61, 199));
-    EXPECT_EQ(firstInView(), "Ship 199 at 0") << "news at the top are seen by who is there";
+    EXPECT_EQ(firstInView(), "Ship 199 at 0") << "a player at the top sees what is added there";
 }
 
 TEST_F(ListTest, NothingShowsThroughOfAnotherItem) {
@@ -481,7 +481,7 @@ TEST_F(ListTest, LaysOutEachRowByItsItem) {
     mixed[1].name = "Ship 27";
     mixed.insert(mixed.begin(), Ship{});
     show();
-    EXPECT_EQ(list.panel()->offset().y, 0) << "what grows below its top moves it no further";
+    EXPECT_EQ(list.panel()->offset().y, 0) << "rows that grow don't move a list from its top";
 }
 
 TEST_F(ListTest, TellsWhatBecomesOfItsQuestion) {
@@ -548,7 +548,7 @@ TEST_F(ListTest, ARowMayHoldAList) {
     show();
     EXPECT_EQ(cargo.panel()->offset().x, dragged) << "the news leave it where it is";
     pilot.drag(&harbours.row(2).root(), {0, 250});
-    EXPECT_GT(harbours.panel()->offset().y, 200) << "the other way the finger means the list around it";
+    EXPECT_GT(harbours.panel()->offset().y, 200) << "a finger that moves up or down drags the list around it";
 }
 
 TEST_F(ListTest, ChoosesSeveral) {

@@ -11,11 +11,12 @@ namespace korvalt {
 namespace {
 
 constexpr float secondsUntilSpinner = 0.4f;
-// An answer that takes longer doesn't come. Whoever connects gives up by himself within the second.
+// In seconds. An answer that takes longer than `longestMask` won't come any more, and connecting gives up by
+// itself before `longestCover`.
 constexpr float longestMask = 15, longestCover = 30;
 constexpr char masking[] = "mask";
 
-// One thing that moves tells enough: the small spinner rests while a swordsman runs.
+// One thing that moves is enough: the small spinners are hidden while a swordsman runs.
 void showSpinners() {
     const auto& overlays = (*Layers)[Layer::Waiting].children();
     const bool runs =

@@ -29,7 +29,7 @@ std::string ModuleBase::path(const std::string& module, const std::string& file)
 }
 
 void ModuleBase::postInit() {
-    // Beside the list that fits the files on the device, which is replaced last.
+    // The new list is saved beside the old one, which describes the files on the device and is replaced last.
     const std::string fresh = name_ + "_md5S.txt";
     download_ = host::downloadText(addressOf(name_ + "_md5.txt"), fresh, [this](host::Fetched result) {
         readList(result == host::Fetched::Whole);

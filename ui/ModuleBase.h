@@ -13,7 +13,7 @@ namespace korvalt {
 // changed later, and shows how far it is.
 //     open<ModuleBase>("lantern", [] { open<LanternWindow>(); });
 // The update server has them in its folder "modules/", and there a list of them: lantern_md5.txt, with the
-// name and the check sum of one file a line. Nobody vouches for that list, so they lie in a folder of their
+// name and the check sum of one file a line. That list isn't signed, so the files lie in a folder of their
 // own: View::icon("lamp", ModuleBase::path("lantern", "lamp.png")).
 class ModuleBase : public Dialog {
 public:

@@ -19,7 +19,7 @@ struct PagerWidgets {
 //
 //     pages_.setTotal(members.size(), list_.fits());
 //     list_.show(pages_.cut(members), fill, pages_.page());
-// Where the server cuts them, turning one asks for it:
+// If the server sends one page at a time, ask for it like this:
 //     UnionData->askForLog(pages_.start(list_.fits()), list_.fits());
 class Pager {
 public:
@@ -27,11 +27,11 @@ public:
     Pager(const Pager&) = delete;
     Pager& operator=(const Pager&) = delete;
 
-    // How many items there are in all, and on a page. False when the page is no longer the same, since there
-    // is nothing left on it, or more behind what was the last: now the last one takes its place, and the
-    // server hasn't told it yet.
+    // Sets how many items there are in all, and on a page. Returns false when another page is shown now, for
+    // which the server hasn't been asked yet: the last one, because nothing is left on the old page, or
+    // because the player went to the last page and there are more of them by now.
     bool setTotal(size_t items, int size);
-    // As a tap does, but nobody is told.
+    // Turns to a page as a tap does, but without calling `turned`.
     void turnTo(int page);
 
     int page() const { return page_; }
@@ -46,7 +46,7 @@ public:
 private:
     void tap(int page);
 
-    bool toLast_ = false;  // there may be more of them by now
+    bool toLast_ = false;  // the player wants the last page, and there may be more of them by now
 
     View view_;
     std::function<void()> turned_;

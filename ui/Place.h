@@ -6,8 +6,8 @@
 
 namespace korvalt {
 
-// Shows a place of a ranking on a row: a "medal" for the first three, else "tx_rank". Who has none, 0, gets
-// the other text.
+// Shows a place of a ranking on a row: a "medal" for the first three, else "tx_rank". For 0, which means
+// none, it shows the other text.
 void showPlace(const View& row, int place, std::string_view otherwise = {});
 
 }  // namespace korvalt

@@ -28,7 +28,8 @@ public:
     bool hasEnoughMoney(Currency currency, double amount) const { return amount <= money(currency); }
     // As the player sees it, from 0.
     virtual int vipLevel() const = 0;
-    // At the price that he has been asked; nothing while he buys some already.
+    // Buys energy at the price to which he has agreed. Does nothing while another purchase of it is under
+    // way.
     virtual void buyEnergy() = 0;
     // The index is a number, or a name such as "food". A thing that isn't known has no name and no icon.
     virtual RawItem getRawItem(RewardType type, std::string_view index) const = 0;
@@ -43,21 +44,21 @@ struct Price {
     double amount = 0;
 };
 
-// Whatever takes gems asks first and names its price, and so does what takes more gold than a player expects.
-// A button that was free a moment ago may cost something by now. Who can't pay reads the price and what he
-// has instead, and is offered gems where they are short:
+// Before anything takes gems, it asks the player and names its price, since a button that was free a moment
+// ago may cost something by now. So does what takes more gold than he expects. If he can't pay, he is told
+// the price and what he has instead, and if he lacks gems, he is offered some:
 //     askToPay(*this, {"KV_BUILD_SPEED_UP", price}, {Currency::Gem, price}, {.ok = [this] { … }});
 // A price that changes meanwhile is given as a function, here and in the words.
 void askToPay(const View& window, BoxText question, std::function<Price()> price, AlertOptions options);
 void askToPay(const View& window, BoxText question, Price price, AlertOptions options);
-// So many gems as it takes by then.
+// The same for a number of gems, which is worked out again when the player agrees.
 void askForGems(const View& window, BoxText question, std::function<int()> gems, AlertOptions options);
 
-// Only the second half of it, for what the player has been asked already.
+// Only checks whether the player can pay, and tells him if he can't: for what he has been asked already.
 bool canPay(const Price& price);
 // The same for a VIP level.
 bool checkVipLevel(int level);
-// Tells what more gems would change, and offers them.
+// Tells the player what he needs more gems for, and offers them.
 void offerGems(BoxText text);
 
 }  // namespace korvalt

@@ -46,7 +46,7 @@ TEST_F(PlayerTest, WhoCannotPayIsToldAndMayBuyGems) {
         pilot.wait(0.5f);
         EXPECT_EQ(pilot.sees("quxiao"), offersGems);
         pilot.tap("queding");
-        // The window that sells gems isn't there, and that is said.
+        // This test has no window that sells gems, and the player is told so.
         EXPECT_EQ(pilot.sees("ImageView"), offersGems);
         pilot.wait(2);
     }

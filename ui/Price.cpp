@@ -11,7 +11,7 @@
 namespace korvalt {
 namespace {
 
-// On a button as low as they get. A higher one leaves more room around both.
+// Where the price and the word stand on the lowest buttons. Higher ones leave more room around both.
 constexpr float leastHeight = 64, lowest = 6, lift = 14;
 
 void showPill(const View& button, std::string_view text, std::string_view currency) {

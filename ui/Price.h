@@ -14,13 +14,14 @@ namespace korvalt {
 //     showPrice(row.view("buy"), price);
 //     …
 //     askToPay(*this, {"KV_Buy", price.amount}, price, {.ok = [this] { … }});
-// As its row of "Shop" or "Prop" tells it.
+// Reads the price from a row of "Shop" or "Prop".
 Price priceOf(const Row& row);
-// Every price stands on its button, in a dark pill below the word. Without one the word has all of it.
+// Every price stands on its button, in a dark pill below the word. Without a price the word has the whole
+// button.
 void showPrice(const View& button, const std::optional<Price>& price);
-// In something else, such as star stones.
+// A price in something else, such as star stones.
 void showPrice(const View& button, double amount, std::string_view picture);
-// In money, as the app store writes it.
+// A price in money, as the app store writes it.
 void showPrice(const View& button, std::string_view money);
 
 }  // namespace korvalt

@@ -20,7 +20,7 @@ constexpr const char* equipmentColor(int quality) {
     return quality == 4 ? "ember500" : quality == 3 ? "plum500" : quality == 2 ? "sky500" : "leaf500";
 }
 
-// The same for words on ink.
+// The same for words on a dark ground.
 constexpr const char* equipmentColorOnInk(int quality) {
     return quality == 4 ? "ember300" : quality == 3 ? "plum300" : quality == 2 ? "sky300" : "leaf300";
 }

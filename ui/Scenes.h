@@ -6,10 +6,11 @@ namespace korvalt {
 
 // Windows and scenes lead the player from one scene to another without knowing the main screen.
 inline constexpr Event<SceneKind> sceneWanted{"sceneWanted"};
-// The world map has drawn what the server told of its part that is seen.
+// Sent when the world map has drawn the part of it that is seen.
 inline constexpr Event<> battleFieldFinish{"BattleField_finish"};
 
-// To the world from any window, all of which close; or he is told from which level on a lord may go there.
+// Leads the player to a scene from any window, and closes all windows. If his level is too low for the world,
+// he is told which one he needs.
 inline void goTo(SceneKind scene) { Config->dispather.send(sceneWanted, scene); }
 
 }  // namespace korvalt

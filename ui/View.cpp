@@ -29,11 +29,11 @@
 namespace korvalt {
 namespace {
 
-// Whether the last press that counted is long enough ago, and the finger has rested since the last one at
-// all: then this one counts. Kept by widget, since a row that is filled again binds anew, which must not let
-// a second tap through.
+// Whether a press counts. It does if the last one that counted is long enough ago, and if the finger has
+// paused since the last press of any kind. This is remembered for each widget: a row that is filled again
+// binds its buttons anew, which must not let a second tap through.
 bool pressAgain(const std::weak_ptr<const bool>& widget, double milliseconds) {
-    constexpr double haste = 400;  // between two taps of a finger that doesn't look
+    constexpr double haste = 400;  // milliseconds between the taps of a player who doesn't look
     struct Press {
         double counted, last;
     };
@@ -87,8 +87,8 @@ Widget& View::missing(std::string_view path, std::unique_ptr<Widget> standIn) co
     standIn->setName(std::string(path));
     standIn->setVisible(false);
     if (!root_) {
-        // Whoever asks a view without widgets has closed already; what it says is heard by nobody. A view of
-        // the stand-in is such a view too.
+        // The widgets are gone, since their window has closed. Whatever is said to them goes to a stand-in
+        // that nobody sees. A view of the stand-in counts as gone, too.
         Widget& unheard = *standIn;
         *unheard.life() = false;
         engine::stage().bury(std::move(standIn));

@@ -17,8 +17,9 @@ class BoxText;
 struct AlertOptions;
 class ColoredText;
 
-// A widget with all that hangs in it, spoken to by the names of its layout. A name may be a path
-// ("Panel_1/Button") where it stands several times. Cheap to copy, and harmless when its widgets are gone.
+// A widget and all that hangs in it, which is reached by the names of its layout. Where a name occurs several
+// times, a path leads to the right one ("Panel_1/Button"). A View is cheap to copy, and does nothing when its
+// widgets are gone.
 //     row.text("Label_name", ship.name);
 //     row.onClick("Button", [=] { HarbourData->sail(ship.id); });
 class View {
@@ -29,12 +30,12 @@ public:
     explicit operator bool() const { return root_.get() != nullptr; }
     Widget& root() const { return root_ ? *root_ : get(""); }
 
-    // Null when there is no widget of that name, or of another kind.
+    // Null when there is no widget of that name, or when it is of another kind.
     template <class T = Widget>
     T* find(std::string_view path) const {
         return dynamic_cast<T*>(findWidget(path));
     }
-    // A missing widget is a fault, reported once and answered with one that nobody sees.
+    // A missing widget is reported as a fault, once, and a stand-in that nobody sees takes its place.
     template <class T = Widget>
     T& get(std::string_view path) const {
         if (T* widget = find<T>(path)) return *widget;
@@ -42,7 +43,7 @@ public:
         return static_cast<T&>(missing(path, std::move(standIn)));
     }
     View view(std::string_view path) const { return get(path); }
-    // Puts a layout into the widget, as large as that.
+    // Puts a layout into the widget, and makes it as large as that.
     View fillWith(std::string_view layout) const;
 
     // Texts, also those of buttons and text fields.
@@ -50,7 +51,7 @@ public:
     // A label whose words have several colours (ui/ColoredText.h).
     void text(std::string_view path, const ColoredText& text) const;
     std::string textOf(std::string_view path) const;
-    // Their colour, by its name in the look.
+    // The colour of a text, by its name in the look.
     void textColor(std::string_view path, std::string_view color) const;
     // The picture of an image, or the icon of a button.
     void icon(std::string_view path, std::string_view picture) const;
@@ -65,8 +66,8 @@ public:
     // Draws the player's eye to the widget (ui/EffectFactory.h), or lets it rest.
     void effect(std::string_view path, Effect effect, bool on = true) const;
 
-    // Makes a panel as high as needs what stretches with it and scrolls, a list, or a label, while the screen
-    // has room: a box around a long text.
+    // Makes a panel so high that all of a text in it can be seen, as far as the screen has room. `text` is a
+    // label, a list or a scroll view that stretches with the panel.
     void fitHeight(std::string_view panel, std::string_view text) const;
     // Moves a widget to where the text of the one before it ends: a level behind a name.
     void placeBehind(std::string_view first, std::string_view second, float gap = 8) const;
@@ -76,10 +77,10 @@ public:
     // longer fits. Labels get as wide as their texts, the panel as high as its lines.
     void flow(std::string_view panel, float gap = 15, float lineGap = 5) const;
 
-    // Plays the click sound, then calls. A second binding replaces the first.
+    // Plays the click sound, then calls the handler. A second binding replaces the first.
     void onClick(std::string_view path, std::function<void()> handler) const;
     // The same for what asks the server, opens a window or uses something up: further taps within the time do
-    // nothing, and neither does one of a hasty row of taps.
+    // nothing. After that, the next tap only counts if the player has paused before it.
     void onSafeClick(std::string_view path, std::function<void()> handler, double milliseconds = 1200) const;
     // These tell what the player does to a check box, a slider and a text field, not what the program does.
     // They have their sounds, and a second binding replaces the first here too.
@@ -88,7 +89,8 @@ public:
     void onType(std::string_view path, std::function<void(const std::string& text)> handler) const;
     // When he has finished typing: with the enter key, or by a tap beside the field.
     void onTyped(std::string_view path, std::function<void(const std::string& text)> handler) const;
-    // The enter key, too. `press(button)` lets it do what the button beside the field does.
+    // When he has pressed the enter key. The handler may `press(button)`, to do what the button beside the
+    // field does.
     void onEnter(std::string_view path, std::function<void()> handler) const;
     void press(std::string_view path) const;
     // Lets the player type without a tap on the field.

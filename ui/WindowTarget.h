@@ -13,13 +13,13 @@ struct WindowTarget {
     // What it is about.
     int building = 0;         // the id of a building, a field or a plot
     std::string player = {};  // a uid
-    std::string name = {};    // that player's, for who writes to him
+    std::string name = {};    // that player's, for letters to him
     int letter = 0;           // the id of a mail
     int general = 0;          // the id of one of the player's generals
-    int place = 0;            // on him, for equipment
+    int place = 0;            // where that general wears a piece of equipment
     int equipment = 0;        // the id of one of its pieces
 
-    // The same without the tabs: two windows of a kind differ in it.
+    // The same without the tabs: this tells two windows of a class from each other.
     WindowTarget subject() const {
         WindowTarget subject = *this;
         subject.tab = subject.subTab = 0;

@@ -80,7 +80,7 @@ TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingBelow) {
         pilot.tap(cross);
         pilot.wait(0.15f);
     }
-    EXPECT_FALSE(DialogManager->topDialog()) << "a hasty row closes one after the other";
+    EXPECT_FALSE(DialogManager->topDialog()) << "hasty taps close one window after the other";
 }
 
 TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {
@@ -100,7 +100,7 @@ TEST_F(WindowTest, SafeClicksCountOnceEvenWhenBoundAnew) {
         pilot.wait(0.3f);
         pilot.tap("ImageView");
     }
-    EXPECT_EQ(sent, 2) << "a row of hasty taps is one";
+    EXPECT_EQ(sent, 2) << "a row of hasty taps counts once";
 }
 
 TEST_F(WindowTest, CentresASignWithItsNumber) {

@@ -10,15 +10,15 @@
 
 namespace korvalt {
 
-// Opens a window by its name, for whoever can't know it: folders below the window's own, and tables. Who can,
-// says open<HarbourWindow>(…) instead.
+// Opens a window by its name, for tables, and for code that can't include the window's class. All other code
+// calls open<HarbourWindow>(…) instead.
 //     openWindow("ItemWindow", {.tab = 2});
 //     openWindow("GeneralsWindow", {.player = uid});
 // Null for a window that this client doesn't have, as a newer table may name one: the player is told that it
 // opens later.
 Dialog* openWindow(std::string_view name, const WindowTarget& target = {});
 
-// What a window says in its own .cpp, to be opened by its name:
+// A window gives itself a name in its own .cpp, by which it can then be opened:
 //     const NamedWindow named("HarbourWindow", opens<HarbourWindow>);
 struct WindowOpener {
     std::string_view name;
@@ -26,14 +26,14 @@ struct WindowOpener {
 };
 using NamedWindow = Listed<WindowOpener>;
 
-// Where nobody says which building it is about, it is the usual one.
+// Without a building in the target, the window is about the usual one.
 template <class T, int usualBuilding = 0>
 Dialog& opens(WindowTarget target) {
     if (target.building == 0) target.building = usualBuilding;
     return open<T>(target);
 }
 
-// All of these. A test adds others, or puts its own in their place.
+// All windows that have a name. Tests add others, or put their own in the place of one.
 class WindowList {
 public:
     using Open = std::function<Dialog&(const WindowTarget&)>;

@@ -42,7 +42,7 @@ inline std::string readAloud(const engine::Node& node) {
     return said;
 }
 
-// These words are among those, whole. A "…" stands for whatever comes between.
+// Whether a text contains these words, each of them whole. A "…" stands for anything between them.
 MATCHER_P(Says, words, "") {
     const std::string said = " " + arg + " ", wanted = " " + std::string(words) + " ";
     size_t place = 0;
@@ -53,7 +53,7 @@ MATCHER_P(Says, words, "") {
             *result_listener << "which has no \"" << next << '"';
             return false;
         }
-        place += next.size() - 1;  // the blank, which the next one begins with
+        place += next.size() - 1;  // the next part begins with this blank
     }
     return true;
 }

@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// A player whom a test gives what it needs.
+// A player who has whatever a test gives him.
 struct TestPlayer : PlayerState {
     double gold = 1000, gems = 100;
     int vip = 0, energyBought = 0;

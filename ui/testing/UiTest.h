@@ -51,20 +51,20 @@ inline std::string screenName(const testing::TestParamInfo<engine::StageSettings
 template <class Base>
 class OnAllScreens : public Base, public testing::WithParamInterface<engine::StageSettings> {
 protected:
-    // The name begins those of the pictures.
+    // The names of the pictures begin with `name`.
     explicit OnAllScreens(std::string name, engine::StageSettings screen = GetParam())
         : Base(screen), name_(std::move(name)), width_(std::to_string(screen.width)) {
         if (screen.width == 720) LanguageManager->changeLang("zh-CN");
     }
 
-    // Once all has come to rest. The window on top, or all that is seen without one, has to say these words
-    // among others, in English (ui/testing/ReadAloud.h):
+    // Takes a picture once all has come to rest. In English, the window on top, or the whole screen without
+    // one, has to say these words among others (ui/testing/ReadAloud.h):
     //     picture("ranking", "first Ursula 5001 … Your place: 12");
     void picture(const std::string& what, const std::string& words = "…") {
         this->pilot.wait(0.5f);
         pictureNow(what, words);
     }
-    // While something moves.
+    // Takes the picture at once, while something moves.
     void pictureNow(const std::string& what, const std::string& words = "…") {
         this->pilot.picture(name_ + "_" + what + "_" + width_);
         if (width_ != "640") return;
