@@ -39,7 +39,7 @@ ActivityManager::ActivityManager() {
         constexpr int milliseconds = 200;
         if (std::exchange(newsWait_, false)) opening_ = setTimeout(openNews, milliseconds);
     });
-    // Some open or end while the player is here.
+    // Some activities begin or end while the player is here.
     hold(Transport->on<pb::SseHeartBeat>([this] {
         check();
         checkHours();

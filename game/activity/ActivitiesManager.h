@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// Calls the player to the activities: says whether something waits for him in one that runs, and which one
-// has its hours now. The main screen's column shows both. Once a day the news open by themselves.
+// Calls the player to the activities: says whether something waits for him in a running one, and which one
+// has its hours now. The main screen's column shows both. Once a day it opens the news.
 class ActivityManager : Watcher {
 public:
     ActivityManager();
@@ -18,18 +18,18 @@ public:
     static bool flashesFor(const Row& row);
     // A row of the table "Activity", or an empty one.
     const Row& quick() const { return quick_; }
-    // It wasn't seen yet today.
+    // Whether the player hasn't seen that one yet today.
     bool isQuickNew() const { return isQuickNew_; }
     void openQuick();
 
     static void openActivity(const Row& row);
 
-    // Any of the above.
+    // Emitted when any of the above has changed.
     Signal<> changed;
 
     void restoreOriginal();
 
-    // The mark of the day on which the player has had the news.
+    // By this name it is remembered that the player has had the news today.
     static constexpr std::string_view dailyNews = "news";
 
 private:

@@ -28,7 +28,7 @@ public:
     TimedActivity* getModel(const Row& row) const;
     void add(const std::string& name, TimedActivity& model) { models_[name] = &model; }
 
-    // Some rows run only when the server says so, and as long as it says, or on their own dates.
+    // Some rows run only once the server has opened them: until `end`, or without that on their own dates.
     void open(int id, std::optional<std::int64_t> end = {}) { openUntil_[id] = end; }
     void close(int id) { openUntil_.erase(id); }
     void restoreOriginal() { openUntil_.clear(); }

@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// The window of an activity that draws prizes. What came has a show, and until that has ended nothing more
-// can be drawn:
+// The window of an activity in which the player draws prizes. Each prize is shown by an animation, and until
+// that has ended nothing more can be drawn:
 //     onDrawn(TombolaModel->drawn, [this](const Prize& prize) { spin(prize, [this] { endShow(); }); });
 //     …
 //     enable("draw", canDraw());
@@ -18,7 +18,7 @@ protected:
     DrawWindow(TimedActivity& model, std::string_view title, std::string_view layout)
         : ActivityWindow(model, title, layout), model_(model) {}
 
-    // What the model tells before it says how things stand then.
+    // Calls `show` for each prize. The model must emit `drawn` before it changes its state.
     template <class Prize>
     void onDrawn(Signal<const Prize&>& drawn, std::type_identity_t<std::function<void(const Prize&)>> show) {
         watch(drawn, [this, show = std::move(show)](const Prize& prize) {

@@ -77,7 +77,7 @@ TEST_P(DrawsTest, SpinOneReelADay) {
     EXPECT_FALSE(ActivitiesManager->isFlash()) << "seen today";
     picture("pull", "Day 1 yaoyaole_7 reel_shade Day 2 yaoyaole_wenhao … Turn the crank! … Collect (grey)");
     pilot.tap("Panel_yangan/Button");
-    EXPECT_ANY_THROW(pilot.tap("Panel_yangan/Button")) << "on a slow line";
+    EXPECT_ANY_THROW(pilot.tap("Panel_yangan/Button")) << "before the server has answered";
     EXPECT_EQ(asked("SceActivityGemRockStart"), 1);
     answerPull(2, 4);
     tellReels(2, {7, 4, -1});
@@ -121,7 +121,7 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
             "Time left: 4d 0h 0m … huangjiawushi x60 bing_30004 x80 item_40001 x20 gem x300 … Free: 1 Dig "
             "Half price: 1 Half price gem_small 100 Dig 10 times gem_small 2000");
     pilot.tap("freeButton");
-    EXPECT_ANY_THROW(pilot.tap("oneButton")) << "on a slow line";
+    EXPECT_ANY_THROW(pilot.tap("oneButton")) << "before the server has answered";
     tell<pb::SseActivityFindFortuneDig>("type: 1 item { type: Energy num: 10 }");
     tellDigs(0, 1);
     pilot.wait(0.3f);
@@ -147,7 +147,7 @@ TEST_P(DrawsTest, DigOnceAndAgain) {
     answerDig(Dig::Gemx1, 0);
     tellDigs(0, 0);
     tellGems(199);
-    pilot.tap("oneButton");  // no prize, and nothing in the way
+    pilot.tap("oneButton");  // there was no prize, so no window is in the way
     EXPECT_EQ(asked("SceActivityFindFortuneDig"), 3) << "too few gems";
 }
 
@@ -160,7 +160,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     pilot.tap("tenButton");
     agree();
     answerDig(Dig::Gemx10, 10);
-    EXPECT_TRUE(FindFortuneModel->orders.free()) << "only the gems have changed";
+    EXPECT_TRUE(FindFortuneModel->orders.free()) << "the order is done, though only the gems have changed";
     pilot.wait(3);
     picture("ten_flying");
     EXPECT_EQ(pilot.get("night").opacity(), 255) << "nothing shines through between the prizes";
@@ -181,7 +181,7 @@ TEST_P(DrawsTest, DigTenTimes) {
     pilot.wait(0.5f);
     pilot.tap("tenButton");
     agree();
-    EXPECT_EQ(asked("SceActivityFindFortuneDig"), 3) << "the buttons live on";
+    EXPECT_EQ(asked("SceActivityFindFortuneDig"), 3) << "the buttons still work";
 }
 
 TEST_P(DrawsTest, BuyMagicBoxes) {
@@ -195,7 +195,7 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     const int left = MagicTreasureModel->boxesLeft();
     pilot.tap("bottomPanel/TextButton");
     agree();
-    EXPECT_ANY_THROW(pilot.tap("bottomPanel/TextButton")) << "on a slow line";
+    EXPECT_ANY_THROW(pilot.tap("bottomPanel/TextButton")) << "before the server has answered";
     pb::SseActivityVipMagicBoxBuy bought;
     bought.set_rewardid(2);
     bought.set_magic(10);
@@ -213,7 +213,7 @@ TEST_P(DrawsTest, BuyMagicBoxes) {
     bought.set_rewardid(999);
     tell(bought);
     pilot.wait(3);
-    pilot.tap("queding");  // also where nobody knows what was in it
+    pilot.tap("queding");  // also when the client doesn't know what was in the box
     pilot.wait(0.5f);
     pilot.tap("TextButton_duihuan");
     picture("box_exchange",
@@ -249,7 +249,7 @@ TEST_P(DrawsTest, TradeTheFragmentsOfChests) {
             "huangjiaqishi x100 Royal Knight 200 fragments Exchange baoxiang_2");
     EXPECT_ANY_THROW(tapOffer(1)) << "for 300";
     tapOffer(2);
-    EXPECT_ANY_THROW(tapOffer(3)) << "on a slow line";
+    EXPECT_ANY_THROW(tapOffer(3)) << "before the server has answered";
     EXPECT_EQ(asked("SceActivityLotteryTake"), 1);
     tell(pb::SseActivityLotteryTake());
     tellFragments(0);

@@ -69,7 +69,7 @@ TEST_P(FairsTest, OpenTheNewsOnceADayBehindTheRecharges) {
     Config->guideStep = GuideStep{1, 1};
     login();
     pilot.wait(1);
-    EXPECT_EQ(DialogManager->topDialog(), nullptr) << "the player is led";
+    EXPECT_EQ(DialogManager->topDialog(), nullptr) << "the guide is under way";
     Config->guideStep.reset();
     Config->dispather.send(finishNewplayer);
     ASSERT_TRUE(pilot.until(news));

@@ -8,7 +8,7 @@
 namespace korvalt {
 
 // The window of a GoalActivity. The "ScrollView" of its layout lists the goals, each with the button that
-// takes its reward. What else a row shows is told by fill():
+// takes its reward. Everything else in a row is shown by fill():
 //     class Spending : public GoalsWindow<KingsThanks> {
 //     public:
 //         Spending() : GoalsWindow(*KingGiftModel, phrase("KV_Spending"), "huodong_guowang", "row_guowang")

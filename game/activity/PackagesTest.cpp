@@ -1,4 +1,4 @@
-// Activities that sell something for money, or have a gift for who buys gems.
+// Activities that sell something for money, or reward players who buy gems.
 #include "base/DBCManager.h"
 #include "base/Packages.h"
 #include "game/activity/ActivitiesManager.h"
@@ -74,7 +74,7 @@ TEST_P(PackagesTest, SellAPackForEachVipLevel) {
     EXPECT_EQ(asked("SceClientUserPayCheck"), 0);
     tellVip(3);
     pilot.wait(0.5f);
-    pilot.tap("btnClose");  // that he has risen
+    pilot.tap("btnClose");  // the window about his new VIP level
     pilot.wait(1);
     pilot.tap("TextButton");
     EXPECT_EQ(asked("SceClientUserPayCheck"), 1);
@@ -159,7 +159,7 @@ TEST_P(PackagesTest, GemsOfTodayPayForOneMeal) {
     tellMeal(10001);
     EXPECT_TRUE(ActivitiesManager->isFlash());
     tellMeal(10002);
-    EXPECT_EQ(goals(), (std::vector{Ahead, Ready, Ahead})) << "the last one told alone";
+    EXPECT_EQ(goals(), (std::vector{Ahead, Ready, Ahead})) << "only the last one that was told";
     openWindow("ActDayChargeWindow");
     picture("meals",
             "Buy today: gem_small 50 Better below shiwu_2 Roast Chicken Buy today: gem_small 300 Collect "

@@ -19,7 +19,8 @@ std::vector<Reward> contentsOf(const Row& pay) {
     return {{RewardType::Gem, "", pay.number("ItemNum0") + pay.number("ItemNum1")}};
 }
 
-// By what their activities tell. Nothing tells of gems but how many there are.
+// Whether an activity tells when this package has come. Packages of gems are recognised by how many gems
+// come.
 bool isCounted(int id) { return isBundle(id) || isVipPack(id); }
 bool isBought(const PayPackage& package) {
     if (isBundle(package.id)) return GrouponModel->isBought(package);
@@ -31,7 +32,7 @@ bool isBought(const PayPackage& package) {
 
 PurchaseNews::PurchaseNews() {
     watch(PlatformManager->ordered, [this](const PayPackage& package) { await(package); });
-    // What is told together, is looked at together.
+    // Looks in the next step, when everything that the server has told together is there.
     watch({VipData->changed, GrouponModel->changed, ActivityVipBuyData->changed}, [this] {
         if (!awaited_.empty()) looking_ = setTimeout([this] { look(); }, 0);
     });

@@ -8,8 +8,8 @@
 
 namespace korvalt {
 
-// Tells the player what has come for his money, however long the store takes. No message says so: packages
-// are known by the gems that they bring, or by what their activity tells.
+// Tells the player what he has got for his money, however long the store takes. No message says which package
+// has come. So it is recognised by the gems that it brings, or by what its activity tells.
 class PurchaseNews : Watcher {
 public:
     PurchaseNews();

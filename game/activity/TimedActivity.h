@@ -19,7 +19,7 @@
 
 namespace korvalt {
 
-// Of a deed that is rewarded: not done yet, done, and the reward taken.
+// A deed that is rewarded: it isn't done yet, it is done, or the reward has been taken, too.
 enum class Goal { Ahead, Ready, Taken };
 
 // The model of a row of the table "Activity": what the server tells of it, and what it asks of the server.
@@ -41,26 +41,26 @@ enum class Goal { Ahead, Ready, Taken };
 // list of activities and the flashing button on the main screen follow by themselves.
 class TimedActivity : public Watcher {
 public:
-    // By the name that stands in "modelClass".
+    // The name is the one in the column "modelClass".
     explicit TimedActivity(std::string_view name);
     virtual ~TimedActivity() = default;
 
     // Whether something waits for the player.
     virtual bool isFlash() const { return false; }
-    // Asks for what isn't told by itself: at each login and midnight while it runs, and when its window
-    // opens.
+    // Asks the server for what it doesn't tell by itself. Called at each login and midnight while the
+    // activity runs, and when its window opens.
     virtual void load() {}
-    // Decides when it runs; an empty span is never.
+    // When it runs, if the server decides that. With an empty span, it doesn't run.
     virtual std::optional<Span> toldSpan() const { return std::nullopt; }
-    // What has become of that.
+    // What has become of the question that load() has asked.
     virtual Answer answer() const { return Answer::Told; }
     // True when it opens its window itself, as soon as the server has told what that shows.
     virtual bool delayOpenCallback(const std::function<void()>& /*open*/) { return false; }
 
-    // The player has looked at it today, and it flashes no more for that.
+    // Remembers that the player has looked at it today, so that it doesn't flash for that any more.
     void markSeen();
 
-    // What it shows, and whether it flashes.
+    // Emitted when something that it shows has changed, or whether it flashes.
     Signal<> changed;
     OneAtATime orders{changed};
 
@@ -71,7 +71,8 @@ private:
     const std::string name_;
 };
 
-// Where everybody reaches such a model. It is made with all others, without a line elsewhere.
+// The module by which everybody reaches such a model. It is made together with all others, without a line
+// elsewhere.
 using ActivityModels = Listed<std::function<void(Modules&)>>;
 template <class Model>
 class ActivityModule : public Module<Model> {
@@ -81,7 +82,7 @@ public:
     }
 };
 
-// One whose last message holds all that there is to know.
+// An activity whose last message holds all that there is to know.
 template <class Told>
 class ToldActivity : public TimedActivity {
 public:
@@ -95,9 +96,10 @@ public:
     }
 
     const State& state() const { return state_ ? *state_ : State::default_instance(); }
-    // Since the login.
+    // Whether the server has told the state since the login.
     bool isTold() const { return state_.has_value(); }
-    // What isn't asked for, is told by itself, or there is nothing to tell.
+    // Without a question it is always Told: the server tells the state by itself, or there is nothing to
+    // tell.
     Answer answer() const override {
         const bool isAsked = question_.isOpen() || question_.answer() == Answer::Refused;
         return isTold() || !isAsked ? Answer::Told : question_.answer();
@@ -109,14 +111,14 @@ public:
     }
 
 protected:
-    // The server tells some of it in other messages, too.
+    // Takes a new state. To be called when the server tells a part of it in another message.
     void hear(State state) {
         state_ = std::move(state);
         told();
         changed.emit();
     }
-    // What a request that the server has granted means: the function says what is so from then on, never what
-    // is added, since the server may have told it already.
+    // Changes the state once the server has granted a request. The function must set new values, and never
+    // add to the old ones, since the server may have told the new state already.
     template <class Change>
     void change(Change change) {
         State state = this->state();
@@ -125,9 +127,9 @@ protected:
         changed.emit();
     }
     void ask(const google::protobuf::Message& request) { question_.ask(request); }
-    // Before anybody hears of the new state.
+    // Called with each new state, before anybody else hears of it.
     virtual void told() {}
-    // Another login begins: whatever else was known of the player is forgotten too.
+    // Called at the next login, to forget whatever else was known of the player.
     virtual void forgotten() {}
 
 private:
@@ -135,7 +137,7 @@ private:
     Question question_;
 };
 
-// One with rewards for what the player has reached: the rows of a table, each of which is taken once.
+// An activity that rewards what the player has reached: the rows of a table, each of which is taken once.
 template <class State, class Take>
 class GoalActivity : public ToldActivity<State> {
 public:
@@ -162,7 +164,7 @@ protected:
     virtual bool isReached(const Row& reward) const = 0;
     virtual bool isTaken(int reward) const = 0;
     virtual void markTaken(State& state, int reward) const = 0;
-    // In other words than usual.
+    // What the player is told when he takes the reward, if not the usual words.
     virtual std::string thanks(int /*reward*/) const { return {}; }
 
 private:

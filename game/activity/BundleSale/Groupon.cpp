@@ -15,7 +15,7 @@
 
 namespace korvalt {
 
-// Sells three bundles, and has a gift for who buys all of them.
+// Sells three bundles, and has a gift for players who buy all of them.
 class Groupon : public ActivityWindow {
 public:
     Groupon();

@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// Bundles for money, and a gift for who has all of them.
+// Bundles for money, and a gift for players who have all of them.
 class BundleSale : public ToldActivity<pb::SseActivitySuperGroupBuy> {
 public:
     BundleSale() : ToldActivity("GrouponModel") {}

@@ -11,7 +11,7 @@ namespace korvalt {
 class DailyMeals : public ToldActivity<pb::SseActivityDayFirstPayLoad> {
 public:
     DailyMeals() : ToldActivity("ActDayChargeData") {
-        // What was bought counts.
+        // Gems that the player buys count, so he may get another meal.
         watch(VipData->changed, [this] {
             if (isTold()) load();
         });
@@ -20,7 +20,7 @@ public:
     void load() override { ask(pb::SceActivityDayFirstPayLoad()); }
     bool isFlash() const override;
     Goal goal(const Row& meal) const;
-    // The one of today; 0 while none is taken.
+    // The meal that was taken today; 0 if none was.
     int taken() const;
     bool takeMeal(int meal);
 };

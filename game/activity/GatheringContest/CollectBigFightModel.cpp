@@ -37,7 +37,7 @@ void GatheringContest::forgotten() {
     rankings_.clear();
 }
 
-// It holds the resources that have changed.
+// The update holds only the resources that have changed.
 void GatheringContest::update(const pb::SseActivityDigResUpdate& update) {
     State all = state();
     for (const auto& changed : update.res()) {

@@ -44,7 +44,7 @@ public:
         int id = 0;  // the resource
         std::string name = {};
     };
-    // Of each resource; those that have one come first.
+    // The leader of each resource. Resources that have one come first.
     std::vector<Leader> leaders() const;
     void askForLeaders();
     Question leadersAsked;
@@ -57,7 +57,7 @@ public:
     // What the best get: rows of "CollectRankingReward".
     static std::vector<Row> rankRewards(int resource);
 
-    // The server has told who leads, or a ranking.
+    // Emitted when the server has told who leads, or a ranking.
     Signal<> compared;
 
 private:
@@ -65,7 +65,7 @@ private:
     void update(const pb::SseActivityDigResUpdate& update);
     const State::Res& gathered(int resource) const;
 
-    int asked_ = 0;  // the resource whose ranking was
+    int asked_ = 0;  // the resource whose ranking was asked for last
     pb::SseActivityDigResRankTop leaders_;
     std::map<int, pb::SseActivityDigResRank> rankings_;
 };

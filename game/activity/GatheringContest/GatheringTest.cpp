@@ -113,7 +113,7 @@ TEST_P(GatheringTest, TakeWhatIsReached) {
         return &row("hiddenPanel/Panel_rongqi", number).get("btnGetReward");
     };
     pilot.tap(goal(2));
-    EXPECT_ANY_THROW(pilot.tap(goal(1))) << "on a slow line";
+    EXPECT_ANY_THROW(pilot.tap(goal(1))) << "before the server has answered";
     EXPECT_EQ(asked("SceActivityDigResRewardTake"), 1);
     answerTake(SseResource::WOOD, 1);
     tellGathered(SseResource::WOOD, 200'000, {1});

@@ -4,7 +4,7 @@
 
 namespace korvalt {
 
-// What the player has brought home of each resource. A row opens to the goals that this reaches.
+// What the player has brought home of each resource. A row opens to show the goals for that resource.
 class MyGoal {
 public:
     explicit MyGoal(const View& page);

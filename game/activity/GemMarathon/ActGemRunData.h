@@ -10,11 +10,11 @@
 
 namespace korvalt {
 
-// Who buys gems on three days running gets some of them back.
+// A player who buys gems on three days in a row gets some of them back.
 class GemMarathon : public ToldActivity<pb::SseActivityGemMarathonLoad> {
 public:
     GemMarathon() : ToldActivity("ActGemRunData") {
-        // What was bought counts.
+        // Gems that the player buys count.
         watch(VipData->changed, [this] {
             if (isTold()) load();
         });
@@ -22,13 +22,13 @@ public:
 
     void load() override { ask(pb::SceActivityGemMarathonLoad()); }
     bool isFlash() const override { return !isSeenToday(); }
-    // Of the three days; the activity itself can be looked at a little longer.
+    // The end of the three days. The activity itself can be looked at a little longer.
     std::int64_t end() const;
-    // Bought on the first day, the second or the third.
+    // How many gems were bought on the first day, the second or the third.
     int gems(int day) const { return day <= state().gem_size() ? state().gem(day - 1) : 0; }
     bool isToday(int day) const { return day == state().day() + 1 && !state().bover(); }
     bool isPast(int day) const { return day <= state().day() || end() <= ServerTimeData->serverNowTimeS(); }
-    // For everybody, or for who has missed a day.
+    // Whether it is over for everybody, or for this player, since he has missed a day.
     bool isOver() const { return state().bover() || isPast(marathonDays); }
 };
 

@@ -7,7 +7,7 @@
 
 namespace korvalt {
 
-// Three days on which to buy gems, how many it were, and the way to buy them.
+// Three days on which to buy gems, how many the player has bought on each, and the way to buy them.
 class ActGemRunWindow : public ActivityWindow {
 public:
     ActGemRunWindow();

@@ -12,11 +12,12 @@ public:
 
     enum Rows { Daily = 1, OfTheWeek = 2 };  // the column "Type"
 
-    // Something has happened since the player has looked, but once a day is enough.
+    // Flashes when something has happened since the player has looked, but no more on a day on which he has
+    // looked.
     bool isFlash() const override { return hasNews_ && !isSeenToday(); }
-    // It can be looked at.
+    // Whether its window can be opened.
     bool isOpen() const;
-    // The player hasn't looked at it today.
+    // Whether the player could look at it today, but hasn't yet.
     bool isDue() const { return isOpen() && !isSeenToday(); }
     void look();
 

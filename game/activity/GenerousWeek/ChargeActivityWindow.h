@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// What gems that are bought bring, today and in the whole week.
+// The rewards for gems that are bought today, and in the whole week.
 class ChargeActivityWindow : public ActivityWindow {
 public:
     ChargeActivityWindow();

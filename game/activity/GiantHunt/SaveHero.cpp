@@ -35,7 +35,7 @@ SaveHero::SaveHero() : ActivityWindow(*SaveHeroModel, phrase("KV_SaveHero"), "yi
         goTo(SceneKind::World);
         if (Config->scene == SceneKind::World) GiantHunt::locate();
     });
-    // His hours begin and end while one looks.
+    // His hours may begin or end while the window is open.
     root().everySeen([this] { enable(findButton, GiantHunt::isActivity()); }, 1);
     SaveHeroModel->markSeen();
 }

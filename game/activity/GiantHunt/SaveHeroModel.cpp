@@ -22,7 +22,7 @@ bool GiantHunt::isActivity() {
 }
 
 bool GiantHunt::delayOpenCallback(const std::function<void()>& open) {
-    constexpr double hourglass = 5000;  // milliseconds; who has seen it end doesn't wait any more
+    constexpr double hourglass = 5000;  // milliseconds; the player waits no longer than it runs
     opening_ = open;
     patience_ = setTimeout([this] { opening_ = nullptr; }, hourglass);
     pb::SceWorldBossRankLoad request;

@@ -33,7 +33,7 @@ public:
         int hp = 0;
         Tile tile;
     };
-    // The one that was told of last.
+    // The giant of whom the server has told last.
     const Boss& boss() const { return boss_; }
     Signal<> met;
 

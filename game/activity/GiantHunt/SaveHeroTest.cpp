@@ -46,7 +46,8 @@ TEST_P(SaveHeroTest, ShowsWhoIsBestOnceThatIsKnown) {
         "rankList { name: 'Ada' rank: 2 score: 913 } rankList { name: 'Ada' rank: 2 score: 913 }");
     EXPECT_FALSE(pilot.sees("Panel_shuoming"));
     EXPECT_EQ(shown()->textOf("Panel2/score"), "913");
-    EXPECT_EQ(shown()->textOf("Panel3/name"), "-") << "the player's own line is no third one";
+    EXPECT_EQ(shown()->textOf("Panel3/name"), "-")
+        << "the last line is the player's own, not the third place";
     picture("ranking",
             "Your points: 913 Your place: 2 … first Thornwick of the Long Hollow The Elm Circle 12,480 "
             "second Ada - 913 third - - -");

@@ -9,13 +9,13 @@
 namespace korvalt {
 namespace {
 
-// Behind the last step of a ladder there is none of it.
+// The id of the next step. Behind the last one of a ladder, no step of it has this id.
 int after(int step) { return step + 1; }
 
 }  // namespace
 
 GrowthPlan::GrowthPlan() : ToldActivity("NewPlayerGrowModel") {
-    // The lord grows without a word of the plan.
+    // The lord's level and power may change without a message about the plan.
     watch(UserData->changed, [this] {
         if (isFlash() != flashed_) changed.emit();
     });

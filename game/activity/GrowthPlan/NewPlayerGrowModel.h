@@ -17,12 +17,12 @@ public:
     static constexpr Ladder Level = pb::SceNewUserGrowTake::Level, Power = pb::SceNewUserGrowTake::Power;
 
     bool isFlash() const override { return isReady(Level) || isReady(Power); }
-    // The next step can be taken.
+    // Whether the next step can be taken.
     bool isReady(Ladder ladder) const;
     // How many can be taken, one after the other.
     int waiting(Ladder ladder) const;
     std::vector<Row> steps(Ladder ladder) const;
-    // The one to be taken next; nothing when all are.
+    // The step to be taken next; nothing when all are taken.
     Row openStep(Ladder ladder) const;
     Goal goal(const Row& step) const;
     bool isReached(const Row& step) const;

@@ -8,7 +8,7 @@
 
 namespace korvalt {
 
-// The fair: today's gift and today's bargain, and tomorrow's once that is bought.
+// The fair: today's gift and today's bargain, or tomorrow's bargain once today's is bought.
 class Guoqing : public ActivityWindow {
 public:
     Guoqing();

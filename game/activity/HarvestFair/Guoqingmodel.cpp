@@ -10,7 +10,7 @@ Row HarvestFair::freeGift() {
     return {};
 }
 
-// Each day has its own, in the order of the table.
+// Each day has its own bargain, in the order of the table.
 Row HarvestFair::bargain(int daysAhead) const {
     int before = state().day() + daysAhead;
     for (const Row row : DBCManager->getAll("HappyNationalDay"))

@@ -15,7 +15,7 @@ public:
 
     bool isFlash() const override { return state().cantakefreegift(); }
     static Row freeGift();
-    // Days from today on; an empty row once the fair is over.
+    // The bargain of today, or of so many days later; an empty row once the fair is over.
     Row bargain(int daysAhead) const;
     void load() override { ask(pb::SceActivityNationalDayGiftLoad()); }
     using Take = pb::SceActivityNationalDayGiftTake;

@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// What the gems bring that are paid today, for anything.
+// Rewards for the gems that are paid today, for anything.
 class KingGift : public GoalsWindow<KingsThanks> {
 public:
     KingGift()

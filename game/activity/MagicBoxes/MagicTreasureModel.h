@@ -8,7 +8,8 @@
 
 namespace korvalt {
 
-// Boxes with something in them, so many a day by VIP level. Each brings magic points, which buy other things.
+// Boxes with a prize in each. How many the player can buy in a day depends on his VIP level. Each also brings
+// magic points, which buy other things.
 class MagicBoxes : public ToldActivity<pb::SseActivityVipMagicBox> {
 public:
     MagicBoxes() : ToldActivity("MagicTreasureModel") {}
@@ -22,7 +23,7 @@ public:
 
     void load() override { ask(pb::SceActivityVipMagicBoxInit()); }
     bool buy();
-    // What was in it.
+    // Emitted with what was in the box.
     Signal<const pb::SseActivityVipMagicBoxBuy&> bought;
     bool exchange(const Row& offer);
 };

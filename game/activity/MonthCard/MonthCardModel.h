@@ -14,9 +14,9 @@ public:
     static PayPackage package();
 
     bool isBought() const { return daysLeft() > 0; }
-    // Days left, also the one that has begun; 0 without a card.
+    // How many days are left, with the one that has begun; 0 without a card.
     int daysLeft() const;
-    // The gems of today.
+    // Whether the gems of today can be taken.
     bool canTake() const;
     bool isFlash() const override { return canTake(); }
     bool take();

@@ -16,7 +16,7 @@ public:
     MoonSupper() : GoalActivity("midAutumnActivityData", "Mooncake") {}
 
     void load() override { ask(pb::SceActivityMidAutumn()); }
-    // The one of today.
+    // Whether today's cake is eaten.
     bool isEaten() const { return isTaken(beforeFirst + state().day()); }
     // What it fills, in the player's words.
     static std::string served(const Row& cake);
@@ -26,7 +26,7 @@ public:
 private:
     static constexpr int beforeFirst = 10'000;  // the cake of the first day is 10001
 
-    // Each has its day.
+    // Each cake can only be eaten on its own day.
     bool isReached(const Row& cake) const override {
         return cake.integer("Id") == beforeFirst + state().day();
     }

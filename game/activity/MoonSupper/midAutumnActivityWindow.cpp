@@ -31,7 +31,7 @@ midAutumnActivityWindow::midAutumnActivityWindow()
 }
 
 void midAutumnActivityWindow::refresh() {
-    // The one of tomorrow is announced once that of today is eaten.
+    // Tomorrow's cake is announced once today's is eaten.
     const int next = midAutumnActivityData->isEaten() ? midAutumnActivityData->state().day() + 1 : 0;
     cakes_.show(DBCManager->getAll("Mooncake"), [this, next](ListRow row, const Row& cake) {
         const Goal goal = midAutumnActivityData->goal(cake);

@@ -5,8 +5,8 @@
 
 namespace korvalt {
 
-// Ghosts guard pumpkins for some nights, a few of them against anybody and the others for gems. What is made
-// of the pumpkins lasts for a while; to make something and to begin using it is possible at any time.
+// For some nights, ghosts guard pumpkins. A few fights against them are free, and the others cost gems. What
+// is made of the pumpkins lasts for a while. It can be made, and activated, at any time.
 class PumpkinNight : public ToldActivity<pb::SseActivityHalloweenLoad> {
 public:
     PumpkinNight();

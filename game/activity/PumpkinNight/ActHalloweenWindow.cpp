@@ -44,7 +44,7 @@ void showRecipe(const View& row, const Recipe& recipe) {
     row.flow("needed", 6);
 }
 
-// Not again with each one more.
+// Reminds the player when he has just enough pumpkins for something, but not again when he has more.
 void remindOfBag() {
     const Recipe* ready = nullptr;
     for (const Recipe& recipe : recipes)
@@ -52,8 +52,8 @@ void remindOfBag() {
     if (ready) open<PumpkinHint>(*ready);
 }
 
-// The night of pumpkins: the player fights for them here, and sees what can be made of them. While it is
-// open, the end of any battle reminds him when they suffice.
+// The night of pumpkins: the player fights for them here, and sees what can be made of them. While this
+// window is open, he is reminded after each battle if he has enough for something.
 class ActHalloweenWindow : public ActivityWindow {
 public:
     ActHalloweenWindow();

@@ -92,11 +92,11 @@ TEST_P(PumpkinNightTest, RemindOfEnoughPumpkinsAfterAnyBattle) {
         pilot.wait(0.1f);
         return piece;
     };
-    EXPECT_EQ(hintAfterBattle(3, 0), "") << "the night isn't open";
+    EXPECT_EQ(hintAfterBattle(3, 0), "") << "the window of the night isn't open";
     const engine::Handle<Widget> night(openWindow("ActHalloweenWindow")->root());
     EXPECT_EQ(hintAfterBattle(3, 0), nameOf(lantern));
     EXPECT_EQ(hintAfterBattle(3, 5), nameOf(helmet));
-    EXPECT_EQ(hintAfterBattle(4, 6), "") << "not again with each one more";
+    EXPECT_EQ(hintAfterBattle(4, 6), "") << "not again when he has more";
 
     hold(2, 5);
     pb::SseActivityHalloweenAttack won;

@@ -6,23 +6,23 @@
 
 namespace korvalt {
 
-// The lantern and the helmet that are made of pumpkins. This fills the "icon", the "name", what it does on
+// Shows the lantern or the helmet, which are made of pumpkins: its "icon" and "name", what it does on
 // "effect", and for how long on "lasts".
 void showPumpkinPiece(const View& box, int kind);
 
-// There are just enough pumpkins for one, which the player makes in his bag.
+// Tells the player that he has enough pumpkins for one of them, and leads him to his bag, where he makes it.
 class PumpkinHint : public Dialog {
 public:
     explicit PumpkinHint(const GameDataHalloween::Recipe& recipe);
 };
 
-// It has been made.
+// Tells him that it has been made.
 class PumpkinMade : public Dialog {
 public:
     explicit PumpkinMade(const GameDataHalloween::Recipe& recipe);
 };
 
-// What it does, and how long it lasts. The helmet waits to be activated.
+// Shows what such a piece does, and how long it lasts. The helmet can be activated here.
 class PumpkinPiece : public Dialog {
 public:
     explicit PumpkinPiece(const Equipment& piece);

@@ -14,16 +14,16 @@ class SlotReel {
 public:
     SlotReel(const View& view, int day);
 
-    // At rest: the digit, a question mark, or nothing where the day has gone by.
+    // Shows the reel at rest: with its digit, with a question mark, or with nothing if its day has gone by.
     void show(std::optional<int> digit, int today);
-    // Ends on the digit, in a star.
+    // Spins until it stops at the digit, with a star around that.
     void spin(int digit, std::function<void()> stopped);
 
 private:
     void roll();
     void place();
     void stop();
-    // Where the middle of that tile of the strip is, above the middle of the window. The first one is 0.
+    // How far the middle of that tile of the strip is above the middle of the window. Tiles count from 0.
     float height(int tile) const;
 
     View view_;
@@ -34,7 +34,7 @@ private:
     bool isSpinning_ = false;
     int goal_ = 0;
     std::function<void()> stopped_;
-    float way_ = 0, speed_ = 0, runUp_ = 0;  // a step
+    float way_ = 0, speed_ = 0, runUp_ = 0;  // speeds in a step; runUp_ is what it still gains
     int fullSteps_ = 0;                      // at full speed
     int last_ = 0;                           // the tile on which it ends, once that is known
 };

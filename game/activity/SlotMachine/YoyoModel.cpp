@@ -13,7 +13,7 @@ SlotMachine::SlotMachine() : ToldActivity("YoyoModel") {
 }
 
 std::optional<Span> SlotMachine::toldSpan() const {
-    constexpr int aWhile = 100'000;  // its days tell when it ends
+    constexpr int aWhile = 100'000;  // seconds; its days tell when it really ends
     const bool isRunning = ModuleEnabled::YOYOLE && state().startdate() > 0 && currentDay() <= days;
     const auto now = ServerTimeData->serverNowTimeS();
     return isRunning ? Span{now, now + aWhile} : Span();

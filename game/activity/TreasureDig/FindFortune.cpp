@@ -40,7 +40,7 @@ private:
     void digAgain(Kind kind);
 
     engine::Handle<Dialog> show_;
-    std::optional<Kind> next_;  // follows the show
+    std::optional<Kind> next_;  // begins when the show has ended
 };
 
 FindFortune::FindFortune() : DrawWindow(*FindFortuneModel, phrase("KV_Find_Fortune"), "baozang") {

@@ -7,7 +7,8 @@
 
 namespace korvalt {
 
-// Digs for treasures: one is free and comes back, a few a day cost half, and ten can be had at once.
+// Digs for treasures. One is free, and again after a while. A few each day cost half, and ten can be bought
+// at once.
 class TreasureDig : public ToldActivity<pb::SseActivityFindFortune> {
 public:
     using Kind = pb::SceActivityFindFortuneDig::DigType;
@@ -16,7 +17,7 @@ public:
 
     // In gems.
     int price(Kind kind) const;
-    // When there is a free one again; 0 when there is one.
+    // When there will be a free dig again; 0 when there is one.
     std::int64_t nextFree() const;
     bool dig(Kind kind);
     struct Found {

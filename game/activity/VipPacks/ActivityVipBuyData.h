@@ -13,11 +13,11 @@ class VipPacks : public ToldActivity<pb::SseActivityVipPay> {
 public:
     VipPacks() : ToldActivity("ActivityVipBuyData") {}
 
-    // The one to buy now; none after the last.
+    // The pack to buy now; none after the last.
     Row next() const { return nextVipPack(DBCManager->getAll("Pay"), state().lastpay()); }
 
 private:
-    // It runs while there is one.
+    // The activity runs while there is a pack to buy.
     void told() override {
         constexpr int id = ActivityId::VipPacks;
         if (next())
