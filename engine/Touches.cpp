@@ -254,7 +254,7 @@ bool Touches::pinchWithFingers() {
 
 void Touches::wheel(float notches, Vec2 point) {
     for (const Handle<Widget>& widget : withThoseAround(find(point)))
-        if (widget->touchable() && widget->wheeled(notches)) return;
+        if (widget->touchable() && widget->enabled() && widget->wheeled(notches)) return;
     pinch(notch * notches, point);
 }
 

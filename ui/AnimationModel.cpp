@@ -83,9 +83,9 @@ private:
 
     int picture(std::string_view name) {
         auto& names = model_.pictures;
-        const auto found = std::find(names.begin(), names.end(), name);
-        if (found == names.end()) names.emplace_back(name);
-        return static_cast<int>(std::min<size_t>(found - names.begin(), names.size() - 1));
+        const auto place = std::find(names.begin(), names.end(), name) - names.begin();
+        if (place == std::ssize(names)) names.emplace_back(name);
+        return static_cast<int>(place);
     }
 
     AnimationModel model_;
