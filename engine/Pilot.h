@@ -21,7 +21,7 @@ class Widget;
 //     pilot.picture("upgrade");
 // If a player couldn't do it, because the button isn't there or lies under a dialog, the function throws and
 // says what is there instead. A widget that has just appeared is tapped as soon as it takes taps; a tap at a
-// point doesn't wait.
+// point doesn't wait, and nothing waits for a window that still slides or a box that closes.
 class Pilot {
 public:
     // Plays on the stage that is there, else on one of its own.
@@ -29,7 +29,8 @@ public:
     ~Pilot();
 
     // A widget by its name, or by a path of names ("window/list/Button": each somewhere below the one
-    // before); of several, the uppermost that a finger can meet. Or a node, or a point of the screen.
+    // before); of several that a finger can meet, the one drawn last. Or a node, such as
+    // &list.row(1).get("remove"), or a point of the screen.
     using Target = std::variant<std::string_view, Node*, Vec2>;
 
     void tap(Target target);

@@ -11,7 +11,9 @@ MAY = {folder: set(HOUSE[: place + 1]) for place, folder in enumerate(HOUSE)}
 MAY["protocol"] = {"protocol"}
 MAY["server"] = {"server", "host", "base", "protocol"}
 
-wrong = []
+wrong = [f"game/{folder.name}/ has no place among the FEATURES of tools/includes.py yet"
+         for folder in sorted(pathlib.Path("game").iterdir())
+         if folder.is_dir() and folder.name not in FEATURES + ["testing"]]
 for folder, allowed in MAY.items():
     for source in sorted(pathlib.Path(folder).rglob("*")):
         if source.suffix not in (".h", ".cpp"):
@@ -23,7 +25,7 @@ for folder, allowed in MAY.items():
             if include and include[1] in MAY and include[1] not in allowed | ({"server"} if test else set()):
                 wrong.append(f"{source}:{number}: {folder}/ can't take {line.split()[1]}")
             feature = re.match(r'#include "game/(\w+)/', line)
-            if feature and not test and source.parts[1] in FEATURES and (
+            if feature and not test and {feature[1], source.parts[1]} <= set(FEATURES) and (
                     FEATURES.index(feature[1]) > FEATURES.index(source.parts[1])):
                 wrong.append(f"{source}:{number}: game/{source.parts[1]}/ can't take {line.split()[1]}")
 print("\n".join(wrong) or "All includes point the right way.")

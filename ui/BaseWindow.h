@@ -41,7 +41,8 @@ public:
 
     // From a layout of its own.
     explicit BaseWindow(std::string_view layout, std::string_view title = {}, DialogStyle style = slides);
-    // From the common frame, with an empty page under each tab; initPage() fills them.
+    // From the common frame, with an empty page under each tab, or a single one without tabs; initPage() fills
+    // them.
     BaseWindow(WindowTabs tabs, std::string_view title, DialogStyle style = slides);
 
     // The second text is smaller and stands behind the first, such as a building's level.
