@@ -7,6 +7,7 @@
 #include "base/Dates.h"
 #include "base/GameData.h"
 #include "base/ItemId.h"
+#include "game/activity/GrowthPlan/NewPlayerGrowModel.h"
 #include "game/army/SoldierWindow.h"
 #include "game/challenge/CampaignWindow.h"
 #include "game/challenge/Story.h"
@@ -489,6 +490,9 @@ TEST_F(OrdersTest, GiftsForANewLord) {
     const auto grown = [&] {
         change([](Player& ada) { ada.mutable_growth_plan()->set_levelid(1); });
         show("NewPlayerGrow", "btnGetReward");
+        // Until then the button stands at the step that was open before.
+        road.waitUntil("the first step",
+                       [] { return NewPlayerGrowModel->openStep(GrowthPlan::Level).integer("Id") == 1; });
     };
     order({"growth", grown, "btnGetReward", [](const Player& ada) { return ada.growth_plan().levelid(); }});
     const auto unpaid = [&] {
