@@ -114,6 +114,16 @@ TEST_F(OneAtATimeTest, AGrantedOrderCallsItsFunctionHoweverLate) {
     EXPECT_EQ(granted, "135");
     pilot.wait(0.1f);
     EXPECT_TRUE(orders.rests());
+
+    connect();
+    upgrade(6);  // nor this one, since the server goes on with what was asked later
+    Transport->ask(pb::SceHeartBeat(), {}).keepForever();
+    server.send(pb::SseHeartBeat());
+    upgrade(7);
+    answer(0);
+    EXPECT_EQ(granted, "1357");
+    pilot.wait(0.1f);
+    EXPECT_TRUE(orders.rests());
 }
 
 TEST_F(OneAtATimeTest, AQuestionIsAwaitedToldOrRefused) {

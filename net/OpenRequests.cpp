@@ -3,6 +3,7 @@
 #include <google/protobuf/message.h>
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 #include "host/Protect.h"
@@ -20,6 +21,7 @@ struct OpenRequests::Request : host::Subscription::Slot {
 
     std::unique_ptr<Message> request;
     Answered answered;
+    bool passed = false;  // the server has answered a later one
 };
 
 namespace {
@@ -57,17 +59,18 @@ host::Subscription OpenRequests::add(const Message& request, Answered answered) 
 
 bool OpenRequests::hear(MessageId id, const Message& answer) {
     const auto fits = [id](const auto& open) { return answers(id, MessageId{idOf(*open->request)}); };
-    const auto first = std::ranges::find_if(open_, fits);
-    if (first == open_.end()) return false;
-    const auto meant = std::find_if(first, open_.end(), [&](const auto& open) {
-        return fits(open) && !contradicts(answer, *open->request);
-    });
+    const auto doubts = [&](const auto& open) {
+        return std::tuple(!fits(open), contradicts(answer, *open->request), open->passed);
+    };
+    const auto meant = std::ranges::min_element(open_, {}, doubts);
+    if (meant == open_.end() || !fits(*meant)) return false;
     std::list<std::shared_ptr<Request>> done;  // callbacks may ask again
-    for (auto open = first; open != open_.end();) {
-        const bool isIt = open == (meant == open_.end() ? first : meant);
+    for (auto open = open_.begin(), end = std::next(meant); open != end;) {
         const auto next = std::next(open);
-        if (fits(*open)) done.splice(done.end(), open_, open);
-        if (isIt) break;
+        if (fits(*open))
+            done.splice(done.end(), open_, open);
+        else
+            (*open)->passed = true;
         open = next;
     }
     for (const auto& open : done) open->tell(open == done.back() ? &answer : nullptr);

@@ -21,9 +21,9 @@ public:
     using Answered = std::function<void(const Message* answer)>;
 
     host::Subscription add(const Message& request, Answered answered);
-    // Gives an answer to its request, and returns false when nobody waits for it. Answers come in the order
-    // of the requests. But some requests are never answered: if the answer repeats values of a later request,
-    // it belongs to that one, and those before it hear that none will come.
+    // Gives an answer to its request; false when nobody waits for it. Answers come in the order of the
+    // requests, but some never come. So one belongs to a later request if it repeats that one's values, or if
+    // something sent in between was answered. The requests before that one hear that none will come.
     bool hear(MessageId id, const Message& answer);
     // The connection has ended.
     void end();
