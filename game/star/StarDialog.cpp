@@ -23,9 +23,10 @@ std::string effectOf(const Row& row, const std::string& value) {
     return phrase(row.text("ConstellationEffectDes"), value);
 }
 
-// The range from which the star's value is drawn.
+// The range from which the star's value is drawn, or the only value that it can have.
 std::string rangeOf(const Row& row) {
-    return phrase("KV_EffectRange", told(row.number("ValueDown")) + "-" + told(row.number("ValueUp")));
+    const std::string lowest = told(row.number("ValueDown")), highest = told(row.number("ValueUp"));
+    return phrase("KV_EffectRange", lowest == highest ? lowest : lowest + "-" + highest);
 }
 
 // The colour tells how good the value is within its range. The colours are those for the quality of items.
