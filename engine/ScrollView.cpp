@@ -19,13 +19,22 @@ constexpr float barWidth = 6;
 constexpr float barGap = 6;
 constexpr float shortestBar = 40;
 
+// Cuts off what isn't seen, but leaves the last row its lower edge: that reaches out, with its shadow.
+class Pane : public Widget {
+protected:
+    Rect reach() const override {
+        constexpr float shadow = 4;
+        return {0, -shadow, size().width, size().height + shadow};
+    }
+};
+
 }  // namespace
 
 ScrollView::ScrollView() : ScrollView(std::make_unique<Widget>()) {}
 
 ScrollView::ScrollView(std::unique_ptr<Widget> content) {
     setTouchable(true);
-    pane_ = &make<Widget>();
+    pane_ = &make<Pane>();
     pane_->setAnchor({0, 0});
     pane_->setClips(true);
     content->setAnchor({0, 0});

@@ -1,5 +1,6 @@
 #include "engine/ScrollView.h"
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include "engine/Button.h"
@@ -218,6 +219,26 @@ TEST_F(ScrollViewTest, ListsCloseTheirGaps) {
     row.setStick(Stick::Low, Stick::High);
     list.setSize({list.size().width, 300});
     EXPECT_EQ(row.frame().y, 200) << "the first row stays on top of a list that gets lower";
+}
+
+// A row that ends where the list does would else look cut off.
+TEST_F(ScrollViewTest, ShowsTheShadowOfTheLastRow) {
+    auto& view = stage().root().make<ScrollView>();
+    view.setSize({600, 500});
+    view.setPosition(0, 100);
+    auto& row = view.content().make<Panel>();
+    row.setColor(white);
+    row.setSize({600, 120});
+    row.setPosition(0, -20);
+    stage().draw();
+    const auto shade = [&](int height) {
+        Color color;
+        const SDL_Rect pixel{300, static_cast<int>(stage().height()) - height, 1, 1};
+        SDL_RenderReadPixels(stage().canvas().renderer(), &pixel, SDL_PIXELFORMAT_RGBA32, &color, 4);
+        return color.r;
+    };
+    EXPECT_EQ(shade(98), 255);
+    EXPECT_EQ(shade(90), 0) << "the rest of what reaches out is cut off";
 }
 
 }  // namespace
