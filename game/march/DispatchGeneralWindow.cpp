@@ -19,7 +19,8 @@ DispatchGeneralWindow::DispatchGeneralWindow(int current, bool forDefence, std::
 }
 
 void DispatchGeneralWindow::initPage(View page, int) {
-    generals_ = {addItemsPanel(page), "d_jiangling_0", {.stepwise = true}};
+    generals_ = {
+        addItemsPanel(page, "icon/generals/Icon_Tavern_General.png"), "d_jiangling_0", {.stepwise = true}};
     generals_.whenEmpty(phrase("KV_NO_OTHER_GENERAL"), phrase("KV_NO_OTHER_GENERAL_MORE"));
     generals_.opens("toggleBtn", "x_jiangling_0", [](ListRow part, const General&) {
         part.view("equipment").fillWith("general_equipment");

@@ -29,7 +29,7 @@ constexpr const char* titles[] = {"", "GrowMission_Grow", "GrowMission_Build", "
 
 TaskGrowth::TaskGrowth(const View& page, Dialog& window, int mission)
     : window_(window),
-      list_(addItemsPanel(page),
+      list_(addItemsPanel(page, "icon/res/Icon_Castle.png"),
             [](const Line& line) { return line.mission ? "d_chengzhang_renwu" : "d_renwuanniu"; },
             {.moves = true}),
       sought_(mission) {
