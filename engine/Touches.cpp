@@ -24,7 +24,9 @@ struct Rest {
 constexpr Rest haste{1, 0.4};
 constexpr Rest reading{1.2, 0.4};     // for what answers a question
 constexpr Rest impatience{1.5, 0.6};  // for what lay below something closed
-constexpr Rest onward{0.5, 0};   // unless it closes something too: players close one thing after the other
+// Unless it closes something, too: players close one thing after the other. A window takes 0.3 seconds to
+// close, so the next one can be closed half a second after the tap.
+constexpr Rest onward{0.2, 0};
 constexpr double closing = 0.6;  // how long a window takes to close, at most
 // How far apart two taps may be that are meant for the same place.
 constexpr float samePlace = 32;

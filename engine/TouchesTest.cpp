@@ -202,7 +202,7 @@ TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsForAFingerThatPauses) {
         {0.5f, false, 0, "it doesn't look either"},
         {0.7f, false, 3, "once what was closed is forgotten"},
         {1.6f, false, 1, "it has waited"},
-        {0.1f, true, 6, "one after the other is closed, however quickly it taps"},
+        {0.1f, true, 3, "one after the other is closed, however quickly it taps"},
         {0.6f, true, 1, "one after the other is closed"},
     };
     for (const auto& row : cases) {
