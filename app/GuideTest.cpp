@@ -5,6 +5,7 @@
 #include "app/testing/LocalGameTest.h"
 #include "base/Language.h"
 #include "engine/Label.h"
+#include "game/army/CampWindow.h"
 #include "game/challenge/CampaignData.h"
 #include "game/guide/newHandWindow.h"
 #include "game/lord/PrestigeUpgradePanel.h"
@@ -168,11 +169,18 @@ TEST_F(GuideTest, ExplainsTheWorldToWhoeverGoesThereByHimself) {
 TEST_F(GuideTest, SaysWhyAButtonDoesNotAnswer) {
     road.enterAsNewPlayer("Ada");
     followGuide([this] {
-        if (*Config->guideStep != GuideStep{1, 2}) return;
-        pilot.tap("Button_guanbi");
-        EXPECT_EQ(pilot.get<engine::Label>("sec_goumaichenggong/message").text(), phrase("KV_GUIDE_FIRST"));
+        const auto* camp = DialogManager->find<CampWindow>();
+        if (*Config->guideStep == GuideStep{1, 2}) {
+            pilot.tap("Button_guanbi");
+            EXPECT_EQ(pilot.get<engine::Label>("sec_goumaichenggong/message").text(),
+                      phrase("KV_GUIDE_FIRST"));
+            pilot.wait(0.5f);
+            road.picture("guide_first");
+        }
+        if (*Config->guideStep != GuideStep{1, 4}) return;
+        pilot.tap(camp->getFirstToggleBtn()->screenFrame().centre() - engine::Vec2{200, 0});
         pilot.wait(0.5f);
-        road.picture("guide_first");
+        EXPECT_TRUE(camp->getFirstUpgradeBtn()) << "the row with the button stays open";
         newHandWindow->restoreOriginal();
         Config->guideStep.reset();
     });

@@ -6,6 +6,7 @@
 #include "base/LocalStore.h"
 #include "base/Strings.h"
 #include "base/Timers.h"
+#include "engine/Button.h"
 #include "engine/Stage.h"
 #include "engine/Touches.h"
 #include "game/academy/CollegeWindow.h"
@@ -118,10 +119,12 @@ const Widget* plateOf(const Widget& target) {
     return building ? &building->plate() : nullptr;
 }
 
-// Whether a tap on the one does the same as a tap on the other.
+// Whether a tap on the one does the same as a tap on the other. The row around a button does something else:
+// it closes.
 bool isOneWith(const Widget& met, const Widget& target) {
-    return &met == &target || met.isInside(target) || (target.isInside(met) && met.pressable()) ||
-           &met == plateOf(target);
+    const bool isButton = dynamic_cast<const engine::Button*>(&target);
+    return &met == &target || met.isInside(target) || &met == plateOf(target) ||
+           (!isButton && target.isInside(met) && met.pressable());
 }
 
 std::int64_t soldiers() {
