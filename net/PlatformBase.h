@@ -76,6 +76,8 @@ public:
     // Leaves the account in the middle of the game, and returns to the login screen.
     virtual void leaveAccount();
 
+    // The sign before prices of the store.
+    virtual const char* currency() const { return "$"; }
     // Sells the package in the store. The game server has agreed to it.
     virtual void serverCharge(const PayPackage& /*package*/) {}
     virtual void invokeActionComplete(Milestone /*reached*/) {}

@@ -7,6 +7,7 @@
 #include "base/Language.h"
 #include "base/Packages.h"
 #include "base/Strings.h"
+#include "net/PlatformManager.h"
 #include "net/Transport.h"
 #include "protocol/pay.pb.h"
 #include "protocol/reward.pb.h"
@@ -25,7 +26,7 @@ PayPackage payPackage(const Row& pay) {
 }
 
 std::string priceOf(const PayPackage& package) {
-    return phrase("KV_Money") + std::string(TextArgument(package.pay.number("Price")));
+    return PlatformManager->currentPlatform().currency() + std::string(TextArgument(package.pay.number("Price")));
 }
 
 std::string getChargeType(const Row& pay) {

@@ -22,6 +22,7 @@ public:
     void clearLoginWindow() override;
     void preLogin(const std::string& openid, int region, PreLoginCallback done) override;
     void switchAccount(IdentityCallback changed) override;
+    const char* currency() const override { return "¥"; }
 
 protected:
     struct Habits {

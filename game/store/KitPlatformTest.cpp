@@ -26,18 +26,21 @@ protected:
     ScriptedKit kit;
 };
 
-TEST_F(LoginScreenTest, StoresDifferInTheButtonsThatTheyOffer) {
+TEST_F(LoginScreenTest, StoresDifferInTheirButtonsAndTheirMoney) {
     const struct {
         const char* store;
         bool registers, accounts;
-    } cases[] = {{"", true, true},           {"APPSTORE", true, true}, {"GOOGLE_ZOQ", true, true},
-                 {"GOOGLE_QYX", true, true}, {"ZOQ", false, false},    {"360", false, true},
-                 {"MI", false, false}};
-    for (const auto& [store, registers, accounts] : cases) {
+        const char* currency;
+    } cases[] = {{"", true, true, "$"},           {"APPSTORE", true, true, "$"},
+                 {"GOOGLE_ZOQ", true, true, "$"}, {"GOOGLE_QYX", true, true, "$"},
+                 {"ZOQ", false, false, "$"},      {"360", false, true, "¥"},
+                 {"MI", false, false, "¥"}};
+    for (const auto& [store, registers, accounts, currency] : cases) {
         PlatformManager->init(store, makeAdapter(store));
         const auto offered = PlatformManager->currentPlatform().buttons();
         EXPECT_EQ(offered.registers, registers) << store;
         EXPECT_EQ(offered.accounts, accounts) << store;
+        EXPECT_STREQ(PlatformManager->currentPlatform().currency(), currency) << store;
     }
 }
 

@@ -18,6 +18,7 @@ public:
                      std::function<void(const Account&)> registered) override;
     void switchAccount(IdentityCallback changed) override;
     void loginOut() override;
+    const char* currency() const override { return "$"; }
     void serverCharge(const PayPackage& package) override;
     void invokeActionComplete(Milestone reached) override;
 
