@@ -25,13 +25,17 @@ protected:
     void behave() {
         server->misbehave([](Mischief& mischief) { mischief = {}; });
     }
+    // Answers come in the order of the requests.
+    void waitForAnswers() {
+        bool heard = false;
+        const auto asking = Transport->ask(pb::SceHeartBeat(), [&](const auto*) { heard = true; });
+        road.waitUntil("the next answer", [&] { return heard; });
+    }
     // The server never gets to know of it, and the connection holds.
     void unheard(const std::function<void()>& act) {
         server->misbehave([](Mischief& mischief) { mischief.deaf = true; });
         act();
-        bool heard = false;
-        const auto asking = Transport->ask(pb::SceHeartBeat(), [&](const auto*) { heard = true; });
-        road.waitUntil("the next answer", [&] { return heard; });
+        waitForAnswers();
         behave();
     }
     // Nothing comes through for 17 seconds, and then all of it.
@@ -81,6 +85,7 @@ TEST_F(LostAnswersTest, NoLineOfTheChatVanishes) {
         EXPECT_EQ(chat.textOf(field), "One");
         pilot.tap(sendButton);
         expectSaid("One ");
+        waitForAnswers();  // a private line is shown before the server has it
 
         server->misbehave([](Mischief& mischief) { mischief.cut = true; });
         say("Two");

@@ -235,8 +235,10 @@ void ChatStore::confirm(const ChatLine& told) {
 }
 
 void ChatStore::reset() {
+    // What the player has just said himself has the time of this device, which may be a second ahead.
     for (const auto& lines : lines_)
-        for (const ChatLine& line : lines) toldUntil_ = std::max(toldUntil_, line.time);
+        for (const ChatLine& line : lines)
+            toldUntil_ = std::max(toldUntil_, line.chatId ? line.time - 1 : line.time);
     lines_ = {};
     heard_.clear();
     taking_.reset();

@@ -4,6 +4,7 @@
 
 #include "base/Config.h"
 #include "base/Language.h"
+#include "base/ServerTimeData.h"
 #include "host/Files.h"
 #include "net/Events.h"
 #include "protocol/session.pb.h"
@@ -117,7 +118,11 @@ TEST_F(ChatModelTest, WhatNobodyHasHeardCanBeSaidAgain) {
     };
     ChatModel->say(ChatChannel::World, "Granted");
     server.send(pb::SseChatWorld());
-    hear(saidBy8("Granted", 1'700'000'000));
+    // This device is a second ahead of the server.
+    const auto now = static_cast<int>(ServerTimeData->serverNowTimeS()) - 1;
+    hear(saidBy8("Granted", now));
+    ChatModel->say(ChatChannel::Private, "Granted", ann);
+    server.send(pb::SseChatPrivate());
     ChatModel->say(ChatChannel::World, "Hi！");
     ChatModel->say(ChatChannel::World, "Who is there?");
     ChatModel->say(ChatChannel::Private, "Psst", ann);
@@ -126,14 +131,14 @@ TEST_F(ChatModelTest, WhatNobodyHasHeardCanBeSaidAgain) {
     EXPECT_EQ(unheard(ChatChannel::World), "Hi！ Who is there?");
     EXPECT_EQ(unheard(ChatChannel::Private, "A"), "Psst");
     EXPECT_EQ(unheard(ChatChannel::Private, "B"), "");
-    EXPECT_THAT(told(ChatChannel::Private), ElementsAre()) << "it wasn't said";
+    EXPECT_EQ(ChatModel->linesIn(ChatChannel::Private).back().text, "Granted") << "the other wasn't said";
 
     // After the next login, the server sends what others have heard, and older lines.
     Transport->Connect("localhost", "1", "a");
     server.open();
     Config->dispather.send(entryGameOk);
-    hear(saidBy8("Who is there?", 1'600'000'000));
-    hear(saidBy8("Hi!", 1'700'000'000));
+    hear(saidBy8("Who is there?", now - 100));
+    hear(saidBy8("Hi!", now));
     EXPECT_EQ(unheard(ChatChannel::World), "Who is there?");
     ChatModel->say(ChatChannel::World, "Who is there?");
     EXPECT_EQ(unheard(ChatChannel::World), "");
