@@ -1,6 +1,7 @@
 #include "state/ChatModel.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "base/Config.h"
@@ -58,6 +59,16 @@ void draw(const std::string& text) { engine::Label(text, {.font = "sentence"}).p
 // Whether a line belongs to this channel, and in private to this partner.
 bool isBeside(const ChatLine& line, ChatChannel channel, const std::string& partner) {
     return line.channel == channel && (channel != ChatChannel::Private || line.uid == partner);
+}
+
+// Takes the line of the player that the server has told out of these. False if it isn't there.
+bool takeOut(std::vector<ChatLine>& lines, const ChatLine& told) {
+    const auto said = std::ranges::find_if(lines, [&](const ChatLine& line) {
+        return isBeside(line, told.channel, told.uid) && plainPunctuation(line.text) == told.text;
+    });
+    if (said == lines.end()) return false;
+    lines.erase(said);
+    return true;
 }
 
 }  // namespace
@@ -206,8 +217,10 @@ void ChatStore::take() {
     });
     for (Heard& one : heard) {
         one.line.isNews = one.line.time > toldUntil_;
-        // A line from the same second as the newest known one may be new.
-        if (one.line.isMine && one.line.time >= toldUntil_) confirm(one.line);
+        // A line from the same second as the newest known one may be new. If the player has said it, others
+        // have heard it, even if the answer was lost.
+        if (one.line.isMine && one.line.time >= toldUntil_ && !takeOut(toldBefore_, one.line))
+            takeOut(saying_, one.line);
         keep(one.line);
     }
     for (const Heard& one : heard) arrived.emit(one.line);
@@ -226,19 +239,14 @@ void ChatStore::takeBack(const ChatLine& line) {
         takenBack.emit(line);
 }
 
-// The server has sent a line of the player, so others have heard it, even if the answer was lost.
-void ChatStore::confirm(const ChatLine& told) {
-    const auto said = std::ranges::find_if(saying_, [&](const ChatLine& line) {
-        return isBeside(line, told.channel, told.uid) && plainPunctuation(line.text) == told.text;
-    });
-    if (said != saying_.end()) saying_.erase(said);
-}
-
 void ChatStore::reset() {
     // What the player has just said himself has the time of this device, which may be a second ahead.
     for (const auto& lines : lines_)
         for (const ChatLine& line : lines)
             toldUntil_ = std::max(toldUntil_, line.chatId ? line.time - 1 : line.time);
+    for (const auto& lines : lines_)
+        std::ranges::copy_if(lines, std::back_inserter(toldBefore_), &ChatLine::isMine);
+    std::erase_if(toldBefore_, [this](const ChatLine& line) { return line.time < toldUntil_; });
     lines_ = {};
     heard_.clear();
     taking_.reset();

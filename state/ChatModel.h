@@ -72,6 +72,7 @@ public:
     void restoreOriginal() {
         reset();
         saying_.clear();
+        toldBefore_.clear();
         toldUntil_ = 0;
     }
 
@@ -92,7 +93,6 @@ private:
     bool isLost(const ChatLine& line) const { return orders_.free(line.chatId); }
     void answered(const ChatLine& line, bool granted);
     void takeBack(const ChatLine& line);
-    void confirm(const ChatLine& told);
     std::deque<ChatLine>& of(ChatChannel channel) { return lines_[static_cast<size_t>(channel) - 1]; }
 
     std::array<std::deque<ChatLine>, std::size(chatChannels)> lines_;
@@ -100,7 +100,8 @@ private:
     Subscription taking_;
     ChatCrashTempHandler guard_;
     std::int64_t lastId_ = 0;
-    int toldUntil_ = 0;  // the time of the newest line of earlier connections
+    int toldUntil_ = 0;                 // the time of the newest line of earlier connections
+    std::vector<ChatLine> toldBefore_;  // what the player had said at that time, which is told again
     int sent_ = 0;
     std::vector<ChatLine> saying_;  // lines of the player that nobody has confirmed yet
     OneAtATime orders_;

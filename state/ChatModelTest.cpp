@@ -123,12 +123,11 @@ TEST_F(ChatModelTest, WhatNobodyHasHeardCanBeSaidAgain) {
     hear(saidBy8("Granted", now));
     ChatModel->say(ChatChannel::Private, "Granted", ann);
     server.send(pb::SseChatPrivate());
-    ChatModel->say(ChatChannel::World, "Hi！");
-    ChatModel->say(ChatChannel::World, "Who is there?");
+    for (const char* words : {"Granted", "Hi！", "Who is there?"}) ChatModel->say(ChatChannel::World, words);
     ChatModel->say(ChatChannel::Private, "Psst", ann);
     EXPECT_EQ(unheard(ChatChannel::World), "") << "their answers may come";
     server.close();
-    EXPECT_EQ(unheard(ChatChannel::World), "Hi！ Who is there?");
+    EXPECT_EQ(unheard(ChatChannel::World), "Granted Hi！ Who is there?");
     EXPECT_EQ(unheard(ChatChannel::Private, "A"), "Psst");
     EXPECT_EQ(unheard(ChatChannel::Private, "B"), "");
     EXPECT_EQ(ChatModel->linesIn(ChatChannel::Private).back().text, "Granted") << "the other wasn't said";
@@ -138,8 +137,9 @@ TEST_F(ChatModelTest, WhatNobodyHasHeardCanBeSaidAgain) {
     server.open();
     Config->dispather.send(entryGameOk);
     hear(saidBy8("Who is there?", now - 100));
+    hear(saidBy8("Granted", now));
     hear(saidBy8("Hi!", now));
-    EXPECT_EQ(unheard(ChatChannel::World), "Who is there?");
+    EXPECT_EQ(unheard(ChatChannel::World), "Granted Who is there?") << "the first was heard only once";
     ChatModel->say(ChatChannel::World, "Who is there?");
     EXPECT_EQ(unheard(ChatChannel::World), "");
 
