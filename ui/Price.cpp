@@ -50,8 +50,9 @@ void showPrice(const View& button, const std::optional<Price>& price) {
     button.get<engine::Button>("").setLift(0);
 }
 
-void showPrice(const View& button, double amount, std::string_view picture) {
+void showPrice(const View& button, double amount, std::string_view picture, bool canPay) {
     showPill(button, shortNumber(amount), picture);
+    button.textColor("pill/price", canPay ? "paper100" : "rose300");
 }
 
 void showPrice(const View& button, std::string_view money) { showPill(button, money, {}); }

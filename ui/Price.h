@@ -19,8 +19,8 @@ Price priceOf(const Row& row);
 // Every price stands on its button, in a dark pill below the word. Without a price the word has the whole
 // button.
 void showPrice(const View& button, const std::optional<Price>& price);
-// A price in something else, such as star stones.
-void showPrice(const View& button, double amount, std::string_view picture);
+// A price in something else, such as star stones. It is red when the player can't pay it.
+void showPrice(const View& button, double amount, std::string_view picture, bool canPay);
 // A price in money, as the app store writes it.
 void showPrice(const View& button, std::string_view money);
 

@@ -63,11 +63,12 @@ void StarDialog::refresh() {
 
 void StarDialog::offer(const char* caption, int price, bool enabled, void (*act)(int)) {
     text(actButton, phrase(caption));
+    const bool canPay = price <= StarMapData->starStones();
     if (price > 0)
-        showPrice(view(actButton), price, "sky_stone.png");
+        showPrice(view(actButton), price, "sky_stone.png", canPay);
     else
         showPrice(view(actButton), std::nullopt);
-    enable(actButton, enabled && price <= StarMapData->starStones() && StarMapData->orders.free());
+    enable(actButton, enabled && canPay && StarMapData->orders.free());
     onSafeClick(actButton, [this, act] {
         act(star_);
         close();
