@@ -240,12 +240,12 @@ void ChatStore::takeBack(const ChatLine& line) {
 }
 
 void ChatStore::reset() {
-    // What the player has just said himself has the time of this device, which may be a second ahead.
-    for (const auto& lines : lines_)
+    for (const auto& lines : lines_) {
+        // What the player has just said himself has the time of this device, which may be a second ahead.
         for (const ChatLine& line : lines)
             toldUntil_ = std::max(toldUntil_, line.chatId ? line.time - 1 : line.time);
-    for (const auto& lines : lines_)
         std::ranges::copy_if(lines, std::back_inserter(toldBefore_), &ChatLine::isMine);
+    }
     std::erase_if(toldBefore_, [this](const ChatLine& line) { return line.time < toldUntil_; });
     lines_ = {};
     heard_.clear();
