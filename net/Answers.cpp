@@ -3,7 +3,6 @@
 #include <google/protobuf/message.h>
 
 #include <algorithm>
-#include <string_view>
 #include <unordered_map>
 #include <utility>
 
@@ -12,54 +11,16 @@
 namespace korvalt {
 namespace {
 
-// SceName is answered by SseName. These are answered under another name, some under several.
-constexpr std::pair<MessageId, MessageId> otherNames[] = {
-    {ID_SceActivityGemRockLoad, ID_SseActivityGemRock},
-    {ID_SceActivityLotteryLoad, ID_SseActivityLottery},
-    {ID_SceActivityUseGemLoad, ID_SseActivityUseGem},
-    {ID_SceActivityVipMagicBoxInit, ID_SseActivityVipMagicBox},
-    {ID_SceDetectBattleGrid, ID_SseDetect},
-    {ID_SceDetectUserCity, ID_SseDetect},
-    {ID_SceLoadBattleField, ID_SseBattleField},
-    {ID_SceLoadBattleGrid, ID_SseBattleGrid},
-    {ID_SceLoadMail, ID_SseMail},
-    {ID_SceLotterySync, ID_SseLottery},
-    {ID_ScePowerStarLoad, ID_SsePowerStar},
-    {ID_SceRankLoad, ID_SseRankGeneral},
-    {ID_SceRankLoad, ID_SseRankHonor},
-    {ID_SceRankLoad, ID_SseRankPower},
-    {ID_SceRankLoad, ID_SseRankStar},
-    {ID_SceRewardMailLoad, ID_SseRewardMail},
-    {ID_SceTowerBattleLoad, ID_SseTowerBattle},
-    {ID_SceTowerHistoryLoad, ID_SseTowerHistory},
-    {ID_SceTowerRankLoad, ID_SseTowerRank},
-    {ID_SceUnionLoadApplyList, ID_SseUnionApplyList},
-    {ID_SceUnionLoadCity, ID_SseUnionCity},
-    {ID_SceUnionLoadMemberList, ID_SseUnionMemberList},
-    {ID_SceUnionLoadMessage, ID_SseUnionMessage},
-    {ID_SceUnionLoadUnionDetail, ID_SseUnionDetail},
-    {ID_SceUnionLoadUnionList, ID_SseUnionList},
-    {ID_SceWorldBossRankLoad, ID_SseWorldBossRankList},
+constexpr std::pair<MessageId, MessageId> pairs[] = {
+#define ANSWER(request, answer) {ID_##request, ID_##answer},
+    KORVALT_ANSWERS(ANSWER)
+#undef ANSWER
 };
-
-std::string_view nameOf(MessageId id) {
-    switch (id) {
-#define MESSAGE(number, name) \
-    case number:              \
-        return #name;
-        KORVALT_MESSAGES(MESSAGE)
-#undef MESSAGE
-    }
-    return {};
-}
 
 }  // namespace
 
 bool answers(MessageId answer, MessageId request) {
-    const std::string_view asked = nameOf(request), said = nameOf(answer);
-    if (!asked.starts_with("Sce") || !said.starts_with("Sse")) return false;
-    return asked.substr(3) == said.substr(3) ||
-           std::ranges::count(otherNames, std::pair{request, answer}) > 0;
+    return std::ranges::count(pairs, std::pair{request, answer}) > 0;
 }
 
 int resultOf(const google::protobuf::Message& answer) {

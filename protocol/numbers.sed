@@ -1,7 +1,8 @@
 # Makes the decoders that protoc generates limit the numbers of a message, see protocol/Numbers.h. Ids and
-# times are not limited, and neither are lists, which hold hardly anything else.
+# moments are not limited, and neither are lists, which hold hardly anything else. Above each field's decoder
+# stands its line of the schema.
 /@@protoc_insertion_point\(includes\)/i #include "protocol/Numbers.h"
-/_impl_\.\w*(id|time|date|start|reach|expire|now|leave)_ = /b
+/^      \/\/ (optional|required) int.*(id = |\(\.pb\.moment\) = true)/I,/_impl_/b
 s/(_impl_\.\w*level\w*_ = )(.*ReadVarint32.*);/\1::korvalt::levelWithin(\2);/
 t
 s/(_impl_\.\w+_ = )(.*ReadVarint(32|64).*);/\1::korvalt::numberWithin(\2);/

@@ -6,6 +6,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "protocol/wire.pb.h"
+
 namespace korvalt::server {
 
 namespace {
@@ -18,7 +20,7 @@ struct Range {
 };
 
 constexpr std::int64_t billion = 1'000'000'000;
-constexpr Range time{0, 2'100'000'000};  // up to 2036
+constexpr Range moment{0, 2'100'000'000};  // up to 2036
 
 // The range of the fields whose full names, in small letters, end like this. -1 means "nothing" in some of
 // them.
@@ -26,13 +28,6 @@ constexpr struct {
     const char* ending;
     Range range;
 } ranges[] = {
-    {"time", time},
-    {"start", time},
-    {"reach", time},
-    {"end", time},
-    {"expire", time},
-    {"now", time},
-    {"update", time},
     {"day", {0, 9999'12'31}},
     {"level", {0, 1000}},
     {"effect", {0, 1000}},
@@ -58,8 +53,9 @@ Range rangeOf(const FieldDescriptor* field) {
     const auto named =
         std::ranges::find_if(ranges, [&](const auto& entry) { return name.ends_with(entry.ending); });
     const bool isLarge = field->cpp_type() == FieldDescriptor::CPPTYPE_INT64;
-    return found->second =
-               named != std::end(ranges) ? named->range : Range{-1, isLarge ? billion * 1'000'000 : billion};
+    return found->second = field->options().GetExtension(pb::moment) ? moment
+                           : named != std::end(ranges)               ? named->range
+                                                       : Range{-1, isLarge ? billion * 1'000'000 : billion};
 }
 
 }  // namespace
