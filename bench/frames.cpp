@@ -1,6 +1,6 @@
 // Leads a new player from the logo through his first battle, and then walks from the login screen through the
 // city, the fields, the world and fifteen windows, twice, at the pace of a phone. Prints the longest frame of
-// each step. Each round begins with a fresh game, and the best round counts. The time for filling pixels is
+// each step. Each round begins with a new player, and the best round counts. The time for filling pixels is
 // left out, as a graphics chip does that on phones. The time by the clock includes waits for other programs,
 // such as a compiler.
 #include <SDL.h>
@@ -232,31 +232,31 @@ int main() {
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     for (const char* driver : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) setenv(driver, "dummy", 1);
-    const host::TestFolders folders;
-    server::LocalServer server("", true);
-    host::Settings& settings = host::settings();
-    settings.loginUrl = settings.downloadUrl = server.address();
-    settings.data = "build/assets";
-    settings.home = folders.writable;
-    host::setDebugFlag(false);
-
-    std::optional<Game> game(std::in_place);
-    signUp();
-    fightFirstBattle(server);
-    server->change("Ada", server::enrich);
-    std::vector<Step> best = std::exchange(steps, {});
+    std::vector<Step> best;
     double entry = 100;
     int most = 1000;
     for (int round = 0; round < rounds; ++round) {
+        const host::TestFolders folders;
+        server::LocalServer server("", true);
+        host::Settings& settings = host::settings();
+        settings.loginUrl = settings.downloadUrl = server.address();
+        settings.data = "build/assets";
+        settings.home = folders.writable;
+        host::setDebugFlag(false);
+
+        std::optional<Game> game(std::in_place);
+        signUp();
+        fightFirstBattle(server);
+        server->change("Ada", server::enrich);
         game.reset();
         game.emplace();
         entry = std::min(entry, enter());
         most = std::min(most, memory());
         walk();
         walk();
-        if (round == 0) best.insert(best.end(), steps.begin(), steps.end());
+        if (best.empty()) best = steps;
         for (size_t i = 0; i < steps.size(); ++i) {
-            Time& longest = best[best.size() - steps.size() + i].longest;
+            Time& longest = best[i].longest;
             longest = {std::min(longest.passed, steps[i].longest.passed),
                        std::min(longest.worked, steps[i].longest.worked)};
         }
