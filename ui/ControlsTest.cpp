@@ -63,6 +63,9 @@ TEST_P(ControlsTest, HowMany) {
     const float knob = slider.percent();
     pilot.tap("Button_jian");
     EXPECT_NEAR(slider.percent(), knob, 1.1) << "a step is a step on the slider too";
+    soldiers.choose(99);
+    pilot.tap("Button_jia");
+    EXPECT_EQ(soldiers.number(), 100);
     slideTo(1);
     EXPECT_EQ(soldiers.number(), 100);
     slideTo(0);

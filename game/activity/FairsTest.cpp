@@ -122,7 +122,8 @@ TEST_P(FairsTest, VisitTheFair) {
     tell<pb::SseActivityNationalDayGiftLoad>("canTakeFreeGift: true canTakeVipGift: true day: 0 sellCnt: 41");
     auto& fair = *openWindow("Guoqing");
     picture("fair",
-            "From VIP 2 tilidan x5 Travel Bread x5 At the fair: gem_small 25 Elsewhere: gem_small 50 Today's "
+            "Open: 2023/11/14 to 2023/11/21 … From VIP 2 tilidan x5 Travel Bread x5 At the fair: gem_small "
+            "25 Elsewhere: gem_small 50 Today's "
             "bargain: 41 sold Buy");
     pilot.tap("BuyButton");
     agree();

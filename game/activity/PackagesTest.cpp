@@ -197,7 +197,7 @@ TEST_P(PackagesTest, ThreeDaysToBuyGemsOn) {
     tellMarathon({120, 300, 15'000}, 2, true);
     DialogManager->closeAll(true);
     openWindow("ActGemRunWindow");
-    picture("marathon_over", "Second day gem_small 300 Over (grey) Third day gem_small 15,000 Over");
+    picture("marathon_over", "Second day gem_small 300 Over (grey) Third day gem_small 15,000 Over (grey)");
     ServerTimeData->reset(parseTime("2024/03/27"));
     beOnDay(33);
     EXPECT_EQ(ActGemRunData->end(), parseTime("2024/03/30")) << "before the clocks are changed";

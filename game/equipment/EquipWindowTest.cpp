@@ -109,7 +109,7 @@ TEST_P(EquipWindowTest, TakesOffWhatAGeneralWears) {
     show();
     picture("worn",
             "zb_10001 +3 Also cuts cheese. Strength of the general +3 Power 15 yingxiong_3 Worn by Isaura "
-            "Venn Take off");
+            "Venn Take off Enhance");
     tap("takeoff_btn");
     EXPECT_EQ(asked("SceEquipmentTakeOff"), 1);
 

@@ -152,12 +152,13 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
     auto& skill = *lord.mutable_skill()->mutable_skill(0);
     skill.set_level(medals);
     lord.mutable_skill()->mutable_skill(1)->set_level(SkillModel::topLevel);
+    lord.mutable_skill()->mutable_skill(2)->set_level(SkillModel::topLevel - 1);
     tell(lord.skill());
     auto& window = show(PlayerInfoWindow::Skills);
     picture("skills",
             "Medals: 6 … skill_1 Keen Eye (Level 6) Soldiers hit 3% more often (0.5% a level). item_40001 7 "
-            "Upgrade (grey) … Killing Blow (Level 7) Critical hits 3.5% more likely (0.5% a level). "
-            "item_40001 8 Upgrade (grey) hint skill_4");
+            "Upgrade (grey) … Light Feet (Level 100) Soldiers dodge 50% more often (0.5% a level). … Killing "
+            "Blow (Level 99) Critical hits 49.5% more likely (0.5% a level). item_40001 100 Upgrade (grey)");
     const auto& upgrade = window.get("d_wanjia_jineng/getBtn");
     EXPECT_FALSE(upgrade.enabled()) << "the next level costs one more medal";
 

@@ -221,7 +221,7 @@ TEST_P(Army2WarTest, TakesSoldiersOfTheAllianceIntoTheLastPlace) {
     DispatchSoilderWindow page(window.view("page_1"));
     pb::SseUnion alliance;
     alliance.mutable_selfunion()->set_id("7");
-    alliance.mutable_selfunion()->set_level(8);
+    alliance.mutable_selfunion()->set_level(5);
     tell(alliance);
     open<UnionSoilderWindow>([&](int soldier) { page.addAllianceSoldiers(soldier); });
     pb::SseUnionMemberList members;

@@ -74,9 +74,10 @@ TEST_P(ChargeWindowTest, SellsGems) {
     rewarded.set_status(2);
     rewarded.set_rewardid(20004);
     server.send(rewarded);
-    picture("later",
-            "Waits for you at VIP 4: gem x80 item_40001 x40 … gem_small 1500 + 350 free Good value $150 … "
-            "gem_small 600 + 90 free $60 … gem_small 50 $5");
+    picture(
+        "later",
+        "Waits for you at VIP 4: gem x80 item_40001 x40 … gem_small 1500 + 350 free Good value $150 (grey) … "
+        "gem_small 600 + 90 free $60 … gem_small 50 $5");
     EXPECT_FALSE(pilot.sees("d_chongzhiItem/limited"));
     pilot.tap("icon2");
     picture("reward", "Skill Medal Number: 40");

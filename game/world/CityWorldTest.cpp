@@ -139,12 +139,12 @@ TEST_F(CityWorldTest, SaysThatItWaitsOnlyWhereNothingIsKnown) {
 
 TEST_F(CityWorldTest, SearchesFromTheCityOutwardsForAFreeResourcePointOfALevel) {
     world().make<PointSearch>(world(), 30);
-    tellLand({"x: 41 y: 12 type: RESOURCE res: 1010", "x: 39 y: 12 type: RESOURCE res: 2030 uid: '9'"});
+    tellLand({"x: 41 y: 12 type: RESOURCE res: 1029", "x: 39 y: 12 type: RESOURCE res: 2030 uid: '9'"});
     const TileArea next = WorldData->area();
     EXPECT_FALSE(next.contains({41, 12})) << "one point has a too low level, the other one is held";
     const std::string place = "x: " + std::to_string(next.right - 1) + " y: " + std::to_string(next.top - 1);
-    tellLand({place + " type: RESOURCE res: 3035"});
-    tellLand({place + " type: RESOURCE res: 3035"});
+    tellLand({place + " type: RESOURCE res: 3030"});
+    tellLand({place + " type: RESOURCE res: 3030"});
     const Tile found{next.right - 1, next.top - 1};
     EXPECT_TRUE(world().screenFrame().contains(world().frameOf(found).centre()));
     world().centreOn({150, 150}, true);

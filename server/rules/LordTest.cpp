@@ -47,6 +47,12 @@ TEST_F(LordTest, SkillsCostMedals) {
     EXPECT_EQ(count(player.prop().prop(), ItemId::SkillMedal), 7);
     EXPECT_EQ(ask(pb::SceSkillReset()), none);
     EXPECT_EQ(count(player.prop().prop(), ItemId::SkillMedal), 10);
+
+    player.mutable_skill()->mutable_skill(0)->set_level(99);
+    player.mutable_user()->set_level(200);
+    giveItem(player, ItemId::SkillMedal, 200);
+    EXPECT_EQ(ask(upgrade), none);
+    EXPECT_EQ(ask(upgrade), Refusal::Impossible) << "the last level";
 }
 
 TEST_F(LordTest, TheGuideEndsWithOneGift) {

@@ -42,18 +42,21 @@ inline std::string readAloud(const engine::Node& node) {
     return said;
 }
 
-// Whether a text contains these words, each of them whole. A "…" stands for anything between them.
+// Whether a text contains these words, each of them whole. A "…" stands for anything between them. What is
+// grey has to be called so, also where the words end.
 MATCHER_P(Says, words, "") {
     const std::string said = " " + arg + " ", wanted = " " + std::string(words) + " ";
     size_t place = 0;
     for (const auto part : std::views::split(wanted, std::string_view("…"))) {
         const std::string_view next(part.begin(), part.end());
-        place = said.find(next, place);
-        if (place == said.npos) {
-            *result_listener << "which has no \"" << next << '"';
-            return false;
-        }
-        place += next.size() - 1;  // the next part begins with this blank
+        do {
+            place = said.find(next, place);
+            if (place == said.npos) {
+                *result_listener << "which has no \"" << next << '"';
+                return false;
+            }
+            place += next.size() - 1;  // the next part begins with this blank
+        } while (next.size() > 1 && said.compare(place, 7, " (grey)") == 0);
     }
     return true;
 }
