@@ -18,10 +18,12 @@ add_custom_command(
   COMMAND python3 -B ${PROJECT_SOURCE_DIR}/tools/tables/generate.py ${tables}
   COMMAND ${CMAKE_COMMAND} -E touch ${tables}.made
   DEPENDS ${table_sources}
+  VERBATIM
   COMMENT "Making the tables and the languages")
 
 add_custom_target(assets ALL
   COMMAND bake ${PROJECT_SOURCE_DIR}/tools/bake ${PROJECT_SOURCE_DIR}/build/assets
     ${PROJECT_SOURCE_DIR}/assets ${tables}
   DEPENDS ${tables}.made
+  VERBATIM
   COMMENT "Baking what has changed in assets/")

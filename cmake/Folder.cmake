@@ -97,6 +97,7 @@ function(korvalt_schemas folder)
       COMMAND protobuf::protoc --cpp_out=${PROJECT_BINARY_DIR} -I ${PROJECT_SOURCE_DIR} ${schema}
       COMMAND sed -E -i -f ${limits} ${out}.cc
       DEPENDS ${schema} ${imported} ${limits}
+      VERBATIM
       COMMENT "${folder}/${name}.proto")
     list(APPEND made ${out}.cc)
     file(READ ${schema} text)
