@@ -1,12 +1,14 @@
 #include "state/WorldData.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "base/DBCManager.h"
 #include "base/GameData.h"
 #include "base/Language.h"
 #include "host/Log.h"
+#include "net/Transport.h"
 #include "state/CollectData.h"
 
 namespace korvalt {
@@ -55,6 +57,10 @@ std::string titleOf(const WorldTarget& target) {
     return placeName(DBCManager->get("Resource", target.res));
 }
 
+WorldModel::WorldModel() {
+    hold(Transport->on([this](const pb::SseBattleField& answer) { keep(answer); }));
+}
+
 void WorldModel::look(const TileArea& area) {
     area_ = area;
     waits_ = true;
@@ -64,11 +70,16 @@ void WorldModel::look(const TileArea& area) {
     request.set_right(area.right);
     request.set_bottom(area.top);
     request.set_queryindex(++query_);
-    landAsked_.ask(request, [this, area](const pb::SseBattleField& answer) { keep(area, answer); });
+    asked_[query_] = area;
+    Transport->Send(request);
 }
 
-void WorldModel::keep(const TileArea& area, const pb::SseBattleField& answer) {
-    toldArea_ = area;
+// Answers may overtake each other. One that comes after a later one is out of date.
+void WorldModel::keep(const pb::SseBattleField& answer) {
+    const auto asked = asked_.find(answer.queryindex());
+    if (asked == asked_.end()) return;
+    const TileArea area = toldArea_ = asked->second;
+    asked_.erase(asked_.begin(), std::next(asked));
     if (area == area_) waits_ = false;
     // Land next to the area that the player looks at is kept, since it may come into sight before it is asked
     // for again. But a city that stood there and is in this answer has moved.
@@ -103,6 +114,7 @@ void WorldModel::restoreOriginal() {
     area_ = {};
     toldArea_ = nowhere;
     waits_ = false;
+    asked_.clear();
 }
 
 void WorldModel::askForLord(Tile city, std::function<void(const pb::SseBattleGrid&)> told) {

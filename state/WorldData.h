@@ -68,8 +68,10 @@ std::string titleOf(const WorldTarget& target);
 
 // The land around the place that the player looks at, as the server last sent it, and what he can do there
 // except sending armies.
-class WorldModel {
+class WorldModel : public Watcher {
 public:
+    WorldModel();
+
     static constexpr int size = 300;  // columns, and rows
     static bool contains(Tile tile) { return TileArea{0, 0, size - 1, size - 1}.contains(tile); }
 
@@ -104,14 +106,14 @@ public:
 private:
     static constexpr TileArea nowhere{0, 0, -1, -1};
 
-    void keep(const TileArea& area, const pb::SseBattleField& answer);
+    void keep(const pb::SseBattleField& answer);
 
     std::map<Tile, LandObject> land_;
     TileArea area_, toldArea_ = nowhere;
     bool waits_ = false;
-    Question landAsked_;
-    int query_ = 0;  // never reset, so that no late answer is taken for another
-    Tile city_;      // whose lord was asked about last
+    int query_ = 0;                  // never reset, so that no late answer is taken for another
+    std::map<int, TileArea> asked_;  // by their queries, without those before the last answer
+    Tile city_;                      // whose lord was asked about last
 };
 
 inline constinit Module<WorldModel> WorldData;

@@ -104,6 +104,14 @@ TEST_F(CityWorldTest, EachAnswerFillsItsOwnLandWhereverTheMapIsNow) {
     EXPECT_EQ(questions(), 4);
     tellLand({});
     EXPECT_FALSE(pilot.sees("CityWorld/name")) << "the later answer counts";
+
+    // Answers overtake each other.
+    for (const Tile place : {Tile{100, 100}, home}) world().centreOn(place);
+    tellLand({neighbour});
+    world().centreOn({42, 14});
+    tellLand({}, 2);
+    EXPECT_TRUE(pilot.sees("CityWorld/name")) << "it was about another place";
+    EXPECT_TRUE(WorldData->waits());
 }
 
 TEST_F(CityWorldTest, FurtherTapsWhereACloseButtonWasOpenNothing) {
