@@ -115,12 +115,19 @@ void StarMapModel::choose(int star, Choice choice) {
     pb::SceStarMapPointValueOpt request;
     request.set_pointid(star);
     request.set_type(static_cast<int>(choice));
-    orders.send(request, 0, [=, this, offered = std::to_string(values_.offered)] {
-        LocalStore->put(decidedKey(star), offered);
-        if (valuedStar_ == star) values_ = {choice == Choice::Replace ? values_.offered : values_.now};
+    const auto settle = [=, this, values = values_] {
+        LocalStore->put(decidedKey(star), std::to_string(values.offered));
+        if (valuedStar_ == star) values_ = {choice == Choice::Replace ? values.offered : values.now};
         valuesChanged.emit();
+    };
+    const auto granted = [=, this] {
+        settle();
         chosen.emit(choice);
         look();
+    };
+    // Who can't even keep the old value has decided before, on another device.
+    orders.send(request, 0, granted, [=](int) {
+        if (choice == Choice::Keep) settle();
     });
 }
 

@@ -37,10 +37,6 @@ TEST_F(StarMapDataTest, AChoiceIsOfferedUntilTheServerHasGrantedIt) {
     for (const Choice choice : {Choice::Keep, Choice::Replace}) {
         EXPECT_EQ(offered(2.9), 2.9);
         StarMapData->choose(star, choice);
-        answer<Answer>(200);
-        EXPECT_EQ(offered(2.9), 2.9) << "it was refused";
-
-        StarMapData->choose(star, choice);
         server.close();
         modules.restoreOriginal();
         Transport->Connect("localhost", "1", "a");
@@ -60,6 +56,15 @@ TEST_F(StarMapDataTest, AChoiceIsOfferedUntilTheServerHasGrantedIt) {
         answer<pb::SseStarMapPointOpt>(0);
     }
     EXPECT_EQ(offered(2.9), 2.9) << "the same value, drawn again";
+
+    // On another device he has decided already, so that the server refuses either choice.
+    StarMapData->choose(star, Choice::Replace);
+    answer<Answer>(200);
+    EXPECT_EQ(offered(2.9), 2.9);
+    StarMapData->choose(star, Choice::Keep);
+    answer<Answer>(200);
+    EXPECT_EQ(StarMapData->values(star)->offered, 0);
+    EXPECT_EQ(offered(2.9), 0) << "else he could never draw again";
 }
 
 }  // namespace
