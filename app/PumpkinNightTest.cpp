@@ -67,13 +67,18 @@ TEST_P(PumpkinNightTest, LeadFromAFightToTheHelmet) {
 
     road.open("activate", "queding");
     pilot.wait(0.5f);
-    server->misbehave([](server::Mischief& mischief) { mischief.cut = true; });
+    // A terse server leaves it at the answer, so that one isn't lost.
+    const bool isLost = !GetParam().manner.terse;
+    server->misbehave([=](server::Mischief& mischief) { mischief.cut = isLost; });
     pilot.tap("queding");
-    ASSERT_TRUE(entersAgain()) << "the answer was lost";
+    if (isLost) {
+        ASSERT_TRUE(entersAgain());
+    }
+    road.waitUntil("both pieces", [] {
+        const auto pieces = EquipData->shown();
+        return pieces.size() == 2 && std::ranges::all_of(pieces, &Equipment::active);
+    });
     EXPECT_EQ(UserData->gems(), 10);
-    const auto pieces = EquipData->shown();
-    EXPECT_EQ(pieces.size(), 2u);
-    for (const Equipment& piece : pieces) EXPECT_TRUE(piece.active) << piece.kind;
 }
 
 }  // namespace

@@ -102,7 +102,7 @@ void Session::hear(std::uint16_t id, std::string_view payload) {
     server_.accounts_.rename(player_->uid(), player_->user().name());
     const Manner& manner = server_.manner_;
     for (const FieldDescriptor* part : parts())
-        if (manner.terse && goesWithoutSaying(*part->message_type(), *request->GetDescriptor()))
+        if (manner.terse && goesWithoutSaying(*part->message_type(), *request))
             told_.GetReflection()->MutableMessage(&told_, part)->CopyFrom(partOf(*player_, part));
     if (manner.stateFirst) server_.tellChanges();
     if (answer) tellAnswer(*answer, [this](const Message& message) { send(message); });

@@ -4,6 +4,9 @@
 #include <iterator>
 #include <string_view>
 
+#include "server/Lists.h"
+#include "server/rules/WorldMap.h"
+
 namespace korvalt::server {
 
 namespace {
@@ -36,6 +39,7 @@ constexpr struct {
     {"SceActivityVipRewardTake", "SseActivityFirstPay"},
     {"SceDramaAttack", "SseDrama"},
     {"SceDramaReward", "SseDrama"},
+    {"SceEquipmentActive", "SseEquipment"},
     {"SceGeneralFree", "SseEquipment"},  // the pieces that he wore
     {"SceGeneralFree", "SseGeneral"},
     {"ScePreferentCardUse", "SsePreferentCard"},
@@ -112,12 +116,15 @@ bool goesWithoutSaying(const google::protobuf::Descriptor& part) {
     return std::ranges::count(unsaid, std::string_view(part.name())) > 0;
 }
 
-bool goesWithoutSaying(const google::protobuf::Descriptor& part,
-                       const google::protobuf::Descriptor& request) {
+bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::protobuf::Message& request) {
+    // Who defends the city leaves his post at once, while other armies have to say when they will be back.
+    const auto* back = dynamic_cast<const pb::SceMarchCallback*>(&request);
+    if (back && back->marchid() == homeDefence && part.name() == "SseMarch") return true;
+    const std::string& asked = request.GetDescriptor()->name();
     // The answer to "SceGiftTake" is enough to know what is left in "SseGift".
-    const bool isTaking = request.name() == "Sce" + part.name().substr(3) + "Take";
+    const bool isTaking = asked == "Sce" + part.name().substr(3) + "Take";
     return isTaking || goesWithoutSaying(part) || std::ranges::any_of(understood, [&](const auto& pair) {
-               return pair.part == part.name() && pair.request == request.name();
+               return pair.part == part.name() && pair.request == asked;
            });
 }
 
@@ -128,6 +135,12 @@ void shorten(google::protobuf::Message& message) {
         if (leftOut.message == type.name()) leaveOut(type.FindFieldByName(std::string(leftOut.field)));
     if (const auto* taken = type.FindFieldByName("id"); taken && type.name().ends_with("Take"))
         leaveOut(taken);
+    // Of a new alliance hall there is nothing to tell.
+    if (auto* city = dynamic_cast<pb::SseUnionCity*>(&message)) {
+        if (city->level() == 1) city->clear_level();
+        removeIf(city->mutable_tech(),
+                 [](const auto& technology) { return technology.level() + technology.progress() == 0; });
+    }
 }
 
 }  // namespace korvalt::server

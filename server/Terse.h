@@ -9,7 +9,7 @@ namespace korvalt::server {
 
 // Whether this part of the state needn't be sent after this request has changed it, since the answer tells
 // the client enough.
-bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::protobuf::Descriptor& request);
+bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::protobuf::Message& request);
 // The same after any request.
 bool goesWithoutSaying(const google::protobuf::Descriptor& part);
 // Removes the fields that no client reads.

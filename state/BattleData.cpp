@@ -108,7 +108,14 @@ const March* BattleModel::gatheringAt(int x, int y) const {
     return found == marches_.end() ? nullptr : &found->second;
 }
 
-bool BattleModel::callBack(int march) { return orders.send(&pb::SceMarchCallback::set_marchid, march); }
+bool BattleModel::callBack(int march) {
+    if (march != defenceId) return orders.send(&pb::SceMarchCallback::set_marchid, march);
+    // Those who defend the city have no way to go.
+    return orders.send(&pb::SceMarchCallback::set_marchid, march, [this] {
+        marches_.erase(defenceId);
+        changed.emit();
+    });
+}
 
 bool BattleModel::speedUp(int march) { return orders.send(&pb::SceMarchSpeed::set_marchid, march); }
 

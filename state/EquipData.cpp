@@ -130,6 +130,11 @@ void EquipmentModel::takeOffAll(const std::vector<int>& generals) {
     changed.emit();
 }
 
+void EquipmentModel::activate(int equipment) {
+    for (Equipment& item : all_) item.active |= item.id == equipment;
+    changed.emit();
+}
+
 void EquipmentModel::restoreOriginal() {
     all_.clear();
     capacity_ = 0;

@@ -38,6 +38,8 @@ public:
     bool buyCapacity();
     // Called when generals have left. What they wore is free again.
     void takeOffAll(const std::vector<int>& generals);
+    // Called when the player has paid for a time-limited piece.
+    void activate(int equipment);
 
     // Pieces have come, gone or changed.
     Signal<> changed;

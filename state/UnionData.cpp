@@ -114,7 +114,7 @@ void UnionModel::tellNews(const pb::SseUnion& before) {
 void UnionModel::forgetAlliance() {
     members_.clear();
     applicants_.clear();
-    city_.Clear();
+    city_.reset();
     for (Question* question : {&membersAsked, &applicantsAsked, &logAsked, &cityAsked}) question->forget();
     left.emit();
     membersChanged.emit();
@@ -173,12 +173,13 @@ bool UnionModel::hasApplied(const std::string& alliance) const {
 }
 
 UnionModel::Progress UnionModel::progressOf(int building) const {
+    const auto& city = city_ ? *city_ : pb::SseUnionCity::default_instance();
     if (building == hall) {
-        const int level = std::max(1, city_.level());
-        return {level, city_.progress(), DBCManager->get("AllianceHall", level + 1).integer("Progress")};
+        const int level = std::max(1, city.level());
+        return {level, city.progress(), DBCManager->get("AllianceHall", level + 1).integer("Progress")};
     }
     Progress progress;
-    for (const auto& technology : city_.tech())
+    for (const auto& technology : city.tech())
         if (technology.type() == building) progress = {technology.level(), technology.progress()};
     const bool isTop =
         progress.level >= highestLevel(building, DBCManager->getAll("AllianceTechLevel").back());
@@ -354,7 +355,7 @@ void UnionModel::restoreOriginal() {
     isTold_ = false;
     members_.clear();
     applicants_.clear();
-    city_.Clear();
+    city_.reset();
 }
 
 std::string noticeOf(const pb::SseUnionDetail& alliance) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -52,7 +53,7 @@ public:
 
     // The hall and the technologies, which the members raise by what they give. A technology is known by its
     // number, 1 to 8, the hall by 0. Until the server has told of them, all technologies are closed.
-    bool knowsCity() const { return city_.level() > 0 || city_.tech_size() > 0; }
+    bool knowsCity() const { return city_.has_value(); }
     static constexpr int hall = 0;
     struct Progress {
         int level = 0, done = 0, needed = 0;  // nothing is needed at the top
@@ -136,7 +137,7 @@ private:
     bool isTold_ = false;  // since the login
     std::vector<Member> members_;
     std::vector<Applicant> applicants_;
-    pb::SseUnionCity city_;
+    std::optional<pb::SseUnionCity> city_;
 };
 
 inline constinit Module<UnionModel> UnionData;

@@ -88,7 +88,7 @@ UnionCityPanel::UnionCityPanel(const View& page)
 
 void UnionCityPanel::refresh() const {
     std::vector<int> buildings;
-    if (UnionData->knowsCity() || UnionData->cityAsked.answer() == Answer::Told) {
+    if (UnionData->knowsCity()) {
         buildings.resize(DBCManager->getAll("AllianceTechnology").size() + 1);
         std::iota(buildings.begin(), buildings.end(), UnionModel::hall);
     }

@@ -20,8 +20,10 @@ PumpkinNight::PumpkinNight() : ToldActivity("ActHalloweenData") {
 }
 
 bool PumpkinNight::activate(int equipment) {
-    return EquipData->orders.send(&pb::SceEquipmentActive::set_equipmentid, equipment,
-                                  [equipment] { open<HelmetShines>(equipment); });
+    return EquipData->orders.send(&pb::SceEquipmentActive::set_equipmentid, equipment, [equipment] {
+        EquipData->activate(equipment);
+        open<HelmetShines>(equipment);
+    });
 }
 
 }  // namespace korvalt
