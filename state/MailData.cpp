@@ -98,8 +98,6 @@ void MailModel::load() {
                          mail["content"].text(), mail["time"].text()});
     for (const auto& [number, entry] : file.entries())
         Transport->unserialize(ID_SseMail, entry["response"].text());
-    for (const auto& [id, taken] : marks_[takenMark].entries())
-        if (const Mail mail = find(static_cast<int>(id.number()))) empty(mail);
     writing_.reset();
     knowsMissed_ = false;
     // If the file was lost, the server sends all its mail again. What the player has deleted stays deleted.
@@ -140,7 +138,10 @@ void MailModel::keep(const pb::PB_Mail& mail) {
     drop(mail.id());
     const bool isDeleted = markOf(mail) == Value(false);
     if (isDeleted || !mail.has_type()) return;
-    const Mail kept = mails_[mail.id()] = std::make_shared<const pb::PB_Mail>(mail);
+    const auto kept = std::make_shared<pb::PB_Mail>(mail);
+    // The server may tell a letter again as it first was.
+    if (marks_[takenMark][mail.id()].truth()) kept->mutable_systemtext()->set_take(true);
+    mails_[mail.id()] = kept;
     Box& box = of(mailboxOf(mail));
     box.mails.insert(std::ranges::lower_bound(box.mails, ageOf(kept), std::greater(), ageOf), kept);
     box.unread += !isRead(mail);
@@ -241,12 +242,9 @@ void MailModel::taken(bool granted) {
     if (!isSure) return ask();
     const Mail mail = find(id);
     if (!mail) return;
-    if (!isReward(*mail)) {
-        marks_[takenMark][id] = true;
-        writeMarks();
-        writeSoon();
-    }
-    empty(mail);
+    marks_[takenMark][id] = true;
+    writeMarks();
+    keep(*mail);
     changed.emit();
 }
 
@@ -255,12 +253,6 @@ void MailModel::doubtTaking() {
     knowsMissed_ = false;
     for (const int id : taking_)
         if (id > 0) newest_ = std::min(newest_, id - 1);
-}
-
-void MailModel::empty(const Mail& mail) {
-    pb::PB_Mail emptied = *mail;
-    emptied.mutable_systemtext()->set_take(true);
-    keep(emptied);
 }
 
 bool MailModel::send(SentMail mail) {

@@ -108,7 +108,6 @@ private:
     void accepted(bool granted);
     void doubtSending();
 
-    void empty(const Mail& mail);
     void writeSoon();
     void write();
     void writeMarks() const;

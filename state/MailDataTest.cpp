@@ -145,7 +145,8 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     MailData->take(2);
     answer(200);
     EXPECT_EQ(server.said, "maxId: 1") << "the device may not know that they were taken";
-    server.send(with<pb::SseMail>({gift(2)}));
+    server.send(with<pb::SseMail>({gift(1), gift(2)}));
+    EXPECT_EQ(left(), "-xx") << "though the server tells the first letter as it was";
 
     // One answer never comes, and the other doesn't say which letter it means.
     MailData->take(2);
