@@ -26,6 +26,10 @@ Gathered::Res& gatheredIn(Gathered& all, int resource) {
     return gathered;
 }
 
+void markTaken(Gathered::Res& gathered, int goal) {
+    if (std::ranges::count(gathered.rewardtake(), goal) == 0) gathered.add_rewardtake(goal);
+}
+
 }  // namespace
 
 GatheringContest::GatheringContest() : ToldActivity("CollectBigFightModel") {
@@ -37,13 +41,14 @@ void GatheringContest::forgotten() {
     rankings_.clear();
 }
 
-// The update holds only the resources that have changed.
+// The update holds only the resources that have changed, and perhaps not what was taken before.
 void GatheringContest::update(const pb::SseActivityDigResUpdate& update) {
     State all = state();
     for (const auto& changed : update.res()) {
         State::Res& gathered = gatheredIn(all, changed.type());
+        if (changed.total() < gathered.total()) gathered.clear_rewardtake();  // a new contest has begun
         gathered.set_total(changed.total());
-        *gathered.mutable_rewardtake() = changed.rewardtake();
+        for (const int goal : changed.rewardtake()) markTaken(gathered, goal);
     }
     hear(all);
 }
@@ -85,10 +90,7 @@ bool GatheringContest::take(int resource, int goal) {
     request.set_type(resource);
     request.set_targetid(goal);
     return orders.send(request, resource, [this, resource, goal] {
-        change([&](State& all) {
-            auto& taken = *gatheredIn(all, resource).mutable_rewardtake();
-            if (std::ranges::count(taken, goal) == 0) taken.Add(goal);
-        });
+        change([&](State& all) { markTaken(gatheredIn(all, resource), goal); });
         thank();
     });
 }

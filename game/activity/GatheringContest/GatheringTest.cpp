@@ -18,12 +18,11 @@ protected:
     }
 
     template <class Message = pb::SseActivityDigResUpdate>
-    void tellGathered(SseResource::Type resource, std::int64_t total, std::vector<int> taken = {}) {
+    void tellGathered(SseResource::Type resource, std::int64_t total) {
         Message update;
         auto& gathered = *update.add_res();
         gathered.set_type(resource);
         gathered.set_total(total);
-        gathered.mutable_rewardtake()->Add(taken.begin(), taken.end());
         tell(update);
     }
     void answerTake(SseResource::Type resource, int goal) {
@@ -116,11 +115,11 @@ TEST_P(GatheringTest, TakeWhatIsReached) {
     EXPECT_ANY_THROW(pilot.tap(goal(1))) << "before the server has answered";
     EXPECT_EQ(asked("SceActivityDigResRewardTake"), 1);
     answerTake(SseResource::WOOD, 1);
-    tellGathered(SseResource::WOOD, 200'000, {1});
+    tellGathered(SseResource::WOOD, 200'000);
     EXPECT_ANY_THROW(pilot.tap(goal(2))) << "taken";
     pilot.tap(goal(1));
     answerTake(SseResource::WOOD, 0);
-    tellGathered(SseResource::WOOD, 200'000, {0, 1});
+    tellGathered(SseResource::WOOD, 200'000);
     EXPECT_FALSE(ActivitiesManager->isFlash());
     pilot.drag(&row("hiddenPanel/Panel_rongqi", 3).get("icon1"), {0, 400});
     pilot.wait(0.5f);
