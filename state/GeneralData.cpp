@@ -154,15 +154,18 @@ bool GeneralModel::recruit(int tier, Payment payment) {
 
 bool GeneralModel::dismiss(const std::vector<int>& generals) {
     pb::SceGeneralFree request;
-    int souls = souls_;
-    for (const int id : generals) {
-        request.add_id(id);
-        if (const General* general = find(id)) souls += general->type().integer("JiangHun");
-    }
-    return orders.send(request, 0, [=, this, before = souls_] {
-        for (const int id : generals) generals_.erase(id);
+    request.mutable_id()->Add(generals.begin(), generals.end());
+    return orders.send(request, 0, [=, this, before = souls_](const pb::SseGeneralFree& answer) {
+        // The server may let only some of them go.
+        const std::vector<int> gone =
+            answer.id().empty() ? generals : std::vector(answer.id().begin(), answer.id().end());
+        int souls = before;
+        for (const int id : gone) {
+            if (const General* general = find(id)) souls += general->type().integer("JiangHun");
+            generals_.erase(id);
+        }
         if (souls_ == before) souls_ = souls;
-        EquipData->takeOffAll(generals);
+        EquipData->takeOffAll(gone);
         changed.emit();
     });
 }

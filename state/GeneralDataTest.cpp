@@ -86,6 +86,21 @@ TEST_F(GeneralDataTest, TellsWhoHasJoined) {
     EXPECT_EQ(joined, std::vector{2});
 }
 
+TEST_F(GeneralDataTest, OnlyThoseLeaveWhomTheServerNames) {
+    pb::SseGeneral all;
+    for (const int id : {1, 2, 3, 4}) add(all, id, "C");
+    server.send(all);
+    pb::SseGeneralFree answer;
+    for (const int named : {0, 2}) {
+        if (named > 0) answer.add_id(named);
+        GeneralData->dismiss(named > 0 ? std::vector{2, 3} : std::vector{1});
+        server.send(answer);
+        stage.step();
+    }
+    EXPECT_EQ(ids(GeneralData->strongest()), (std::vector{3, 4}));
+    EXPECT_EQ(GeneralData->souls(), 2 * DBCManager->get("General", kinds.at("C")).integer("JiangHun"));
+}
+
 TEST_F(GeneralDataTest, FreeRecruitsComeByThemselves) {
     const int limit = DBCManager->get("Recruit", 1).integer("FreeLimit");
     ASSERT_GE(limit, 3);
