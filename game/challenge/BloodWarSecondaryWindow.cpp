@@ -18,15 +18,15 @@ constexpr float shownFor = 1;
 
 // What the floor has brought, which buff has helped there, and which soldiers it has cost.
 ColoredText story(const BloodWarModel::Record& floor) {
-    ColoredText story;
-    if (floor.exp() > 0) {
-        story.add(ColoredText("KV_TEXTMARK_blood_war_get", phrase("KV_bloodWar_end_jingyan", floor.exp())));
-        for (const int kind : floor.equipment())
-            if (const Row row = DBCManager->get("Equipment", kind))
-                story.add(phrase("KV_COMMA"))
-                    .add(phrase(row.text("Name")), equipmentColor(row.integer("Quality")));
-        story.add("\n");
-    }
+    ColoredText story, prizes;
+    if (floor.exp() > 0) prizes.add(phrase("KV_bloodWar_end_jingyan", floor.exp()));
+    for (const int kind : floor.equipment())
+        if (const Row row = DBCManager->get("Equipment", kind)) {
+            if (!prizes.pieces().empty()) prizes.add(phrase("KV_COMMA"));
+            prizes.add(phrase(row.text("Name")), equipmentColor(row.integer("Quality")));
+        }
+    if (!prizes.pieces().empty())
+        story.add(ColoredText("KV_TEXTMARK_blood_war_get", "")).add(prizes).add("\n");
     if (const std::string buff = nameOfBuff(floor.buff()); !buff.empty())
         story.add(ColoredText("KV_TOWER_BUFF", buff)).add("\n");
     std::string fallen;

@@ -142,7 +142,7 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
         floor.set_win(tier < 20);
         floor.set_exp(tier < 20 ? 40 + tier : 0);
         floor.set_buff(tier % 3);
-        if (tier % 3 == 1) floor.add_equipment(20006);
+        if (tier % 3 == 1 || tier == 20) floor.add_equipment(20006);
         for (int soldier = 0; soldier < tier % 7; ++soldier) {
             auto& lost = *floor.add_soilderlost();
             lost.set_index(10001 + soldier % 4 * 10000 + soldier / 4);
@@ -151,7 +151,8 @@ TEST_P(BloodWarLooksTest, ShowsARunFromItsBeginningToItsEnd) {
     }
     tell(records);
     picture("records",
-            "Floor 20 Defeat Helped: Warm Bread: life +10% Fallen: Bowman x140, Spearman x140, … Floor 19 "
+            "Floor 20 Defeat Won: Company Banner Helped: Warm Bread: life +10% Fallen: Bowman x140, Spearman "
+            "x140, … Floor 19 "
             "Victory Won: 59 experience, Company Banner Helped: Sharp Steps: attack +5%");
     pilot.tap("close");
     pilot.wait(0.5f);
