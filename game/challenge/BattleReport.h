@@ -6,7 +6,7 @@
 
 namespace korvalt {
 
-// The player's fights in the arena during the last day: he watches them, and takes revenge.
+// The player's latest fights in the arena: he watches them, and takes revenge.
 class BattleReport : public Dialog {
 public:
     BattleReport();

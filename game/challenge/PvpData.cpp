@@ -9,7 +9,6 @@
 #include "base/IconsConfig.h"
 #include "base/Language.h"
 #include "base/ServerTimeData.h"
-#include "base/Value.h"
 #include "game/battle/SceneBattle.h"
 #include "game/battle/ToldBattle.h"
 #include "net/Transport.h"
@@ -19,7 +18,7 @@
 namespace korvalt {
 namespace {
 
-constexpr const char* reportFile = "pvpBattleData";
+constexpr const char *reportFile = "pvpBattleData", *revengeFile = "pvpRevengeData";
 constexpr int rowsOfRanking = 10, day = 24 * 3600;
 
 // A robot's uid is its id in the table.
@@ -119,7 +118,13 @@ void ArenaModel::load(const pb::SseArena& message) {
 
 void ArenaModel::fought(const pb::SseArenaAttack& answer) {
     if (answer.result() != 0) return;
-    if (answer.revengeid() != 0) askForReports();  // their list is open below the battle
+    if (answer.revengeid() != 0) {
+        askForReports();  // their list is open below the battle
+        if (ToldBattle(answer.battle()).won()) {
+            avenged_[answer.revengeid()] = true;
+            writeUserFile(revengeFile, avenged_);
+        }
+    }
     look();
     playBattle(answer.battle());
 }
@@ -147,19 +152,8 @@ const FighterProfile* ArenaModel::profile(const std::string& uid) const {
 
 std::vector<ArenaReport> ArenaModel::reports() const {
     std::vector<ArenaReport> reports;
-    for (const auto& [id, report] : reports_)
-        if (isOfToday(*report)) reports.push_back(report);
+    for (const auto& [id, report] : reports_) reports.push_back(report);
     return reports;
-}
-
-bool ArenaModel::isAvenged(const ArenaReport& report) const {
-    const std::string& enemy = report->battle().attacker().player().uid();
-    return std::ranges::any_of(reports_, [&](const auto& entry) {
-        const auto& [id, later] = entry;
-        const ToldBattle told(later->battle());
-        return id > report->id() && told.attacked() && told.won() &&
-               later->battle().defender().player().uid() == enemy;
-    });
 }
 
 void ArenaModel::look() { arenaAsked.ask(pb::SceArena()); }
@@ -212,9 +206,10 @@ void ArenaModel::buyChallenge() {
     });
 }
 
-// Each entry of the file is an answer of the server.
+// Each entry of the file is an answer of the server. Reports stay there for a day.
 void ArenaModel::readReports() {
     if (std::exchange(haveReports_, true)) return;
+    avenged_ = readUserFile(revengeFile);
     const Value file = readUserFile(reportFile);
     for (const auto& [number, entry] : file.entries()) {
         pb::SseArenaHistoryLoad answer;
@@ -224,7 +219,7 @@ void ArenaModel::readReports() {
     }
 }
 
-// The server sends all reports of the last day each time.
+// The server may send all its reports each time, or only new ones.
 void ArenaModel::keep(const pb::SseArenaHistoryLoad& message) {
     readReports();
     const size_t known = reports_.size();
@@ -232,7 +227,6 @@ void ArenaModel::keep(const pb::SseArenaHistoryLoad& message) {
         if (!reports_.contains(report.id()))
             reports_[report.id()] = std::make_shared<pb::PB_ArenaBattle>(report);
     if (reports_.size() > known) {
-        std::erase_if(reports_, [](const auto& entry) { return !isOfToday(*entry.second); });
         pb::SseArenaHistoryLoad all;
         for (const auto& [id, report] : reports_) *all.add_historylist() = *report;
         Value file = Value::Record();
@@ -251,6 +245,7 @@ void ArenaModel::restoreOriginal() {
     ranking_.clear();
     profile_ = {};
     reports_.clear();
+    avenged_ = {};
     haveReports_ = false;
 }
 

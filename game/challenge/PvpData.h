@@ -10,6 +10,7 @@
 
 #include "base/Module.h"
 #include "base/ServerTimeData.h"
+#include "base/Value.h"
 #include "base/Watcher.h"
 #include "net/OneAtATime.h"
 #include "net/Question.h"
@@ -44,7 +45,7 @@ struct FighterProfile : Fighter {
 
 using ArenaReport = std::shared_ptr<const pb::PB_ArenaBattle>;
 
-// The player's place in the arena, the other fighters there, and the reports of the last day.
+// The player's place in the arena, the other fighters there, and the reports of his latest fights.
 class ArenaModel : public Watcher {
 public:
     ArenaModel();
@@ -78,8 +79,8 @@ public:
     const FighterProfile* profile(const std::string& uid) const;
     // The latest first.
     std::vector<ArenaReport> reports() const;
-    // Whether the report is of a lost defence whose attacker the player has beaten since.
-    bool isAvenged(const ArenaReport& report) const;
+    // Whether the player has taken revenge for the defeat that the report tells of.
+    bool isAvenged(const ArenaReport& report) const { return avenged_[report->id()].truth(); }
 
     void look();
     void askForRanking();
@@ -114,7 +115,8 @@ private:
     std::vector<Fighter> rivals_, ranking_;
     FighterProfile profile_;
     std::map<int, ArenaReport, std::greater<>> reports_;  // by id
-    bool haveReports_ = false;                            // whether the player's file has been read
+    Value avenged_;                                       // true for the ids of reports
+    bool haveReports_ = false;                            // whether the player's files have been read
 };
 
 inline constinit Module<ArenaModel> PvpData;

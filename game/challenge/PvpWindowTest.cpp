@@ -163,7 +163,7 @@ TEST_P(PvpWindowTest, ReportsLetALostDefenceBeAvenged) {
     open<BattleReport>();
     pilot.wait(0.5f);
     answer(pb::SceArenaHistoryLoad());
-    picture("no_reports", "No fights in the last day");
+    picture("no_reports", "No fights lately");
     fight(own, "2", 60);
     fight(bell, own, 250);
     pass(500);
@@ -182,19 +182,26 @@ TEST_P(PvpWindowTest, ReportsLetALostDefenceBeAvenged) {
     EXPECT_EQ(asked("SceArenaHistoryLoad"), 2) << "the window, and a revenge that fails";
     answer(pb::SceArenaHistoryLoad());
     EXPECT_EQ(PvpData->reports().size(), 3u);
-    EXPECT_FALSE(PvpData->isAvenged(reports[0]));
+    fight(own, bell, 250);
+    answer(pb::SceArenaHistoryLoad());
+    EXPECT_FALSE(PvpData->isAvenged(reports[0])) << "he has won, but not for that defeat";
     fight(own, bell, 250, reports[0]->id());
     EXPECT_EQ(asked("SceArenaHistoryLoad"), 3);
     answer(pb::SceArenaHistoryLoad());
     EXPECT_TRUE(PvpData->isAvenged(reports[0]));
     picture("avenged",
-            "no Defeat 8 min ago Bell the Bold has beaten you. Score -22, places -1 Watch yes Victory … Bell "
+            "no Defeat 8 min ago Bell the Bold has beaten you. Score -22, places -1 Watch no Defeat … Bell "
             "the Bold was stronger than you. Score -19, no better place");
     EXPECT_FALSE(pilot.sees("btn_revenge"));
 
     PvpData->restoreOriginal();
     PvpData->askForReports();
-    EXPECT_EQ(PvpData->reports().size(), 4u) << "from the player's file";
+    EXPECT_EQ(PvpData->reports().size(), 5u) << "from the player's file";
+    EXPECT_TRUE(PvpData->isAvenged(reports[0]));
+    pb::SseArenaHistoryLoad older;
+    older.add_historylist()->set_time(static_cast<int>(ServerTimeData->serverNowTimeS()) - 90'000);
+    server.send(older);
+    EXPECT_EQ(PvpData->reports().size(), 6u) << "whatever the server tells is shown";
     Config->setUid("100000003");
     PvpData->restoreOriginal();
     PvpData->askForReports();
