@@ -67,8 +67,27 @@ struct Stage::Device {
             if (!window) fail("No window");
             renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
             if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+            fitDesktop();
         }
         if (!renderer) fail("Nothing to draw with");
+    }
+
+    // Not every desktop keeps a window within the free part of the screen.
+    void fitDesktop() {
+        SDL_PumpEvents();  // the desktop has told by now how wide the frame is
+        int top, left, bottom, right, width, height;
+        SDL_Rect room;
+        if (SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right) != 0 ||
+            SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
+            return;
+        room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+        SDL_GetWindowSize(window, &width, &height);
+        const double part = std::min(1.0 * room.w / width, 1.0 * room.h / height);
+        if (part >= 1) return;
+        width = static_cast<int>(width * part);
+        height = static_cast<int>(height * part);
+        SDL_SetWindowSize(window, width, height);
+        SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
     }
 
     ~Device() {
