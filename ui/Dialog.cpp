@@ -71,6 +71,11 @@ void Dialog::place() {
         veil_ = veil;
     }
     holder_ = cover(shield);
+    if (style_.motion == Motion::Slide) {
+        // It comes to rest at the same place, whatever becomes of the window's size meanwhile.
+        holder_->setAnchor({0, 0});
+        holder_->setPosition(0, 0);
+    }
     if (style_.tapCloses) root().onClick([this] { close(); });
     holder_->add(std::move(waiting_));
 }
@@ -88,8 +93,7 @@ void Dialog::shut() {
 
 void Dialog::move(bool in, std::function<void()> done) {
     using namespace engine;
-    const Size screen = stage().size();
-    const Vec2 rest{screen.width / 2, screen.height / 2}, below{rest.x, rest.y - screen.height};
+    const Vec2 rest, below{0, -stage().height()};
     holder_->stopActions();
     ActionPtr movement;
     switch (style_.motion) {

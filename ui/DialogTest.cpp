@@ -167,6 +167,22 @@ TEST_F(DialogTest, WhatAWindowCoversRests) {
     EXPECT_EQ(counts(), std::pair(60, 60));
 }
 
+// On a desktop the player may tap a button and maximise the window at once.
+TEST_F(DialogTest, FillsAWindowThatChangesWhileItOpens) {
+    Widget& layer = (*Layers)[Layer::Middle];
+    for (const DialogStyle style : {BaseWindow::slides, DialogStyle{}, DialogStyle{.motion = Motion::Flip}})
+        for (const float height : {853.f, 1400.f}) {
+            layer.setSize({640, 960});
+            const auto& window = open<BaseWindow>("biaoti_0", "Harbour", style);
+            pilot.wait(0.1f);
+            layer.setSize({640, height});
+            pilot.wait(0.5f);
+            EXPECT_EQ(window.root().screenFrame(), (engine::Rect{0, 0, 640, height}));
+            DialogManager->closeAll();
+            pilot.wait(0.5f);
+        }
+}
+
 TEST_F(DialogTest, TellsTheGuide) {
     std::vector<GuideMoment> moments;
     const Subscription guide =

@@ -29,7 +29,6 @@ std::string shorten(const std::string& name) {
 RankList::RankList(const View& page)
     : page_(page),
       panel_(page.view(own).fillWith("huodong_yewaicaiji_2")),
-      rest_(page.get(own).position()),
       list_(panel_.view("ScrollView"), "huodong_yewaicaiji_2_paihang", {.gap = 4}) {
     watch({CollectBigFightModel->compared, CollectBigFightModel->rankingAsked.changed},
           [this] { refresh(); });
@@ -39,7 +38,7 @@ RankList::RankList(const View& page)
     panel_.onSafeClick("rewards", [this] { showRewards(); });
 }
 
-engine::Vec2 RankList::below() const { return {rest_.x, rest_.y - page_.root().size().height - 100}; }
+engine::Vec2 RankList::below() const { return {0, -page_.root().size().height - 100}; }
 
 void RankList::show(int resource) {
     resource_ = resource;
@@ -49,7 +48,7 @@ void RankList::show(int resource) {
     panel.stopActions();
     panel.setVisible(true);
     panel.setPosition(below());
-    panel.run(engine::sequence(engine::moveTo(slideTime, rest_),
+    panel.run(engine::sequence(engine::moveTo(slideTime, {0, 0}),
                                engine::call([page = page_] { page.hide(covered); })));
 }
 

@@ -26,7 +26,6 @@ private:
     engine::Vec2 below() const;
 
     const View page_, panel_;
-    const engine::Vec2 rest_;
     const List<Place> list_;
     int resource_ = 0;
 };
