@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 constexpr float secondsToRest = 0.1f;
+constexpr float step = 0.05f;  // in which texts get smaller for their words
 
 bool same(float scale, float other) { return std::abs(scale - other) < other / 1000; }
 
@@ -89,9 +90,11 @@ void Label::setSize(Size size) {
             size.height == this->size().height ? box_.height : size.height});
 }
 
-void Label::setShrinks(float least) {
-    if (least == leastShrink_) return;
+void Label::setShrinks(float least, bool wraps) {
+    wraps = wraps || least == 1;
+    if (least == leastShrink_ && wraps == wraps_) return;
     leastShrink_ = least;
+    wraps_ = wraps;
     renew();
 }
 
@@ -119,9 +122,11 @@ const TextLayout& Label::layout() const {
     laidOut_ = true;
     Fonts& fonts = stage().fonts();
     const Font* font = text_.empty() ? nullptr : fonts.get(style_.font, text_);
-    const bool shrinks = leastShrink_ < 1 && box_.width > 0;
-    layout_ = TextLayout(font, text_, style_.size, shrinks ? 0 : box_.width);
-    if (shrinks && layout_.width > box_.width) {
+    layout_ = TextLayout(font, text_, style_.size, wraps_ ? box_.width : 0);
+    // In steps, so that not every word needs letters of its own size.
+    for (float part = 1 - step; layout_.breaksWord && part > leastShrink_ - step / 2; part -= step)
+        layout_ = TextLayout(font, text_, style_.size * part, box_.width);
+    if (!wraps_ && box_.width > 0 && layout_.width > box_.width) {
         const float size = style_.size * std::max(leastShrink_, box_.width / layout_.width);
         layout_ = TextLayout(font, text_, size);
         if (layout_.width > box_.width + 0.01f) layout_ = cut(fonts, style_, text_, size, box_.width);

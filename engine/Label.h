@@ -55,8 +55,9 @@ public:
     // Sets the box too. A width or height that stays the same still follows the text, if it did so before.
     void setSize(Size size) override;
     // Makes a text that is too wide for its box smaller, down to the given part of its size, instead of
-    // wrapping. What is still too long then ends in "…".
-    void setShrinks(float least);
+    // wrapping. What is still too long then ends in "…". A text that wraps gets smaller where the box is too
+    // narrow for one of its words. With 1, which is the default, it wraps and such words break.
+    void setShrinks(float least, bool wraps = false);
     // The room that the text really takes.
     Size textSize() const;
     // Where a line begins, rightwards and downwards from the upper left corner.
@@ -96,6 +97,7 @@ private:
     Align across_ = Align::Start, down_ = Align::Middle;
     Size box_;
     float leastShrink_ = 1;
+    bool wraps_ = true;
     mutable TextLayout layout_;
     mutable bool laidOut_ = false;
     std::vector<Batch> batches_;

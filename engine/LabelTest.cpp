@@ -80,6 +80,24 @@ TEST_F(LabelTest, ShrinksBeforeItCuts) {
     EXPECT_EQ(label.layout().letters.size(), 1);
 }
 
+TEST_F(LabelTest, GetsSmallerBeforeItBreaksAWord) {
+    const struct {
+        const char* text;
+        size_t lines, size;
+    } cases[] = {{"Drillmaster's Hourglass", 2, 17},
+                 {"Field Surgeon", 2, 20},
+                 {"操练官的沙漏，操练官的沙漏", 3, 20},
+                 {"http://a.page/that_no_line_has_room_for", 3, 12}};
+    for (const auto& [text, lines, size] : cases) {
+        auto& label = stage_.root().make<Label>(text, TextStyle{"text", 20});
+        label.setBox({110, 60});
+        EXPECT_EQ(label.layout().size, 20) << "as players write it";
+        label.setShrinks(0.6f, true);
+        EXPECT_EQ(label.layout().lines.size(), lines) << text;
+        EXPECT_FLOAT_EQ(label.layout().size, static_cast<float>(size)) << text;
+    }
+}
+
 TEST_F(LabelTest, ATitleTakesOneFontForAllItsLetters) {
     Fonts& fonts = stage_.fonts();
     const Font* serif = fonts.get("title", "Tower");

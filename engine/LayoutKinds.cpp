@@ -22,8 +22,7 @@ namespace {
 using Scope = LayoutScope;
 using Attribute = LayoutAttribute;
 
-// A label that is lower than this many times its letters holds one line of text, which shrinks when it is too
-// long.
+// A label that is lower than this many times its letters holds one line of text.
 constexpr float lowerThanTwoLines = 2.4f;
 constexpr float leastShrink = 0.6f;
 
@@ -259,10 +258,10 @@ void finishLabel(Scope& scope) {
     const TextStyle style = styleOf(scope, scope.around);
     const float height = scope.part.place.height;
     const bool oneLine = height > 0 && height < style.size * lowerThanTwoLines;
-    scope.set<Label>([style, oneLine, across = scope.across, down = scope.down](Label& label) {
+    scope.set<Label>([style, height, oneLine, across = scope.across, down = scope.down](Label& label) {
         label.setStyle(style);
         label.setAlign(across, down);
-        if (oneLine) label.setShrinks(leastShrink);
+        if (height > 0) label.setShrinks(leastShrink, !oneLine);
     });
 }
 

@@ -85,6 +85,7 @@ TextLayout::TextLayout(const Font* font, std::string_view text, float size, floa
         if (limit > 0 && x > limit && begins && character != ' ') {
             // A word longer than the line breaks where the line ends.
             size_t next = allowed > start ? allowed : i;
+            breaksWord = breaksWord || allowed <= start;
             if (leavesOneAlone(next)) --next;
             endLine(next, next);
             i = next - 1;

@@ -33,6 +33,7 @@ struct TextLayout {
     float width = 0;    // of the widest line
     std::vector<Font::Letter> letters;
     std::vector<Line> lines;
+    bool breaksWord = false;  // since a line is too short for it
 
     float lineHeight() const { return size * 1.4f; }
     float height() const { return static_cast<float>(lines.size()) * lineHeight(); }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/Label.h"
 #include "engine/Stage.h"
 #include "engine/TextInput.h"
 #include "game/union/UnionRow.h"
@@ -21,6 +22,7 @@ bool isAlone() { return UnionData->own().membernum() == 1; }
 }  // namespace
 
 UnionInfoPanel::UnionInfoPanel(const View& page) : View(page.fillWith("lianmeng_gonggao")) {
+    get<engine::Label>(notice).setShrinks(1);
     onSafeClick(helpButton, [] { openWindow("UnionHelpWindow"); });
     onClick(leaveButton, [this] { leave(); });
     onTyped(noticeField, [this](const std::string& text) {
