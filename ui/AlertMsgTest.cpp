@@ -134,23 +134,56 @@ TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {
     pilot.wait(1.5f);
     EXPECT_FALSE(pilot.sees("ImageView"));
 
-    for (const char* news : {"Research finished", "First choose the piece that is to grow stronger\nby far",
-                             "Forge is now level 9"})
+    for (const char* news : {"Forge is now level 9", "New soldiers are ready", "Forge is now level 9"})
         AlertMsg->showFloatMsg(news);
     pilot.wait(0.4f);
-    const auto& toasts = (*Layers)[Layer::Upper].children();
-    ASSERT_EQ(toasts.size(), 3u);
-    const auto top = [&](size_t i) { return toasts[i]->find("ImageView")->screenFrame().top(); };
-    EXPECT_GT(top(2), top(1)) << "the older ones move down";
-    EXPECT_GT(top(1), top(0));
-    EXPECT_LT(top(2), engine::stage().height() - 150) << "they leave the bars of the main screen free";
+    EXPECT_EQ(pilot.get<engine::Label>("ImageView/message").text(),
+              "Forge is now level 9\nNew soldiers are ready");
+    EXPECT_LT(pilot.get("ImageView").screenFrame().top(), engine::stage().height() - 150)
+        << "they leave the bars of the main screen free";
+}
 
-    pilot.wait(4);
-    const auto& window = open<BaseWindow>(WindowTabs{{"Build", "Research"}}, "Academy");
-    AlertMsg->showFloatMsg("No free resource point of level 15 or higher near your city");
-    pilot.wait(0.4f);
-    EXPECT_GT(toasts.back()->find("ImageView")->screenFrame().y, window.get("CheckBox_1").screenFrame().top())
-        << "they leave the tabs free, too";
+// Wherever a toast stands, it hides nothing but a title, which makes room.
+TEST_F(AlertMsgTest, ToastsLieOnNothingThatOneReads) {
+    const std::string rules(2000, 'W');
+    const struct {
+        const char* title;
+        std::function<Dialog&()> open;
+    } cases[] = {
+        {"Academy",
+         [] -> Dialog& {
+             auto& window = open<BaseWindow>(WindowTabs{{"Build", "Research"}}, "");
+             window.setTitle("Academy", "(Level 12)");
+             return window;
+         }},
+        {"", [] -> Dialog& { return AlertMsg->showDialog("Well done.", {.title = "Short"}); }},
+        {"Long", [&] -> Dialog& { return AlertMsg->showDialog(rules, {.title = "Long"}); }},
+    };
+    for (const auto& [title, open] : cases) {
+        SCOPED_TRACE(title);
+        engine::Handle<Dialog> dialog = open();
+        for (const char* news : {"Nothing is being built", "A lantern takes three of them."}) {
+            pilot.wait(0.5f);
+            AlertMsg->showFloatMsg(news);
+        }
+        pilot.wait(0.5f);
+        pilot.picture(std::string("toasts_") + title);
+        const engine::Rect toast = pilot.get("ImageView").screenFrame();
+        const auto visit = [&](auto& self, const engine::Node& node) -> void {
+            if (!node.visible() || node.opacity() == 0) return;
+            if (const auto* label = dynamic_cast<const engine::Label*>(&node); label && label->text() != "") {
+                const engine::Rect text = label->screenFrame();
+                EXPECT_TRUE(text.y >= toast.top() || text.top() <= toast.y || text.x >= toast.right() ||
+                            text.right() <= toast.x)
+                    << label->text().substr(0, 20);
+            }
+            for (const auto& child : node.children()) self(self, *child);
+        };
+        visit(visit, dialog->root());
+        pilot.wait(4);
+        dialog->close();
+        pilot.wait(0.5f);
+    }
 }
 
 }  // namespace

@@ -80,7 +80,7 @@ TEST_P(GalleryTest, Boxes) {
         "The alliance has chosen another leader, and the old one keeps his seat in the council.");
     pilot.wait(0.4f);
     AlertMsg->showFloatMsg("Forge is now level 9");
-    show("toast_long", "The alliance has chosen … Forge is now level 9");
+    show("toast_long", "Forge is now level 9 The alliance has chosen");
     loginRewardPrompt(Player->getRawItem(RewardType::Prop, "50001"), 3);
     show("item", "zhaomuka_1 Village Notice Number: 3");
     std::string rules;
