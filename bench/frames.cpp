@@ -43,7 +43,7 @@ using namespace korvalt;
 
 constexpr int rounds = 3;
 constexpr double longestFrame = 16, longestEntry = 0.8;  // milliseconds, seconds
-constexpr int mostMemory = 220;                          // MB, with the server
+constexpr int mostMemory = 250;                          // MB, with the server
 constexpr auto pace = std::chrono::microseconds(16'667);
 
 // Milliseconds, by the clock and of the main thread alone.

@@ -126,8 +126,10 @@ void Pictures::open(File& file) {
     opened_.push_back(file.texture);
 }
 
-void Pictures::prepare(std::string_view name) {
-    if (const Picture picture = get(name); picture && worker_) use(*picture.texture);
+Picture Pictures::prepare(std::string_view name) {
+    const Picture picture = get(name);
+    if (picture && worker_) use(*picture.texture);
+    return picture;
 }
 
 bool Pictures::use(Texture& texture) {

@@ -72,8 +72,8 @@ public:
     Picture get(std::string_view name);
     // The name by which get() returns this picture, for tests that say what is seen.
     std::string nameOf(const Picture& picture) const;
-    // To be called when something will soon show it.
-    void prepare(std::string_view name);
+    // To be called when something will soon show it. Whoever keeps the picture finds it ready at any time.
+    Picture prepare(std::string_view name);
     // To be called when something shows it. False while there is nothing to draw.
     bool use(Texture& texture);
     // Reads the files anew from now on, as after a pack was mounted. What is shown stays.

@@ -29,10 +29,12 @@ constexpr int belowNotices = -2;
 // scenes, and the longest time for the map's answer, which may be lost.
 constexpr double settles = 50, longestAnswer = 5000;
 
-// Pictures that are loaded while the game server lets the player in.
+// Pictures that are loaded while the game server lets the player in, and kept, so that neither the inner nor
+// the outer city is black at first.
 constexpr const char* cityPictures[] = {"map/cityScene.png",    "animation/scene/cityScene.png",
                                         "ui/main_screen0.png",  "atlas/lords.png",
-                                        "atlas/activities.png", "animation/gem.png"};
+                                        "atlas/activities.png", "animation/gem.png",
+                                        "map/resource.png",     "atlas/map.png"};
 
 struct Sign {
     const char *name, *picture;
@@ -59,8 +61,10 @@ Sign signOf(SceneKind scene) {
 }  // namespace
 
 MainScreen::MainScreen() {
-    watch(loginServerBegin, [] {
-        for (const char* picture : cityPictures) engine::stage().pictures().prepare(picture);
+    watch(loginServerBegin, [this] {
+        pictures_.clear();
+        for (const char* picture : cityPictures)
+            pictures_.push_back(engine::stage().pictures().prepare(picture));
     });
     watch(stateComing, [this] { enter(); });
     watch(UserData->risen, [this](const auto&...) {
@@ -91,6 +95,7 @@ void MainScreen::leave() {
     drawn_.reset();
     patience_.reset();
     bars_.reset();
+    pictures_.clear();
     for (auto* shown : {&scene_, &screen_})
         if (*shown) (*shown)->remove();
 }

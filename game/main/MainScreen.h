@@ -5,12 +5,14 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "base/Config.h"
 #include "base/Module.h"
 #include "base/Watcher.h"
 #include "engine/Button.h"
 #include "engine/Handle.h"
+#include "engine/Picture.h"
 #include "engine/ScrollView.h"
 #include "game/main/BottomMenu.h"
 #include "game/main/ChatPreview.h"
@@ -80,6 +82,7 @@ private:
     engine::Handle<Widget> scene_, screen_;
     engine::Handle<engine::Button> sceneButton_;
     std::optional<Bars> bars_;
+    std::vector<engine::Picture> pictures_;
     ChatPreview chat_;
     bool knowsOfWorld_ = false;      // the player has read, since the login, at which level the world opens
     Subscription drawn_, patience_;  // each ends the scene button's wait: map drawn, time up
