@@ -30,9 +30,10 @@ constexpr BuildingSite sites[] = {
 
 constexpr char sceneName[] = "CityScene";
 
-// At first the board lies where the columns of buttons at both edges of the screen cover as little of it as
-// possible. On a tablet the columns end nearer to the lower edge, so the board lies lower.
-constexpr float start = -174, usualHeight = 960, lowerOnTablets = 0.3f;
+// At first the board's middle is in sight, and its upper edge so far below that of the screen that no button
+// of the left column hides a name. The second button may have an arrow beside it and the third one another
+// button: on low screens the mint's name stands above these, on all others below them.
+constexpr float topOnLowScreens = -125, top = 57, usualHeight = 960;
 
 // Only a few buildings move at a time, so that the scene stays calm.
 constexpr size_t mostThatStir = 3;
@@ -46,8 +47,9 @@ constexpr float settles = 1;
 
 CityScene::CityScene() : CityMap("map/cityScene.png"), isTold_(CityData->level(Castle) > 0) {
     setName(sceneName);
-    const float missing = std::max(0.f, usualHeight - size().height);
-    setPlace({start * zoom(), place().y - missing * lowerOnTablets});
+    const engine::Size board{content().size().width * zoom(), content().size().height * zoom()};
+    setPlace({(size().width - board.width) / 2,
+              size().height - board.height - (size().height < usualHeight ? topOnLowScreens : top)});
     for (const BuildingSite& site : sites) {
         auto& building = content().make<CityBuilding>(site, plates());
         for (Widget* target : {static_cast<Widget*>(&building), &building.plate()})

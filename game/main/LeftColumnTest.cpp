@@ -1,6 +1,7 @@
 #include "game/main/LeftColumn.h"
 
 #include "engine/Button.h"
+#include "game/city/CityScene.h"
 #include "game/task/TaskData.h"
 #include "game/testing/LordTest.h"
 #include "protocol/march.pb.h"
@@ -72,6 +73,22 @@ TEST_P(LeftColumnTest, TellsWhatWaits) {
     tellLevel(1);
     pilot.wait(1);  // until the arrow comes
     picture("arrow", "VIP 5 … jiantou … 12");
+}
+
+TEST_P(LeftColumnTest, HidesNoNameOfTheCityAtFirst) {
+    pilot.wait(1.5f);
+    using enum Building;
+    constexpr float glow = 6;
+    for (const auto& child : pilot.get<Widget>("Panel_huodong").children()) {
+        const engine::Rect button = child->screenFrame();
+        for (const Building type : {Pata, MFactory, Union, Castle, Academy, Forge, Barrack, Barrack2}) {
+            const CityBuilding& building = CityScene::getCityScene()->building(type);
+            const engine::Rect name = building.plate().screenFrame();
+            EXPECT_FALSE(
+                name.meets({button.x, button.y - glow, button.width + glow, button.height + 2 * glow}))
+                << building.name() << " and " << child->name();
+        }
+    }
 }
 
 class LeftColumnRules : public LeftColumnTest {
