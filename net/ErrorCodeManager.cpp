@@ -1,10 +1,8 @@
 #include "net/ErrorCodeManager.h"
 
-#include "base/DBCManager.h"
 #include "base/Language.h"
 #include "net/Answers.h"
 #include "net/Transport.h"
-#include "protocol/player.pb.h"
 #include "ui/AlertMsg.h"
 #include "ui/Player.h"
 
@@ -18,16 +16,19 @@ void tell(const BoxText& text, const AlertOptions& options = {}) {
     if (!AlertMsg->openBox(text.key())) AlertMsg->showDialog(text, options);
 }
 
-}  // namespace
-
-RefusalAlerts::RefusalAlerts() {
-    watch(Transport->received, [this](MessageId, const auto& message) {
-        if (const int code = resultOf(message)) alertError(code);
-    });
-    hold(Transport->on([this](const pb::SseEnergy& energy) { energyPurchases_ = energy.fillnum(); }));
+void offerEnergy(const std::string& key) {
+    const Row offer = Player->energyOffer();
+    if (!offer) return tell("KV_BUY_ENRGY_UNENOUGH.title");
+    const double price = offer.number("CostGemNum");
+    tell({key, price, offer.integer("RecoverEnergyNum")},
+         {.ok =
+              [price] {
+                  if (canPay({Currency::Gem, price})) Player->buyEnergy();
+              },
+          .stands = [price] { return Player->energyOffer().number("CostGemNum") == price; }});
 }
 
-void RefusalAlerts::alertError(int code) {
+void alertError(int code) {
     host::log("ErrorCodeManager.alertError -------->>>pkg.result = " + std::to_string(code));
     if (code == Silent) return;
     const std::string key = "ERROR_" + std::to_string(code);
@@ -39,13 +40,12 @@ void RefusalAlerts::alertError(int code) {
         tell(key, {.title = phrase("ERROR_TITLE")});
 }
 
-void RefusalAlerts::offerEnergy(const std::string& key) const {
-    const Row next = DBCManager->get("RecoverEnergy", energyPurchases_ + 1);
-    if (!next) return tell("KV_BUY_ENRGY_UNENOUGH.title");
-    const double price = next.number("CostGemNum");
-    tell({key, price, next.integer("RecoverEnergyNum")}, {.ok = [price] {
-             if (canPay({Currency::Gem, price})) Player->buyEnergy();
-         }});
+}  // namespace
+
+RefusalAlerts::RefusalAlerts() {
+    watch(Transport->received, [](MessageId, const auto& message) {
+        if (const int code = resultOf(message)) alertError(code);
+    });
 }
 
 }  // namespace korvalt

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "base/Module.h"
 #include "base/Watcher.h"
 
@@ -12,12 +10,6 @@ namespace korvalt {
 class RefusalAlerts : Watcher {
 public:
     RefusalAlerts();
-
-private:
-    void alertError(int code);
-    void offerEnergy(const std::string& key) const;
-
-    int energyPurchases_ = 0;
 };
 
 inline constinit Module<RefusalAlerts> ErrorCodeManager;

@@ -6,7 +6,6 @@
 #include "protocol/chat.pb.h"
 #include "protocol/city.pb.h"
 #include "protocol/mail.pb.h"
-#include "protocol/player.pb.h"
 #include "protocol/session.pb.h"
 #include "ui/AlertMsg.h"
 #include "ui/Layers.h"
@@ -89,18 +88,21 @@ TEST_F(RequestsTest, RefusalsAreToldBeforeTheirHandlersRun) {
 
 TEST_F(RequestsTest, WithoutEnergyThereIsAnOffer) {
     DBCManager->loadAll();
-    const auto& player = modules.make<TestPlayer>(Player);
-    pb::SseEnergy energy;
-    energy.set_fillnum(2);
-    server.send(energy);
+    auto& player = modules.make<TestPlayer>(Player);
+    player.energyBought = 2;
     for (int i = 0; i < 2; ++i) refuse(14001);
     EXPECT_THAT(told(), testing::ElementsAre(phrase("ERROR_14001", 30, 10)));
+    player.energyBought = 0;
+    pilot.wait(1);
+    EXPECT_THAT(told(), testing::IsEmpty()) << "the price is of yesterday";
+
+    refuse(14001);
+    pilot.wait(0.5f);
     pilot.tap("queding");
     EXPECT_EQ(player.energyBought, 1);
 
     pilot.wait(0.5f);
-    energy.set_fillnum(99);
-    server.send(energy);
+    player.energyBought = 99;
     refuse(14001);
     EXPECT_THAT(told(), testing::ElementsAre(phrase("KV_BUY_ENRGY_UNENOUGH.title"))) << "it has no price";
 }

@@ -126,6 +126,8 @@ double PlayerAnswers::money(Currency currency) const {
                                                           : UserData->gems());
 }
 
+Row PlayerAnswers::energyOffer() const { return UserData->energyOffer(); }
+
 void PlayerAnswers::buyEnergy() { UserData->buyEnergy(); }
 
 int PlayerAnswers::vipLevel() const { return VipData->level(); }

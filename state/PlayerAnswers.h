@@ -9,6 +9,7 @@ class PlayerAnswers : public PlayerState {
 public:
     double money(Currency currency) const override;
     int vipLevel() const override;
+    Row energyOffer() const override;
     void buyEnergy() override;
     RawItem getRawItem(RewardType type, std::string_view index) const override;
 };

@@ -7,6 +7,7 @@
 #include "base/Format.h"
 #include "base/Module.h"
 #include "base/RewardType.h"
+#include "base/Table.h"
 #include "ui/AlertMsg.h"
 
 namespace korvalt {
@@ -28,6 +29,8 @@ public:
     bool hasEnoughMoney(Currency currency, double amount) const { return amount <= money(currency); }
     // As the player sees it, from 0.
     virtual int vipLevel() const = 0;
+    // How much energy he can buy next, and for how many gems: a row of "RecoverEnergy", or an empty one.
+    virtual Row energyOffer() const = 0;
     // Buys energy at the price to which he has agreed. Does nothing while another purchase of it is under
     // way.
     virtual void buyEnergy() = 0;

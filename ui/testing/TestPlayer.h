@@ -14,6 +14,7 @@ struct TestPlayer : PlayerState {
     int vip = 0, energyBought = 0;
 
     double money(Currency currency) const override { return currency == Currency::Gold ? gold : gems; }
+    Row energyOffer() const override { return DBCManager->get("RecoverEnergy", energyBought + 1); }
     void buyEnergy() override { ++energyBought; }
     int vipLevel() const override { return vip; }
     RawItem getRawItem(RewardType type, std::string_view index) const override {
