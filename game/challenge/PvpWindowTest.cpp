@@ -139,7 +139,7 @@ TEST_P(PvpWindowTest, TellsWhoIsTheBestAndWhatPlacesBring) {
          "Bell the Bold close Level 45 Power 203K … Won in a row: 0 skill_1 Best skill Level 7 All skills "
          "84"},
         {"24", "Ursula Ironpot close Level 49 Power 1.8M Alliance: none Won in a row: 1"},
-        {own, "Ada close Level 45 … Won in a row: 1 … Isaura Venn Hero · Level 30 zb_10001 3 zb_10002 6"}};
+        {own, "Ada close Level 45 … Won in a row: 1 … Isaura Venn Hero · Level 30 zb_10001 +3 zb_10002 +6"}};
     for (const auto& [uid, words] : profiles) {
         auto& window = open<RankInfoWindow>(uid);
         pilot.wait(0.5f);

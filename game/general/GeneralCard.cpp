@@ -6,6 +6,7 @@
 #include "base/IconsConfig.h"
 #include "engine/Stage.h"
 #include "engine/Theme.h"
+#include "game/equipment/EquipItem.h"
 #include "state/GeneralData.h"
 #include "ui/EffectFactory.h"
 #include "ui/Quality.h"
@@ -72,15 +73,14 @@ void showAttributes(const View& panel, const General::Attributes& sum) {
 void showEquipment(const View& grid, const General& general, std::string_view quality) {
     const int open = quality.empty() ? general.openPlaces() : openPlaces(quality);
     for (int place = 1; place <= General::places; ++place) {
-        const View slot = grid.view("jineng_" + std::to_string(place));
+        const View cell = grid.view("jineng_" + std::to_string(place));
         const auto worn = std::ranges::find(general.worn, place, &WornEquipment::place);
-        const bool wears = worn != general.worn.end();
-        grid.icon("jineng_" + std::to_string(place),
-                  wears ? worn->item.icon()
-                        : IconsConfig::equipment(place <= open ? "Equipment_kong" : "Equipment_suo"));
-        slot.show("LabelAtlas", wears);
-        slot.show("ImageView", wears);
-        if (wears) slot.text("LabelAtlas", std::to_string(worn->item.level));
+        if (worn != general.worn.end()) {
+            showEquipItem(cell, worn->item);
+            continue;
+        }
+        cell.icon("icon", IconsConfig::equipment(place <= open ? "Equipment_kong" : "Equipment_suo"));
+        cell.text("tf_icon_level", "");
     }
 }
 

@@ -103,7 +103,7 @@ TEST_P(MarchWindowsTest, ShowsAnArmy) {
     lead(coming, 0);
     coming.mutable_soilder(0)->set_index(0);
     WarInfoWindow::show(coming);
-    picture("card_unknown", "zb_10001 3 zb_10002 6 zb_10003 9 … Unknown 400");
+    picture("card_unknown", "zb_10001 +3 zb_10002 +6 zb_10003 +9 … Unknown 400");
     const auto& window = *DialogManager->find<WarInfoWindow>();
     EXPECT_EQ(window.textOf("bing_1/mingcheng"), phrase("KV_ARMY_UNKNOWN"));
     EXPECT_EQ(window.textOf("bing_1/Label_shuliang"), "400");

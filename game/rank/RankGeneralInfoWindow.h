@@ -9,9 +9,6 @@ namespace korvalt {
 class RankGeneralInfoWindow : public Dialog {
 public:
     explicit RankGeneralInfoWindow(const RankEntry& lord);
-
-private:
-    void showPlace(const General& general, int place) const;
 };
 
 }  // namespace korvalt
