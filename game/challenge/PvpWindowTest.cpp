@@ -157,6 +157,10 @@ TEST_P(PvpWindowTest, TellsWhoIsTheBestAndWhatPlacesBring) {
             "Fighter.");
     pilot.fling("ScrollView", {0, 600});
     picture("rewards_more", "Gladiator 3200–3499 item_40001 8–16");
+    pilot.wait(1);  // until the list rests
+    const auto* bands = dynamic_cast<ListPanel*>(pilot.get<Widget>("ScrollView").children().front().get());
+    pilot.tap(&bands->row(bands->count()).get("icon1"));
+    picture("reward", "Number: 14–28 … How many you get, from 14 to 28, is left to chance.");
 }
 
 TEST_P(PvpWindowTest, ReportsLetALostDefenceBeAvenged) {

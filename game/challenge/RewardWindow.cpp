@@ -62,6 +62,7 @@ void showScore(const ListRow& line, const Row& row) {
         const std::string count =
             least == most ? shortNumber(least) : shortNumber(least) + "–" + shortNumber(most);
         RawItem item = Player->getRawItem(rewardType(type), index);
+        if (least < most) item.explain += "\n" + phrase("KV_PVP_REWARD_RES_DESC", least, most);
         line.icon(picture, item.icon);
         line.text(picture + "/tf_num", count);
         line.onClick(picture, [item, count] { loginRewardPrompt(item, count); });
