@@ -55,15 +55,18 @@ void TaskGrowth::refresh() {
 }
 
 void TaskGrowth::showPlace(const std::vector<Line>& lines) {
+    // The first mission of a group is shown with the title above it.
+    const auto reveal = [&](size_t line) {
+        const int number = static_cast<int>(line) + 1;
+        list_.reveal(number, 0, lines[line - 1].mission ? number : number - 1);
+    };
     const auto sought =
         std::ranges::find(lines, std::exchange(sought_, 0), [](const Line& line) { return keyOf(line); });
-    if (sought != lines.end()) return list_.reveal(static_cast<int>(sought - lines.begin()) + 1);
+    if (sought != lines.end()) return reveal(static_cast<size_t>(sought - lines.begin()));
     // Scrolls to the missions that are done, from the last to the first. So the first one is surely in sight,
     // and of the others as many as fit.
-    for (size_t number = lines.size(); number > 0; --number) {
-        const Row& mission = lines[number - 1].mission;
-        if (mission && missionState(mission).done) list_.reveal(static_cast<int>(number));
-    }
+    for (size_t line = lines.size(); line-- > 0;)
+        if (const Row& mission = lines[line].mission; mission && missionState(mission).done) reveal(line);
 }
 
 void TaskGrowth::fill(const ListRow& row, const Row& mission) const {

@@ -100,6 +100,15 @@ TEST_F(TaskRules, ShowsAtOnceWhatCanBeCollected) {
     EXPECT_EQ(server.said, "id: 209001");
 }
 
+TEST_F(TaskRules, OpensWithTheTitleAboveTheFirstMission) {
+    open({209001, 203030, 204030, 205030, 206030, 201010});
+    const auto& window = korvalt::open<TaskWindow>();
+    pilot.wait(1);
+    const auto& list = dynamic_cast<ListPanel&>(*window.get("ScrollView_xunlian").children().back());
+    EXPECT_EQ(list.row(2).textOf("jindu"), phrase("KV_HAS_COMPLETED"));
+    EXPECT_EQ(list.offset().y, 0);
+}
+
 TEST_F(TaskRules, GoesToWhereThePlayerCanWorkOnIt) {
     struct Case {
         int mission;
