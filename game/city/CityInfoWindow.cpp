@@ -42,7 +42,7 @@ void showResource(const ListRow& row, const ResourceRow& resource) {
     const auto value = static_cast<double>(store.value), full = static_cast<double>(store.full);
     row.icon("icon", IconsConfig::resource(resource.icon));
     row.text("name", phrase(resource.name));
-    const bool rests = full > 0 && value >= full;
+    const bool rests = perHourAlone > 0 && value >= full;
     row.text("chanliang/textField",
              rests ? phrase("KV_Yield_None")
                    : phrase("KV_Yield_Per_Hour", shortNumber(static_cast<double>(perHourAlone))));

@@ -68,13 +68,16 @@ TEST_P(CityInfoWindowTest, BringsMoreOfAResource) {
 }
 
 TEST_P(CityInfoWindowTest, SaysThatAFullStoreTakesNoMore) {
-    for (auto& resource : *lord.mutable_resource()->mutable_res())
+    for (auto& resource : *lord.mutable_resource()->mutable_res()) {
         if (resource.type() != pb::SseResource::FOOD) resource.set_base(resource.full() + 1);
+        if (resource.type() == pb::SseResource::WOOD) resource.set_basespeed(0);
+    }
     tell(lord.resource());
     ListPanel& resources = listOf(show(1));
     picture("full", "gold Gold Production None while full Storage 100% 11.7M/11.7M … food Food");
     EXPECT_EQ(resources.row(1).textOf("chanliang/textField"), phrase("KV_Yield_None"));
     EXPECT_NE(resources.row(2).textOf("chanliang/textField"), phrase("KV_Yield_None"));
+    EXPECT_NE(resources.row(4).textOf("chanliang/textField"), phrase("KV_Yield_None")) << "nobody makes any";
 }
 
 TEST_P(CityInfoWindowTest, TellsOfBoosts) {
