@@ -268,6 +268,10 @@ TEST_F(BloodWarTest, TheArmyIsListedWithItsFloor) {
     EXPECT_EQ(pilot.get<engine::Label>("d_junqing/resTxt").text(), phrase("KV_bloodWar_tierNumText", 12));
     EXPECT_FALSE(pilot.get<Widget>("callBackBtn").visible());
     EXPECT_FALSE(pilot.get<Widget>("speedUpBtn").visible());
+    EXPECT_EQ(pilot.get<engine::Label>("jindutiao/Label").text(), "00:07");
+    pilot.wait(8);
+    EXPECT_EQ(pilot.get<engine::Label>("jindutiao/Label").text(), phrase("KV_Loading"))
+        << "between two steps";
     pilot.tap("infoBtn");
     pilot.wait(1);
     pilot.picture("tower_army");

@@ -101,7 +101,10 @@ void showOwn(const View& row, const March& march) {
                    .color = errand == Errand::Gathers   ? "brass500"
                             : errand == Errand::Returns ? "leaf500"
                                                         : "sky500",
-                   .done = errand == Errand::Gathers ? "100%" : ""});
+                   // In the tower, the server tells each step when it begins.
+                   .done = errand == Errand::Gathers ? "100%"
+                           : errand == Errand::Stays ? phrase("KV_Loading")
+                                                     : ""});
     const bool free = BattleData->orders.free(march.id());
     row.hide("enemyQueue");
     row.show(callBackButton, errand != Errand::Stays);
