@@ -129,7 +129,8 @@ Rect GuideOverlay::showArrow() {
     return open.with(grown({corner.x, corner.y, size.width, size.height}, arrowMoves * arrowSize / 2));
 }
 
-// Shows the words below the widgets that they are about, or above them where there is no room below.
+// Shows the words below the widgets that they are about, or above them where there is no room below. Without
+// an opening, that is above them, too.
 void GuideOverlay::showWords(const Rect& keepFree) {
     if (sight_.words.empty()) return;
     if (!bubble_) {
@@ -148,7 +149,7 @@ void GuideOverlay::showWords(const Rect& keepFree) {
     }
     const float height = bubble_->size().height, screen = stage().height();
     const bool below = keepFree.y >= height - strip;
-    const float y = !sight_.opening ? screen * alone
+    const float y = keepFree == Rect() ? screen * alone
                     : below ? std::max(0.f, std::min(keepFree.y - gap, screen / 2 - belowNotices) - height)
                             : std::min(keepFree.top() + gap, screen - height);
     bubble_->setPosition(0, y);

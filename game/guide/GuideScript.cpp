@@ -37,7 +37,7 @@ namespace {
 using enum Building;
 
 constexpr const char* trainingQuestion = "KV_Barrack_TRAIN_SPEED";
-constexpr const char* soldiersPlaces = "Panel_3";
+constexpr const char *leader = "card", *waysToRecruit = "ImageView_dt";
 constexpr int secondTier = 2;
 // When the guide comes to these missions, the player has done them, and they are the last in their list.
 constexpr int firstMission = 209001, secondMission = 210101;
@@ -157,11 +157,8 @@ const GuideScene scenes[] = {
              const Widget* attack = in<&Army2War::getAttackButton>();
              return attack && attack->enabled();
          },
-     .about = soldiersPlaces},
-    {.id = {2, 6},
-     .target = in<&Army2War::getAttackButton>,
-     .done = isThere<SceneBattle>,
-     .about = soldiersPlaces},
+     .about = leader},
+    {.id = {2, 6}, .target = in<&Army2War::getAttackButton>, .done = isThere<SceneBattle>, .about = leader},
     {.id = {2, 7},
      .done = isThere<BattleAccountWindow>,
      .waits = [] { return isThere<SceneBattle>() ? "" : nullptr; }},
@@ -180,12 +177,12 @@ const GuideScene scenes[] = {
      .target = [] { return &Ui->getCampaignButton(); },
      .done = isOpen<AlehouseWindow>,
      .shaded = true},
-    {.id = {3, 2}},
+    {.id = {3, 2}, .about = waysToRecruit},
     {.id = {3, 3},
      .target = in<&AlehouseWindow::getSecondRecruit>,
      .done = isThere<ObtainGeneralPanel>,
      .shaded = true,
-     .about = "item2"},
+     .about = waysToRecruit},
     {.id = {3, 4},
      .target = ObtainGeneralPanel::shownPicture,
      .done = isGone<ObtainGeneralPanel>,

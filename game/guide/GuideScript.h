@@ -20,7 +20,7 @@ struct GuideScene {
     const char* (*waits)() = nullptr;
     Arrow arrow = Arrow::Above;
     bool shaded = false;
-    // The widget beside the target that the player should see while he reads what to do.
+    // The uppermost widget that the player should see while he reads the words.
     const char* about = nullptr;
 };
 

@@ -322,13 +322,13 @@ GuideSight Guide::look() {
         sight.opening = plate ? place_.with(placeOf(*plate)) : place_;
         sight.arrow = scene_->arrow;
         sight.shaded = scene_->shaded;
-        const Dialog* window = DialogManager->around(*target);
-        const Widget* about = window && scene_->about ? window->find(scene_->about) : nullptr;
-        if (about) sight.about = placeOf(*about);
     }
     if (target_ || (!scene_->target && !scene_->done)) {
         idle_ = waited_ = 0;
         sight.words = phrase("KV_NEWHAND" + nameOf(scene_->id));
+        const Dialog* window = target_ ? DialogManager->around(*target_) : DialogManager->topDialog();
+        const Widget* about = window && scene_->about ? window->find(scene_->about) : nullptr;
+        if (about) sight.about = placeOf(*about);
         if (!scene_->done)
             sight.goesOn = phrase(scene_->id.chain == lastChain ? "KV_GUIDE_BEGIN" : "KV_GUIDE_CONTINUE");
         return sight;
