@@ -72,6 +72,15 @@ TextLayout::TextLayout(const Font* font, std::string_view text, float size, floa
         return at(end) == '\n' && (end == next + 1 || !mayBreakBetween(at(next), at(next + 1))) &&
                next > start + 2 && at(next - 1) != ' ' && mayBreakBetween(at(next - 2), at(next - 1));
     };
+    // A short remark in brackets, such as "(Level 40)", stays together.
+    const auto isInRemark = [&](size_t next) {
+        constexpr size_t longest = 12;
+        size_t first = next - 1;
+        while (first > start && next - first < longest && at(first) != '(' && at(first) != ')') --first;
+        for (size_t last = next; at(first) == '(' && last < first + longest; ++last)
+            if (at(last) == ')') return true;
+        return false;
+    };
     for (size_t i = 0; i < letters.size(); ++i) {
         const char32_t character = at(i);
         if (character == '\n') {
@@ -79,7 +88,7 @@ TextLayout::TextLayout(const Font* font, std::string_view text, float size, floa
             continue;
         }
         const bool begins = i > start && letters[i].at != letters[i - 1].at;
-        if (begins && mayBreakBetween(before, character)) allowed = i;
+        if (begins && mayBreakBetween(before, character) && !isInRemark(i)) allowed = i;
         x += letters[i].advance * size;
         before = character;
         if (limit > 0 && x > limit && begins && character != ' ') {

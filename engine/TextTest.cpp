@@ -61,6 +61,9 @@ TEST(Text, BreaksLinesWhereReadersExpectIt) {
         {"升级（需要）", 30, "升级|（需|要）"},
         {"。。。。。。", 30, "。。。|。。。"},  // but a line is never wider than its box
         {"第12级城堡", 35, "第12级|城堡"},
+        {"Gold Mine (Level 40)", 90, "Gold Mine |(Level 40)"},
+        {"金矿 (40级)", 45, "金矿 |(40级)"},
+        {"gold (it takes a while) for all", 60, "gold (it |takes a |while) for |all"},
         {"木材          木材", 30, "木材          |木材"},  // blanks hang over the edge
         {"宽", 5, "宽"},
     };
