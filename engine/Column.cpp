@@ -1,6 +1,7 @@
 #include "engine/Column.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -14,14 +15,26 @@ namespace {
 // A painting is hidden if its height would be less than this part of its width.
 constexpr float leastHeight = 0.5f;
 
-// The height at which nothing in the widget would have to scroll. None if it has no list or scroll view.
-std::optional<float> needs(const Widget& widget) {
-    if (const auto* scroll = dynamic_cast<const ScrollView*>(&widget)) return std::max(0.f, scroll->needs());
+// The height at which nothing in a widget would have to scroll.
+struct Needs {
+    float closed = 0, open = 0;  // while all rows are closed, and while one is open
+    float openness = 0;          // how far that one is
+};
+
+// None if it has no list or scroll view.
+std::optional<Needs> needs(const Widget& widget) {
+    if (const auto* scroll = dynamic_cast<const ScrollView*>(&widget)) {
+        const float closed = std::max(0.f, scroll->needs());
+        const auto [open, openness] = scroll->openRow();
+        return Needs{closed, openness > 0 ? open : closed, openness};
+    }
     for (const auto& child : widget.children())
         if (const auto* inner = dynamic_cast<const Widget*>(child.get());
             inner && inner->stickUp() == Stick::Both)
-            if (const auto height = needs(*inner))
-                return widget.size().height - inner->size().height + *height;
+            if (const auto needed = needs(*inner)) {
+                const float around = widget.size().height - inner->size().height;
+                return Needs{needed->closed + around, needed->open + around, needed->openness};
+            }
     return std::nullopt;
 }
 
@@ -58,20 +71,37 @@ void Column::share() {
     std::vector<Widget*> others;  // stretch, but have nothing that scrolls
     Painting* painting = nullptr;
     const float room = size().height - 2 * edge_;
-    float rest = room + gap_;
+    // What is left over while all rows are closed, and while one is open.
+    float closed = room + gap_, open = closed, openness = 0;
     for (const auto& child : children()) {
         auto* widget = dynamic_cast<Widget*>(child.get());
         if (auto* found = dynamic_cast<Painting*>(widget)) painting = found;
         if (!widget || widget == painting || !widget->visible()) continue;
-        rest -= gap_;
+        Needs needed;
         if (widget->stickUp() != Stick::Both) {
-            rest -= widget->size().height;
-        } else if (const auto needed = needs(*widget)) {
-            parts.push_back({widget, std::min(*needed, room)});
-            rest -= parts.back().height;
+            needed.closed = needed.open = widget->size().height;
+        } else if (const auto list = needs(*widget)) {
+            needed = {std::min(list->closed, room), std::min(list->open, room), list->openness};
+            parts.push_back({widget, std::lerp(needed.closed, needed.open, needed.openness)});
         } else {
             others.push_back(widget);
         }
+        closed -= needed.closed + gap_;
+        open -= needed.open + gap_;
+        openness = std::max(openness, needed.openness);
+    }
+
+    // While a row opens or closes, the painting grows or shrinks with it.
+    float rest = std::lerp(closed, open, openness);
+    if (painting) {
+        const auto heightIn = [&](float rest) {
+            const bool fits = others.empty() && rest - gap_ >= painting->size().width * leastHeight;
+            return fits ? rest - gap_ : 0;
+        };
+        const float height = std::lerp(heightIn(closed), heightIn(open), openness);
+        painting->setVisible(height > 0);
+        painting->setSize({painting->size().width, height});
+        if (height > 0) rest -= height + gap_;
     }
     // If the lists need more height than there is, the first ones get less.
     for (Part& list : parts) {
@@ -79,12 +109,8 @@ void Column::share() {
         list.height -= lack;
         rest += lack;
     }
-
-    const bool isPainted = painting && others.empty() && rest - gap_ >= painting->size().width * leastHeight;
-    if (painting) painting->setVisible(isPainted);
-    if (isPainted) parts.push_back({painting, rest - gap_});
     for (Widget* other : others) parts.push_back({other, rest / static_cast<float>(others.size())});
-    if (!isPainted && others.empty() && !parts.empty()) parts.back().height += rest;
+    if (others.empty() && !parts.empty()) parts.back().height += rest;
     if (!parts.empty()) rest = 0;
     for (const auto& [widget, height] : parts) widget->setSize({widget->size().width, std::max(0.f, height)});
 

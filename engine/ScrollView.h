@@ -31,6 +31,12 @@ public:
     void setContentSize(Size size, Vec2 before = {});
     // The height at which it would show all of its content without scrolling.
     virtual float needs() const { return needs_; }
+    // One row of a list may open, until it is all that can be seen.
+    struct OpenRow {
+        float height = 0;    // once it is open
+        float openness = 0;  // from 0 to 1
+    };
+    virtual OpenRow openRow() const { return {}; }
     // Makes the content as large as the children need.
     void fitContent();
     void setSize(Size size) override;

@@ -274,10 +274,12 @@ ListLines ListPanel::linesFor(const Keys& keys) const {
 
 float ListPanel::needs() const {
     if (emptySign_ && emptySign_->visible()) return size().height - emptySign_->frame().y;
-    if (open_ == 0 || !part_) return lines_.length();
-    // Never less than while all rows are closed, so that what stands below the list stays in its place.
-    const float closed = lines_.length() - lines_.lengthOf(lines_.lineOf(open_)) + closedHeight_;
-    return closed + std::max(0.f, closedHeight_ + part_->size().height - closed) * openness_;
+    const float grown = open_ > 0 ? lines_.lengthOf(lines_.lineOf(open_)) - closedHeight_ : 0;
+    return lines_.length() - grown;
+}
+
+ListPanel::OpenRow ListPanel::openRow() const {
+    return open_ > 0 && part_ ? OpenRow{closedHeight_ + part_->size().height, openness_} : OpenRow();
 }
 
 int ListPanel::fits() const {

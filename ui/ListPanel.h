@@ -74,6 +74,7 @@ public:
     int count() const { return static_cast<int>(keys_.size()); }
     int fits() const;
     float needs() const override;
+    OpenRow openRow() const override;
 
     void refresh();
     void refresh(int number);

@@ -369,6 +369,18 @@ TEST_F(ListTest, LeavesToAPaintingWhatItDoesNotNeed) {
     ships.close();
     pilot.wait(0.5f);
     EXPECT_EQ(painted(), 760 - 12 - 318);
+
+    ships.opens("toggle", "banner", [](ListRow, const Ship&) { return [] {}; });
+    show(fleet(30));
+    ships.open(2);
+    pilot.wait(0.15f);
+    EXPECT_THAT(painted(), testing::AllOf(testing::Gt(0), testing::Lt(760 - 12 - 260)))
+        << "it grows while the other rows leave";
+    pilot.wait(0.5f);
+    EXPECT_EQ(painted(), 760 - 12 - 260) << "below the open row";
+    ships.close();
+    pilot.wait(0.5f);
+    EXPECT_EQ(painted(), 0);
 }
 
 TEST_F(ListTest, NewsLeaveThePlayerAlone) {

@@ -67,7 +67,7 @@ CollegeWindow::CollegeWindow() : BuildingWindow(Building::Academy, {phrase("KV_R
 void CollegeWindow::initPage(View page, int tab) {
     if (tab != Research) return BuildingWindow::initPage(page, tab);
     const auto layout = [](Technology type) { return workOn(type) ? "research_work" : "d_yanjiu_daxue"; };
-    technologies_ = {addItemsPanel(page), layout, {.moves = true}};
+    technologies_ = {addItemsPanel(page, "icon/res/Icon_Academy.png"), layout, {.moves = true}};
     technologies_.opens(toggle, "x_daxue", [this](ListRow part, Technology type) {
         const RequirementList costs(part, RequirementRows::Lines);
         part.onClick(researchButton, [this, type] { research(type); });

@@ -30,7 +30,7 @@ SoldierWindow::SoldierWindow(Building place, Words words, int firstTab)
 void SoldierWindow::initPage(View page, int tab) {
     switch (tab) {
         case Make:
-            kinds_ = {addItemsPanel(page), "d_xunlian_bingying"};
+            kinds_ = {addItemsPanel(page, picture()), "d_xunlian_bingying"};
             return showKinds();
         case Orders:
             orders_ = {addItemsPanel(page, picture()), "d_xunlian_duilie"};

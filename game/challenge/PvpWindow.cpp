@@ -61,13 +61,13 @@ void PvpWindow::openedCallback() { PvpData->look(); }
 void PvpWindow::spread() const {
     constexpr float gap = 8, margin = 24, largestFace = 1.7f;
     Widget& area = get("middle");
-    const float height = area.size().height;
+    const float height = area.size().height, top = area.content().size().height;
     const float highest = view(rivalPanel(1)).get("face").size().height * largestFace + margin;
     const float high = std::min(highest, (height + gap) / rivalsShown - gap);
     for (int i = 0; i < rivalsShown; ++i) {
         const View row = view(rivalPanel(i + 1));
         row.root().setSize({row.root().size().width, high});
-        row.root().setPosition({row.root().position().x, height - static_cast<float>(i) * (high + gap) -
+        row.root().setPosition({row.root().position().x, top - static_cast<float>(i) * (high + gap) -
                                                              (1 - row.root().anchor().y) * high});
         Widget &face = row.get("face"), &words = row.get("words");
         const float larger = std::clamp((high - margin) / face.size().height, 1.0f, largestFace);

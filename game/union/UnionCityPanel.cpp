@@ -67,7 +67,7 @@ void showGift(const View& line, UnionModel::Resource resource, int building) {
 }  // namespace
 
 UnionCityPanel::UnionCityPanel(const View& page)
-    : buildings_(page.fillWith("lianmeng_gongxian_xx").view("ScrollView"), "d_lianmeng_juanxian") {
+    : buildings_(addItemsPanel(page, "icon/res/Icon_Union.png"), "d_lianmeng_juanxian") {
     buildings_.opens(toggle, "lianmeng_gongxian_xiala", [](ListRow part, int building) {
         part.text("promptTextArea", lookOf(building).description);
         const auto lineOf = [part](int resource) { return part.view("cailiao_" + std::to_string(resource)); };
