@@ -302,7 +302,7 @@ protected:
                                              [](const Row& row) { return row.integer("Id"); });
         ASSERT_NE(place, running.end());
         const int number = static_cast<int>(place - running.begin()) + 1;
-        const List<Row> list(DialogManager->find<NoticeWindow>()->view("ScrollView_huodonggonggao"),
+        const List<Row> list(DialogManager->find<NoticeWindow>()->view("ScrollView_xunlian"),
                              "d_huodonggonggao");
         if (!waits) list.reveal(number);  // else it is there already
         pilot.wait(0.1f);

@@ -22,8 +22,7 @@ void NoticeWindow::initPage(View page, int tab) {
         page.text("TextArea_neirong", phrase("KV_NoticeText"));
         return;
     }
-    page.fillWith("huodonggonggao");
-    activities_ = {page.view("ScrollView_huodonggonggao"), "d_huodonggonggao"};
+    activities_ = {addItemsPanel(page, "ui/image/belfry.png"), "d_huodonggonggao"};
     activities_.whenEmpty(phrase("KV_NOTICE_EMPTY_TIP"));
     refresh();
     revealFirst(activities_, ActivityData->running(), ActivityManager::flashesFor);
