@@ -64,6 +64,7 @@ protected:
 
     // The function is called before the first tap of each step, once.
     void followGuide(const std::function<void()>& atEachStep) {
+        ASSERT_TRUE(pilot.until([] { return Config->guideStep.has_value(); }));
         road.followGuide([&] {
             if (!Config->guideStep || std::ranges::count(begun, *Config->guideStep) > 0) return;
             begun.push_back(*Config->guideStep);
