@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Backdrop.h"
 #include "engine/CheckBox.h"
 #include "engine/Column.h"
 #include "engine/DigitLabel.h"
@@ -272,6 +273,15 @@ constexpr Attribute label[] = {
     {"align", "left, centre, right, top, middle, bottom or a type of the look", readAlign},
 };
 
+void finishBackdrop(Scope& scope) {
+    scope.set<Backdrop>([down = scope.down](Backdrop& backdrop) { backdrop.setShown(down); });
+}
+
+constexpr Attribute backdrop[] = {
+    {"picture", "picture=NAME", readPicture<Backdrop, &Backdrop::setPicture>},
+    {"align", "top, middle or bottom", readAlign},
+};
+
 void finishDigits(Scope& scope) {
     scope.set<DigitLabel>([across = scope.across](DigitLabel& label) { label.setAlign(across); });
 }
@@ -457,6 +467,7 @@ constexpr LayoutKind kinds[] = {
     {"column", make<Column>, column, panel, nullptr,
      [](Widget& widget) { static_cast<Column&>(widget).begin(); }},
     {"painting", make<Painting>, painting},
+    {"backdrop", make<Backdrop>, backdrop, {}, finishBackdrop},
     {"image", make<ImageView>, image},
     {"label", make<Label>, label, {}, finishLabel},
     {"digits", make<DigitLabel>, digits, {}, finishDigits},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Backdrop.h"
 #include "engine/Stage.h"
 
 namespace engine {
@@ -10,10 +11,9 @@ namespace {
 // The space around the subject.
 constexpr float besides = 20, above = 12;
 
-// Centres a picture in a rectangle and keeps its shape: as large as fits, or large enough to cover it all.
-Rect inMiddle(Size picture, Rect of, bool covers) {
-    const float across = of.width / picture.width, up = of.height / picture.height;
-    const float scale = covers ? std::max(across, up) : std::min(across, up);
+// Centres a picture in a rectangle, as large as fits.
+Rect inMiddle(Size picture, Rect of) {
+    const float scale = std::min(of.width / picture.width, of.height / picture.height);
     const Size size{picture.width * scale, picture.height * scale};
     return {of.x + (of.width - size.width) / 2, of.y + (of.height - size.height) / 2, size.width,
             size.height};
@@ -21,10 +21,7 @@ Rect inMiddle(Size picture, Rect of, bool covers) {
 
 }  // namespace
 
-Painting::Painting() : ground_("ground"), frame_("picture") {
-    setAnchor({0, 0});
-    setClips(true);
-}
+Painting::Painting() : ground_("ground"), frame_("picture") { setAnchor({0, 0}); }
 
 void Painting::setPicture(std::string_view name) {
     subject_ = Face(Skin{.picture = stage().pictures().get(name)});
@@ -34,8 +31,9 @@ void Painting::setPicture(std::string_view name) {
 void Painting::draw(Canvas& canvas, const Placement& placement) {
     const Rect all{0, 0, size().width, size().height};
     const Rect room{besides, above, all.width - 2 * besides, all.height - 2 * above};
-    if (ground_) ground_.draw(canvas, placement, inMiddle(ground_.skin().picture.size, all, true));
-    if (subject_) subject_.draw(canvas, placement, inMiddle(subject_.skin().picture.size, room, false));
+    if (const Picture& ground = ground_.skin().picture)
+        canvas.quads(*ground.texture, corners(partOf(ground, size()), all, placement));
+    if (subject_) subject_.draw(canvas, placement, inMiddle(subject_.skin().picture.size, room));
     frame_.draw(canvas, placement, all);
 }
 

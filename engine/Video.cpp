@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/Audio.h"
+#include "engine/Backdrop.h"
 #include "engine/Canvas.h"
 #include "engine/Film.h"
 #include "engine/Sprite.h"
@@ -102,13 +103,8 @@ protected:
     void draw(Canvas& canvas, const Placement& placement) override {
         canvas.fill(placement, {0, 0, size().width, size().height}, {0, 0, 0, 255});
         if (!picture_) return;
-        // The largest part of its middle that has the shape of the screen.
-        const Size film = picture_.size;
-        const float scale = std::max(size().width / film.width, size().height / film.height);
-        const float width = size().width / scale, height = size().height / scale;
-        const Rect part{(film.width - width) / 2, (film.height - height) / 2, width, height};
         canvas.quads(*picture_.texture,
-                     corners({picture_.texture, part, {}}, {0, 0, size().width, size().height}, placement));
+                     corners(partOf(picture_, size()), {0, 0, size().width, size().height}, placement));
     }
 
 private:

@@ -82,8 +82,6 @@ Sceneloading::~Sceneloading() { end(overlay_); }
 
 FullScreenloading::FullScreenloading() {
     overlay_ = (*Layers)[Layer::Waiting].add(loadLayout("request_loading_1"));
-    Widget& background = View(*overlay_).get("bg");
-    background.setScale(std::max(1.f, overlay_->size().height / background.size().height));
     overlay_->make<Animation>("animation/login/anim_loginfront.xml").setPosition(0, 0);
     play("animation/anim_sword.xml", 192, *overlay_);
     endAfter(longestCover, *overlay_);

@@ -5,13 +5,11 @@ import { imagesOf, readActions } from '../motion/view.js';
 import { svgOf } from '../output.js';
 
 const width = 640;
-const heights = [853, 960, 1422];
+const heights = [853, 960, 1422, 1564];
+const painted = 1136; // the land grows on longer screens
 const gap = 20;
 
-const at = (x, y, drawing) => `<g transform="translate(${x} ${y})">${drawing}</g>`;
-
-const picture = (path, x, y, [wide, high]) =>
-  `<image href="${svgOf(path)}" x="${x}" y="${y}" width="${wide}" height="${high}"/>`;
+const at = (x, y, drawing, scale = 1) => `<g transform="translate(${x} ${y}) scale(${scale})">${drawing}</g>`;
 
 export function startScreens(out) {
   const files = new Map(picturesOf(readModels()).map(({ name, path }) => [name, svgOf(path)]));
@@ -20,20 +18,21 @@ export function startScreens(out) {
     return imagesOf(frames.at(step), files);
   };
 
+  const scenery = (height) => {
+    const grown = Math.max(1, height / painted);
+    return [
+      at((width / 2) * (1 - grown), 0, frameOf('loginbg'), grown),
+      at(width / 2, height / 2, frameOf('loginmiddle2'), grown),
+      at(0, height, frameOf('loginfront')),
+    ];
+  };
   const loaded = 0.64;
   const starting = (height) => [
-    picture('animation/login/login1.sheet/0825loading960/login21.png', 0, 0, [width, 1136]),
-    at(width / 2, height / 2, frameOf('loginmiddle2')),
-    at(0, height, frameOf('loginfront')),
+    ...scenery(height),
     at(width / 2, height - 150, frameOf('loginloading', loaded * 150)),
     at(30 + loaded * 580, height - 150, frameOf('loginbarstar')),
   ];
-  const login = (height) => [
-    frameOf('loginbg'),
-    at(width / 2, height / 2, frameOf('loginmiddle2')),
-    at(0, height, frameOf('loginfront')),
-    at(width / 2, 150, frameOf('title2')),
-  ];
+  const login = (height) => [...scenery(height), at(width / 2, 150, frameOf('title2'))];
 
   const screens = heights.flatMap((height) => [starting, login].map((screen) => ({ height, screen })));
   const drawn = screens.map(({ height, screen }, index) =>

@@ -1,5 +1,7 @@
 #include "game/login/Scenery.h"
 
+#include <algorithm>
+
 #include "engine/Action.h"
 
 namespace korvalt {
@@ -7,6 +9,7 @@ namespace {
 
 constexpr float treesRise = 200, riseTime = 0.3f;
 constexpr float nameBelowTop = 150;
+constexpr float painted = 1136;  // the height of the land; on longer screens it grows
 
 }  // namespace
 
@@ -48,10 +51,16 @@ void Scenery::setSize(engine::Size size) {
 // Each animation has its origin at another corner or edge.
 void Scenery::place() {
     const auto [width, height] = size();
-    const engine::Vec2 places[] = {
-        {0, height}, {width / 2, height / 2}, {0, 0}, {width / 2, height - nameBelowTop}};
-    for (size_t i = 0; i < parts_.size(); ++i)
-        if (parts_[i]) parts_[i]->setPosition(places[i]);
+    const float grown = std::max(1.f, height / painted);
+    const engine::Vec2 places[] = {{width / 2 * (1 - grown), height},
+                                   {width / 2, height / 2},
+                                   {0, 0},
+                                   {width / 2, height - nameBelowTop}};
+    for (size_t i = 0; i < parts_.size(); ++i) {
+        if (!parts_[i]) continue;
+        parts_[i]->setPosition(places[i]);
+        parts_[i]->setScale(i <= Castle ? grown : 1);
+    }
 }
 
 }  // namespace korvalt

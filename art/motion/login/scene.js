@@ -29,7 +29,7 @@ export const loginBackdrop = () => ({
   normal: still([0, 1280].map((x) => tile(backdrop, x, 0, { wide: -1 })), tile(backdrop)),
 });
 
-const ground = halved('ground', [-40, 620, 720, 580], [land.meadow, land.castleShadow, land.road]);
+const ground = halved('ground', [-40, 620, 720, 580], [land.castleShadow, land.road]);
 
 const plants = picture('plants', [-40, 600, 720, 156], land.plants);
 
