@@ -260,8 +260,8 @@ TEST(WindowedStageTest, DoesntPlayWhereNobodySeesIt) {
 TEST(WindowedStageTest, ReadsPicturesBesideTheMainThread) {
     host::TestFolders folders;
     host::LogCapture log;
-    ASSERT_TRUE(host::writeFile("broken.png", host::readFile("map/battlebg1.png").value().substr(0, 1000)));
-    for (const std::string name : {"map/battlebg1.png", "broken.png"}) {
+    ASSERT_TRUE(host::writeFile("broken.png", host::readFile("map/battlebg.png").value().substr(0, 1000)));
+    for (const std::string name : {"map/battlebg.png", "broken.png"}) {
         SCOPED_TRACE(name);
         Stage stage({.width = 640, .height = 960});
         const Picture picture = stage.root().make<Sprite>(name).picture();

@@ -1,7 +1,8 @@
 // Backgrounds, the interface and the pictures of single screens.
 
 import { choice, whole } from '../arguments.js';
-import { battlefield } from '../drawings/backgrounds/battlefield.js';
+import { battlefield, size as battlefieldSize } from '../drawings/backgrounds/battlefield.js';
+import { brook, brookSize, thickets } from '../drawings/backgrounds/battlefield-scenery.js';
 import { buildingSite, size as siteSize } from '../drawings/backgrounds/building-site.js';
 import { challenges, size as challengeSize } from '../drawings/backgrounds/challenges.js';
 import { fair, size as fairSize } from '../drawings/backgrounds/fair.js';
@@ -43,7 +44,9 @@ export const screens = {
   background: {
     inner_city: recipe([0, 0, 960, 1440], innerCity),
     outer_city: recipe([0, 0, 1440, 1280], outerCity),
-    battlefield: recipe([0, 0, 640, 480], battlefield, { part: whole(1, 3) }),
+    battlefield: recipe([0, 0, ...battlefieldSize], battlefield),
+    brook: recipe([0, 0, ...brookSize], brook),
+    thicket: family(thickets, ({ high, draw }) => recipe([-72, -high, 144, high + 16], draw)),
     building_site: recipe([0, 0, ...siteSize], buildingSite),
     fair: recipe([0, 0, ...fairSize], fair),
     treasure_dig: recipe([0, 0, ...digSize], treasureDig),

@@ -11,6 +11,7 @@
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
 #include "engine/Stage.h"
+#include "game/battle/Battlefield.h"
 
 namespace korvalt {
 
@@ -25,11 +26,22 @@ constexpr float reach = 135;  // distance at which an enemy is struck
 constexpr float leapTime = 0.12f, dazed = 0.33f;
 constexpr float lag = 0.035f, breath = 0.13f;  // delays between the soldiers
 
-// Where the figures of a squad stand, seen from its middle. A small squad takes the first places.
-constexpr Vec2 ranks[] = {{0, -6},   {-35, -2}, {34, -11}, {-14, 19}, {22, 15},
-                          {-49, 24}, {-31, 45}, {5, 41},   {41, 36}};
+// Where the figures of a squad stand: from its middle to one side, and from its first rank to the last one. A
+// small squad takes the first places.
+constexpr Vec2 ranks[] = {{0, 0.08f},  {-0.72f, 0.16f}, {0.72f, 0},  {-0.28f, 0.54f}, {0.45f, 0.46f},
+                          {-1, 0.62f}, {0.1f, 0.96f},   {-0.64f, 1}, {0.84f, 0.88f}};
+constexpr Vec2 wideRanks[] = {{0.2f, 0},       {-0.72f, 0.12f}, {0.62f, 0.46f},
+                              {-0.32f, 0.58f}, {-1, 0.92f},     {0.16f, 1}};
+
+// What a figure takes to each side and upwards, how far the ranks spread, and how large the figures are where
+// nobody is in their way.
+struct Build {
+    Size figure, least, most;
+    float size;
+};
+constexpr Build onFoot{{30, 70}, {30, 22}, {62, 62}, 1.25f};
 // Horses and machines need more room.
-constexpr Vec2 wideRanks[] = {{9, -9}, {-34, -2}, {28, 19}, {-15, 26}, {-47, 43}, {6, 49}};
+constexpr Build wide{{43, 76}, {28, 24}, {60, 80}, 1.08f};
 
 bool isWide(Regiment::Arm arm) { return arm == Regiment::Arm::Cavalry || arm == Regiment::Arm::Machines; }
 
@@ -39,24 +51,6 @@ int figuresFor(int soldiers, Regiment::Arm arm) {
     constexpr double smallSquad = 50;
     const int figures = std::clamp(least + static_cast<int>(std::log2(soldiers / smallSquad)), least, most);
     return isWide(arm) ? least + (figures - least + 1) / 2 : figures;
-}
-
-// How much longer the screen is than the shortest phones: 0 for those, 1 for the long ones.
-float spare() { return std::clamp((stage().height() - 960) / 462, 0.f, 1.2f); }
-
-// Squads are larger on longer screens.
-float sizeOfSquads() { return 0.94f + 0.26f * spare(); }
-
-// Three rows between the hills and the lowest button. On long screens the rear line stands between the rows
-// of the front line, so that the armies fill the field.
-Vec2 placeOf(bool attacks, int slot) {
-    const Size screen = stage().size();
-    const float highest = screen.height - 300 - 48 * spare(), lowest = 180;
-    const float behind = spare() * (highest - lowest) / 5, row = (highest - lowest - behind) / 2;
-    const bool isFront = slot < 3;
-    const float fromEdge = isFront ? 215 : 80 + 14 * spare();
-    return {attacks ? fromEdge : screen.width - fromEdge,
-            highest - row * static_cast<float>(slot % 3) - (isFront ? 0 : behind)};
 }
 
 std::string soundOf(int soldier) {
@@ -72,38 +66,36 @@ constexpr float steps(int count) { return static_cast<float>(count * Scheduler::
 
 }  // namespace
 
-bool addGround(Node& field, int part) {
-    constexpr float height = 480;
-    const float top = stage().height() - height * static_cast<float>(part);
-    if (top <= 0) return false;
-    auto& picture = field.make<Sprite>("map/battlebg" + std::to_string(part + 1) + ".png");
-    picture.setAnchor({0, 1});
-    picture.setPosition(0, top);
-    return true;
-}
-
 Animation& addSoldier(Node& field, int soldier, bool attacks, std::string_view action) {
     return field.make<Animation>("animation/war/anim_" + std::to_string(soldier) + ".xml", action,
                                  attacks ? "" : "defender_");
 }
 
-Regiment::Regiment(int soldier, int number, bool attacks, int slot, Node& field, Node& labels)
+Regiment::Regiment(int soldier, int number, bool attacks, int slot, Size room, Node& field, Node& labels)
     : soldier_(soldier),
       number_(number),
       left_(number),
       attacks_(attacks),
       isFront_(slot < 3),
       place_(placeOf(attacks, slot)) {
+    const Build& build = isWide(arm()) ? wide : onFoot;
+    size_ = std::min({build.size * (1 + nearness(place_) / 5),
+                      room.width / (build.figure.width + build.least.width),
+                      room.height / (build.figure.height + build.least.height)});
+    const Size spread{
+        std::clamp(room.width / size_ - build.figure.width, build.least.width, build.most.width),
+        std::clamp(room.height / size_ - build.figure.height, build.least.height, build.most.height)};
     auto& squad = field.make<Node>();
     squad.setPosition(place_);
-    squad.setScale(sizeOfSquads());
+    squad.setScale(size_);
     squad.setVisible(false);
     squad_ = squad;
     for (int i = 0; i < figuresFor(number, arm()); ++i) {
         auto& figure = addSoldier(squad, soldier, attacks, "standBy");
         const Vec2 rank = isWide(arm()) ? wideRanks[i] : ranks[i];
-        figure.setPosition(rank.x * facing(), rank.y);
-        figure.setZ(-static_cast<int>(rank.y));
+        // Weapons reach ahead, and the plate lies below.
+        figure.setPosition((rank.x * spread.width - 6) * facing(), rank.y * spread.height - 3);
+        figure.setZ(-static_cast<int>(figure.position().y));
         // The figures don't all breathe at the same moment.
         figure.stop();
         figure.after(breath * static_cast<float>(i * 4 % 9), [&figure] { figure.resume(); });
@@ -174,7 +166,7 @@ void Regiment::attack(const Regiment& target, std::function<void()> ended) {
 void Regiment::rain(const Regiment& target, Node& layer, std::function<void()> ended) const {
     auto& shots = addSoldier(layer, soldier_, attacks_, "effect");
     shots.setPosition(target.place_);
-    shots.setScale(sizeOfSquads());
+    shots.setScale(target.size_);
     shots.playOnce(std::move(ended), "effect");
 }
 
@@ -187,7 +179,7 @@ void Regiment::suffer(const pb::PB_BattleProfile::Hit& hit) {
                         [this, harm = hit.harm(), critical = hit.critical()] { showHarm(harm, critical); });
     if (hit.harm() <= 0) return;
     auto& star = squad_->parent()->make<Animation>("animation/war/anim_blow.xml");
-    star.setPosition(place_ + Vec2{-20 * facing(), 46} * sizeOfSquads());
+    star.setPosition(place_ + Vec2{-20 * facing(), 46} * size_);
     star.setScale(hit.critical() ? 1.5f : 1);
     star.setZ(2);
     star.playOnce();

@@ -11,10 +11,6 @@
 
 namespace korvalt {
 
-// Adds one part of the battlefield's picture. Part 0 lies at the top of the screen, the others below it;
-// false when a part would lie below the screen.
-bool addGround(engine::Node& field, int part);
-
 // Puts up a soldier: blue where he attacks, red and looking to the left where he defends.
 Animation& addSoldier(engine::Node& field, int soldier, bool attacks, std::string_view action);
 
@@ -24,8 +20,9 @@ class Regiment {
 public:
     enum class Arm { Archers = 1, Infantry, Cavalry, Machines };
 
-    // Slots count from 0: the first three stand in front, the others behind them.
-    Regiment(int soldier, int number, bool attacks, int slot, engine::Node& field, engine::Node& labels);
+    // The squad grows as far as the room in its slot allows.
+    Regiment(int soldier, int number, bool attacks, int slot, engine::Size room, engine::Node& field,
+             engine::Node& labels);
 
     Arm arm() const { return static_cast<Arm>(soldier_ / 10'000); }
     // Shoots from where it stands; the others leap at their enemy.
@@ -55,6 +52,7 @@ private:
     int soldier_, number_, left_;
     bool attacks_, isFront_;
     engine::Vec2 place_;
+    float size_ = 1;
     engine::Handle<engine::Node> squad_;
     std::vector<engine::Handle<Animation>> figures_;  // those who stand; the last one falls first
     View label_;

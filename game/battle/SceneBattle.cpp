@@ -13,6 +13,7 @@
 #include "engine/Sprite.h"
 #include "engine/Stage.h"
 #include "game/battle/BattleAccountWindow.h"
+#include "game/battle/Battlefield.h"
 #include "game/battle/Duel.h"
 #include "game/battle/ToldBattle.h"
 #include "net/Events.h"
@@ -71,7 +72,7 @@ void SceneBattle::showField() {
     labels_ = layer(Labels);
     shots_ = layer(Shots);
     marks_ = layer(Marks);
-    for (int part = 0; addGround(*ground_, part);) ++part;
+    addGround(*ground_);
     // The pictures that the leaders' panels, their duel and the result need soon.
     for (const std::string& picture :
          {IconsConfig::equipment("Equipment_kong"), std::string("v.png"), left_.portrait, right_.portrait,
@@ -114,11 +115,15 @@ void SceneBattle::placeTroops() {
         giant.setPosition(stage().size().width - 145, stage().size().height - 270);
     }
     const auto place = [&](Army& army, const pb::PB_BattleProfile::Force& force, bool attacks) {
-        for (int slot = 0; slot < std::min<int>(army.size(), force.soilder_size()); ++slot) {
-            const auto& stack = force.soilder(slot);
-            if (stack.num() > 0 && DBCManager->get("Soilder", stack.index()))
-                army[slot].emplace(stack.index(), stack.num(), attacks, slot, *field_, *labels_);
-        }
+        std::vector<int> taken;
+        for (int slot = 0; slot < std::min<int>(army.size(), force.soilder_size()); ++slot)
+            if (const auto& stack = force.soilder(slot);
+                stack.num() > 0 && DBCManager->get("Soilder", stack.index()))
+                taken.push_back(slot);
+        addScenery(*ground_, attacks, taken);
+        for (const int slot : taken)
+            army[slot].emplace(force.soilder(slot).index(), force.soilder(slot).num(), attacks, slot,
+                               roomOf(slot, taken), *field_, *labels_);
     };
     place(attacker_, battle_.attacker(), true);
     place(defender_, battle_.defender(), false);

@@ -8,6 +8,7 @@
 #include "base/DBCManager.h"
 #include "engine/Stage.h"
 #include "game/battle/BattleAccountWindow.h"
+#include "game/battle/Battlefield.h"
 #include "game/battle/Regiment.h"
 #include "ui/DialogManager.h"
 
@@ -31,7 +32,7 @@ Widget& makeField(Widget& root) {
     for (int i = 0; i < pictures; ++i) {
         auto& ground = field.make<Node>();
         ground.setAnchor({0, 0});
-        for (int part = 0; addGround(ground, part);) ++part;
+        addGround(ground);
         const bool mirrored = i % 2 != 0;
         ground.setScale({mirrored ? -1.f : 1.f, 1});
         ground.setPosition(screen.width * static_cast<float>(mirrored ? i + 1 : i), 0);
