@@ -15,6 +15,7 @@
 #include "engine/Panel.h"
 #include "engine/Sprite.h"
 #include "engine/Touches.h"
+#include "engine/testing/TestWindow.h"
 #include "host/Files.h"
 #include "host/testing/LogCapture.h"
 #include "host/testing/TestFolders.h"
@@ -283,7 +284,8 @@ TEST(WindowedStageTest, ReadsPicturesBesideTheMainThread) {
 
 // On a desktop the player may pull the window larger at any time.
 TEST(WindowedStageTest, WhatIsOpenFollowsTheWindow) {
-    Stage stage({.width = 640, .height = 960});
+    TestWindow shown;
+    Stage& stage = shown.stage;
     auto& layer = stage.root().make<Widget>();
     const auto fit = [&] { layer.setSize(stage.size()); };
     const Subscription resized = stage.resized().subscribe(fit);
@@ -291,11 +293,8 @@ TEST(WindowedStageTest, WhatIsOpenFollowsTheWindow) {
     layer.setAnchor({0, 0});
     const Layout layout("panel window 0 0 640 960\n  panel page 0 158 640 792 stretch=height", "window");
     const Node& window = layer.add(layout.build());
-    Uint32 id = 1;
-    while (!SDL_GetWindowFromID(id)) ++id;
     for (const int height : {1400, 900}) {
-        SDL_SetWindowSize(SDL_GetWindowFromID(id), 640, height);
-        stage.handleEvents();
+        shown.resize(640, height);
         const float top = static_cast<float>(height);
         EXPECT_EQ(window.screenFrame(), (Rect{0, 0, 640, top}));
         EXPECT_EQ(window.find("page")->screenFrame(), (Rect{0, 10, 640, top - 168}));

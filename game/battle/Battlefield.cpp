@@ -65,6 +65,7 @@ void addGround(Node& field) {
     land.setPicture("map/battlebg.png");
     land.setShown(Align::Start);
     land.setSize(stage().size());
+    land.setStick(Stick::Low, Stick::Both);
     field.make<Sprite>("map/battle/brook.png").setAnchor({0, 0});
 }
 

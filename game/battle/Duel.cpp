@@ -65,12 +65,14 @@ Duel::Duel(const Leader& left, const Leader& right, Widget& marks, std::function
     const Size screen = stage().size();
     setAnchor({0, 0});
     setSize(screen);
+    setStick(Stick::Both, Stick::Both);
     // A plain colour, since fading a picture of this size takes three times as long.
     auto& veil = make<Panel>();
     Color dim = stage().theme().colors["ink900"];
     dim.a = 140;
     veil.setColor(dim);
     veil.setSize(screen);
+    veil.setStick(Stick::Both, Stick::Both);
 
     const Side sides[] = {{left, true}, {right, false}};
     for (const Side& side : sides) slideIn(side);

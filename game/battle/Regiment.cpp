@@ -71,31 +71,13 @@ Animation& addSoldier(Node& field, int soldier, bool attacks, std::string_view a
                                  attacks ? "" : "defender_");
 }
 
-Regiment::Regiment(int soldier, int number, bool attacks, int slot, Size room, Node& field, Node& labels)
-    : soldier_(soldier),
-      number_(number),
-      left_(number),
-      attacks_(attacks),
-      isFront_(slot < 3),
-      place_(placeOf(attacks, slot)) {
-    const Build& build = isWide(arm()) ? wide : onFoot;
-    size_ = std::min({build.size * (1 + nearness(place_) / 5),
-                      room.width / (build.figure.width + build.least.width),
-                      room.height / (build.figure.height + build.least.height)});
-    const Size spread{
-        std::clamp(room.width / size_ - build.figure.width, build.least.width, build.most.width),
-        std::clamp(room.height / size_ - build.figure.height, build.least.height, build.most.height)};
+Regiment::Regiment(int soldier, int number, bool attacks, int slot, Node& field, Node& labels)
+    : soldier_(soldier), number_(number), left_(number), attacks_(attacks), slot_(slot) {
     auto& squad = field.make<Node>();
-    squad.setPosition(place_);
-    squad.setScale(size_);
     squad.setVisible(false);
     squad_ = squad;
     for (int i = 0; i < figuresFor(number, arm()); ++i) {
         auto& figure = addSoldier(squad, soldier, attacks, "standBy");
-        const Vec2 rank = isWide(arm()) ? wideRanks[i] : ranks[i];
-        // Weapons reach ahead, and the plate lies below.
-        figure.setPosition((rank.x * spread.width - 6) * facing(), rank.y * spread.height - 3);
-        figure.setZ(-static_cast<int>(figure.position().y));
         // The figures don't all breathe at the same moment.
         figure.stop();
         figure.after(breath * static_cast<float>(i * 4 % 9), [&figure] { figure.resume(); });
@@ -108,11 +90,32 @@ Regiment::Regiment(int soldier, int number, bool attacks, int slot, Size room, N
                                "Resource" + std::to_string(textures[kind]) + ".png");
     label_ = View(static_cast<Widget&>(labels.add(loadLayout("zhanchang_2"))));
     label_.root().setName((attacks ? "attacker" : "defender") + std::to_string(slot + 1));
-    label_.root().setPosition(place_ + labelStands - Vec2{0, 12 * spare()});
     label_.root().setVisible(false);
     constexpr const char* signs[] = {"archer", "infantry", "cavalry", "siege"};
     label_.icon("soilderPanel/arm", std::string("ui/sign/") + (attacks ? "" : "foe_") + signs[kind] + ".png");
     count();
+}
+
+void Regiment::stand(Size room) {
+    if (!stands()) return;
+    place_ = placeOf(attacks_, slot_);
+    const Build& build = isWide(arm()) ? wide : onFoot;
+    size_ = std::min({build.size * (1 + nearness(place_) / 5),
+                      room.width / (build.figure.width + build.least.width),
+                      room.height / (build.figure.height + build.least.height)});
+    const Size spread{
+        std::clamp(room.width / size_ - build.figure.width, build.least.width, build.most.width),
+        std::clamp(room.height / size_ - build.figure.height, build.least.height, build.most.height)};
+    squad_->stopActions();
+    squad_->setPosition(place_);
+    squad_->setScale(size_);
+    for (size_t i = 0; i < figures_.size(); ++i) {
+        const Vec2 rank = isWide(arm()) ? wideRanks[i] : ranks[i];
+        // Weapons reach ahead, and the plate lies below.
+        figures_[i]->setPosition((rank.x * spread.width - 6) * facing(), rank.y * spread.height - 3);
+        figures_[i]->setZ(-static_cast<int>(figures_[i]->position().y));
+    }
+    label_.root().setPosition(place_ + labelStands - Vec2{0, 12 * spare()});
 }
 
 void Regiment::appear() {
@@ -143,7 +146,7 @@ void Regiment::act(std::string_view action, std::function<void()> ended) {
 Vec2 Regiment::before() const {
     // An enemy who strikes the rear line stands level with the front line. On short screens that place is
     // taken, so he stands a little lower.
-    const float lower = isFront_ ? 0 : 36 * std::max(0.f, 1 - spare());
+    const float lower = slot_ < 3 ? 0 : 36 * std::max(0.f, 1 - spare());
     return place_ + Vec2{reach * facing(), -lower};
 }
 

@@ -20,9 +20,10 @@ class Regiment {
 public:
     enum class Arm { Archers = 1, Infantry, Cavalry, Machines };
 
-    // The squad grows as far as the room in its slot allows.
-    Regiment(int soldier, int number, bool attacks, int slot, engine::Size room, engine::Node& field,
-             engine::Node& labels);
+    Regiment(int soldier, int number, bool attacks, int slot, engine::Node& field, engine::Node& labels);
+
+    // Gives the squad its place on a screen of this size. It grows as far as the room in its slot allows.
+    void stand(engine::Size room);
 
     Arm arm() const { return static_cast<Arm>(soldier_ / 10'000); }
     // Shoots from where it stands; the others leap at their enemy.
@@ -50,7 +51,8 @@ private:
     void count();
 
     int soldier_, number_, left_;
-    bool attacks_, isFront_;
+    bool attacks_;
+    int slot_;
     engine::Vec2 place_;
     float size_ = 1;
     engine::Handle<engine::Node> squad_;

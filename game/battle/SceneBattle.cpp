@@ -51,10 +51,12 @@ SceneBattle::SceneBattle(pb::PB_BattleProfile battle, BattleOccasion occasion)
     hide(skipButton);
     onClick(skipButton, [this] { destroy(true); });
     watch(disconnected, [this] { close(); });
+    watch(stage().resized(), [this] { fit(); });
     root().after(setupStep, [this] { showField(); });
     root().after(2 * setupStep, [this] {
         showLeaders();
-        placeTroops();
+        callTroops();
+        fit();
     });
     root().after(3 * setupStep, [this] { begin(); });
 }
@@ -72,6 +74,7 @@ void SceneBattle::showField() {
     labels_ = layer(Labels);
     shots_ = layer(Shots);
     marks_ = layer(Marks);
+    marks_->setStick(Stick::Low, Stick::High);
     addGround(*ground_);
     // The pictures that the leaders' panels, their duel and the result need soon.
     for (const std::string& picture :
@@ -106,27 +109,36 @@ void SceneBattle::begin() {
     });
 }
 
-void SceneBattle::placeTroops() {
+void SceneBattle::callTroops() {
+    const auto call = [&](Army& army, const pb::PB_BattleProfile::Force& force, bool attacks) {
+        for (int slot = 0; slot < std::min<int>(army.size(), force.soilder_size()); ++slot) {
+            const auto& stack = force.soilder(slot);
+            if (stack.num() > 0 && DBCManager->get("Soilder", stack.index()))
+                army[slot].emplace(stack.index(), stack.num(), attacks, slot, *field_, *labels_);
+        }
+    };
+    call(attacker_, battle_.attacker(), true);
+    call(defender_, battle_.defender(), false);
+}
+
+void SceneBattle::fit() {
+    if (!ground_) return;
+    ground_->removeChildren();
+    addGround(*ground_);
+    for (Army* army : {&attacker_, &defender_}) {
+        std::vector<int> taken;
+        for (int slot = 0; slot < static_cast<int>(army->size()); ++slot)
+            if ((*army)[slot]) taken.push_back(slot);
+        addScenery(*ground_, army == &attacker_, taken);
+        for (const int slot : taken) (*army)[slot]->stand(roomOf(slot, taken));
+    }
     if (battle_.info().type() == pb::PB_BattleProfile::WorldBoss) {
         // The giant stands behind his soldiers of stone, where a city would have its castle.
-        auto& giant = field_->make<Sprite>("map/giant.png");
+        auto& giant = ground_->make<Sprite>("map/giant.png");
         giant.setName("giant");
         giant.setAnchor({0.5f, 0});
         giant.setPosition(stage().size().width - 145, stage().size().height - 270);
     }
-    const auto place = [&](Army& army, const pb::PB_BattleProfile::Force& force, bool attacks) {
-        std::vector<int> taken;
-        for (int slot = 0; slot < std::min<int>(army.size(), force.soilder_size()); ++slot)
-            if (const auto& stack = force.soilder(slot);
-                stack.num() > 0 && DBCManager->get("Soilder", stack.index()))
-                taken.push_back(slot);
-        addScenery(*ground_, attacks, taken);
-        for (const int slot : taken)
-            army[slot].emplace(force.soilder(slot).index(), force.soilder(slot).num(), attacks, slot,
-                               roomOf(slot, taken), *field_, *labels_);
-    };
-    place(attacker_, battle_.attacker(), true);
-    place(defender_, battle_.defender(), false);
 }
 
 void SceneBattle::startDuel() {

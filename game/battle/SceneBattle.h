@@ -33,7 +33,9 @@ private:
     void showLeaders();
     void begin();
 
-    void placeTroops();
+    void callTroops();
+    // Gives land and troops their places on a screen of this size.
+    void fit();
     void startDuel();
     void nextRound();
     void runBattle();

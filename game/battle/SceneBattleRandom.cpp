@@ -29,15 +29,18 @@ Widget& makeField(Widget& root) {
     const Size screen = stage().size();
     Widget& field = root.add(std::make_unique<Widget>(), -1);
     field.setAnchor({0, 0});
+    field.setSize({screen.width * pictures, screen.height});
+    field.setStick(Stick::Low, Stick::Both);
     for (int i = 0; i < pictures; ++i) {
-        auto& ground = field.make<Node>();
+        auto& ground = field.make<Widget>();
         ground.setAnchor({0, 0});
+        ground.setSize(screen);
+        ground.setStick(Stick::Low, Stick::Both);
         addGround(ground);
         const bool mirrored = i % 2 != 0;
         ground.setScale({mirrored ? -1.f : 1.f, 1});
         ground.setPosition(screen.width * static_cast<float>(mirrored ? i + 1 : i), 0);
     }
-    field.setSize({screen.width * pictures, screen.height});
     return field;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Audio.h"
 #include "engine/ListView.h"
 #include "engine/Stage.h"
+#include "engine/testing/TestWindow.h"
 #include "game/battle/BattleAccountWindow.h"
 #include "game/battle/Duel.h"
 #include "game/battle/testing/TestBattle.h"
@@ -198,6 +199,36 @@ TEST_F(BattleTest, EndsOnceHoweverThePlayerLeavesIt) {
         EXPECT_FALSE(DialogManager->topDialog());
     }
     EXPECT_EQ(ended, 6);
+}
+
+struct BattleInAWindowTest : engine::TestWindow, BattleTest {};
+
+TEST_F(BattleInAWindowTest, FollowsItsSize) {
+    TestBattle battle;
+    for (int slot = 0; slot < 6; ++slot) {
+        battle.attacker(slot, 20001, 100 + slot);
+        battle.defender(slot, 30001, 200);
+    }
+    battle.round({{.slot = 0, .target = 0, .harm = 10, .drop = 1}});
+    const auto begin = [&] {
+        playBattle(battle.record);
+        ASSERT_TRUE(pilot.until([&] { return pilot.sees("skipBtn"); }));
+    };
+    const auto places = [&] {
+        std::vector<engine::Rect> places;
+        for (const char* name : {"attacker1", "attacker6", "defender2", "defender4", "skipBtn"})
+            places.push_back(pilot.get(name).screenFrame());
+        return places;
+    };
+    for (const int height : {1400, 853}) {
+        begin();
+        resize(640, height);
+        pilot.wait(0.5f);
+        pilot.picture("battle_resized_" + std::to_string(height));
+        const auto followed = places();
+        begin();
+        EXPECT_EQ(followed, places());
+    }
 }
 
 TEST_F(BattleTest, IsToldFromTheSideOfWhoeverSharesIt) {
