@@ -9,15 +9,17 @@
 
 namespace korvalt {
 
-// Changes the player's time zone, so that it is about that hour for him as long as this lives: some things
-// are open only at noon, others only in the evening. When the test runs a server of its own, `now` is
-// std::time(nullptr), the time of the machine.
+// Changes the player's time zone, so that it is a minute past that hour for him when this begins to live:
+// some things are open only at noon, others only in the evening. When the test runs a server of its own,
+// `now` is std::time(nullptr), the time of the machine.
 class AtHour {
 public:
     explicit AtHour(int hour, std::int64_t now = host::getTime()) {
-        const auto greenwich = static_cast<int>(now / 3600 % 24);
-        const int west = (greenwich - hour + 36) % 24 - 12;
-        live("HERE" + std::string(west < 0 ? "" : "+") + std::to_string(west));
+        constexpr int hourLasts = 60, halfDay = 12 * hourLasts;  // minutes
+        const auto west =
+            static_cast<int>((now / 60 - hourLasts * hour - 1 + halfDay) % (2 * halfDay)) - halfDay;
+        live((west < 0 ? "HERE-" : "HERE+") + std::to_string(std::abs(west) / hourLasts) + ":" +
+             std::to_string(std::abs(west) % hourLasts));
     }
     // With a time zone instead, such as one where the clocks are changed: "CET-1CEST,M3.5.0,M10.5.0/3".
     explicit AtHour(const std::string& zone) { live(zone); }
