@@ -232,10 +232,7 @@ void Label::place(Canvas& canvas, const Placement& placement) {
 void Label::place(const GlyphAtlas::Glyph& glyph, Vec2 pen, const Affine& space, Color color) {
     if (!glyph.page) return;
     if (glyph.colored) color = {255, 255, 255, color.a};
-    if (batches_.empty() || batches_.back().page != glyph.page) {
-        batches_.push_back({glyph.page, {}});
-        batches_.back().vertices.reserve(layout_.letters.size() * 4);
-    }
+    if (batches_.empty() || batches_.back().page != glyph.page) batches_.push_back({glyph.page, {}});
     const Rect &to = glyph.pixels, &from = glyph.texels;
     const float left = pen.x + to.x, top = pen.y + to.y;
     auto& vertices = batches_.back().vertices;

@@ -1,6 +1,7 @@
 #include "engine/Label.h"
 
 #include <gtest/gtest.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -148,6 +149,18 @@ TEST_F(LabelTest, ThousandsOfLettersFitOnAFewPages) {
         most = std::max(most, stage_.fonts().glyphs().pageCount());
     }
     EXPECT_LE(most, 9);
+}
+
+TEST_F(LabelTest, ItsMemoryGrowsOnlyWithItsText) {
+    std::string text;
+    for (char32_t i = 0; i < 200; ++i) text += chinese(0x4E00 + i);  // more than one page holds
+    for (int i = 0; i < 1000; ++i) text += chinese(0x4E00) + chinese(0x4E00 + 199);
+    stage_.root().make<Label>(text, TextStyle{"text", 100});
+    const auto taken = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const size_t before = taken();
+    stage_.draw();
+    EXPECT_GT(stage_.fonts().glyphs().pageCount(), 1);
+    EXPECT_LT(taken() - before, 10'000'000);
 }
 
 TEST_F(LabelTest, NamesInAnyWritingAreReadable) {
