@@ -4,7 +4,6 @@
 #include <array>
 #include <charconv>
 #include <chrono>
-#include <cstdio>
 #include <ctime>
 #include <string>
 
@@ -29,12 +28,7 @@ std::string format(std::int64_t seconds, const char* pattern) {
     return {text, std::strftime(text, sizeof text, pattern, &local)};
 }
 
-std::string todaysMark() {
-    const int date = dateNumber(host::getTime());
-    char text[32];
-    std::snprintf(text, sizeof text, "%04d/%02d/%02d+", date / 10000, date / 100 % 100, date % 100);
-    return text + Config->prefix();
-}
+std::string today() { return format(host::getTime(), "%Y/%m/%d"); }
 
 }  // namespace
 
@@ -98,10 +92,10 @@ std::int64_t parseTime(std::string_view text) {
     return std::max<std::int64_t>(std::mktime(&local), 0);
 }
 
-bool wasSeenToday(std::string_view key) { return LocalStore->getString(key) == todaysMark(); }
+bool wasSeenToday(std::string_view key) { return LocalStore->getString(ownKey(key)) == today(); }
 
 void markSeenToday(std::string_view key) {
-    LocalStore->put(key, todaysMark());
+    LocalStore->put(ownKey(key), today());
     Config->dispather.send(activityFlash);
 }
 

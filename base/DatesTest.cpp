@@ -33,7 +33,9 @@ TEST_F(DatesTest, AnActivityFlashesOnceADayForEachPlayer) {
     EXPECT_EQ(notices, 1);
     ASSERT_TRUE(Config->setUid("8"));
     EXPECT_FALSE(wasSeenToday("SaveHero"));
+    markSeenToday("SaveHero");
     ASSERT_TRUE(Config->setUid("7"));
+    EXPECT_TRUE(wasSeenToday("SaveHero")) << "whoever else has played on this device since";
     clock.setTime(host::getTime() + 86400);
     EXPECT_FALSE(wasSeenToday("SaveHero"));
 }

@@ -11,7 +11,7 @@ namespace {
 
 // The server says only what can be taken, not what was.
 constexpr const char* takenKey = "ActDayChargeDataTake";
-std::string today() { return std::to_string(ServerTimeData->dateNow()) + "+" + Config->prefix() + "+"; }
+std::string today() { return std::to_string(ServerTimeData->dateNow()) + "+"; }
 
 }  // namespace
 
@@ -23,7 +23,7 @@ Goal DailyMeals::goal(const Row& meal) const {
 }
 
 int DailyMeals::taken() const {
-    const std::string mark = LocalStore->getString(takenKey), day = today();
+    const std::string mark = LocalStore->getString(ownKey(takenKey)), day = today();
     return mark.starts_with(day) ? std::atoi(mark.c_str() + day.size()) : 0;
 }
 
@@ -31,7 +31,7 @@ bool DailyMeals::takeMeal(int meal) {
     pb::SceActivityDayFirstPayTake request;
     request.set_id(meal);
     return orders.send(request, 0, [this, meal] {
-        LocalStore->put(takenKey, today() + std::to_string(meal));
+        LocalStore->put(ownKey(takenKey), today() + std::to_string(meal));
         change([](State& offer) { offer.set_id(0); });
         thank(phrase("KV_DAY_CHARGE_6", DBCManager->get("EveryFirstPay", meal).integer("FoodEnergy")));
     });
