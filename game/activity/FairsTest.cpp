@@ -45,7 +45,7 @@ TEST_P(FairsTest, RewardBoughtGems) {
             "Today: 350 This week: 1200 Time left: 3d 0h 0m … gem_small 50 gem x5 baoxiang_2 x1 item_40001 "
             "x6 yes Collected … gem_small 350 gem x35 baoxiang_2 x1 item_40001 x12 Collect gem_small 700 gem "
             "x70 baoxiang_2 x2 item_40001 x19 Not yet");
-    EXPECT_FALSE(ActivityChargeData->isFlash()) << "seen today";
+    EXPECT_TRUE(ActivityChargeData->isFlash()) << "seen today, but gifts are ready";
     const auto goal = [](int id) { return ActivityChargeData->goal(DBCManager->get("PayEventRewards", id)); };
     EXPECT_EQ(goal(1), Goal::Taken);
     EXPECT_EQ(goal(3), Goal::Ready) << "exactly as many";
@@ -53,6 +53,8 @@ TEST_P(FairsTest, RewardBoughtGems) {
     EXPECT_EQ(goal(7), Goal::Ready);
     tellRecharges(0, 1200);
     EXPECT_EQ(goal(3), Goal::Ahead) << "the open window follows";
+    tellRecharges(0, 0);
+    EXPECT_FALSE(ActivityChargeData->isFlash());
 }
 
 TEST_P(FairsTest, OpenTheNewsOnceADayBehindTheRecharges) {

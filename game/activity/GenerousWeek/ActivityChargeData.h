@@ -12,9 +12,9 @@ public:
 
     enum Rows { Daily = 1, OfTheWeek = 2 };  // the column "Type"
 
-    // Flashes when something has happened since the player has looked, but no more on a day on which he has
-    // looked.
-    bool isFlash() const override { return hasNews_ && !isSeenToday(); }
+    // Also flashes when something has happened since the player has looked, but no more on a day on which he
+    // has looked.
+    bool isFlash() const override { return GoalActivity::isFlash() || (hasNews_ && !isSeenToday()); }
     // Whether its window can be opened.
     bool isOpen() const;
     // Whether the player could look at it today, but hasn't yet.
