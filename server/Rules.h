@@ -31,6 +31,7 @@ enum class Refusal {
     Affairs = 5001,       // there are no others that the player can do yet
     Generals = 6006,      // no room for more of them
     Equipment = 6007,     // likewise
+    LastLevel = 6008,     // a general can't learn more
     Gone = 7010,          // the lord lives somewhere else now
     AllianceName = 8001,  // is taken
     AllianceFull = 8002,

@@ -152,6 +152,7 @@ void teach(Player& player, const pb::SceGeneralUseExpProp& request) {
     const Row item = tables().get("Prop", request.propindex());
     auto* general = find(player.mutable_general()->mutable_general(), request.generalid());
     require(general && item.integer("type") == lessonItem, Refusal::Impossible);
+    require(bool(tables().get("GeneralExp", general->level() + 1)), Refusal::LastLevel);
     if (request.buy())
         payPrice(player, item);
     else

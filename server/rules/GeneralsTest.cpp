@@ -109,6 +109,11 @@ TEST_F(GeneralsTest, WearOneOfEachFamily) {
     EXPECT_EQ(ask(lesson), none);
     EXPECT_EQ(generals()[0].level(), 5);  // 500 points: 10, 40, 90 and 160 of them
     EXPECT_EQ(player.user().gem(), 45);
+
+    auto& top = *player.mutable_general()->mutable_general(0);
+    while (tables().get("GeneralExp", top.level() + 1)) top.set_level(top.level() + 1);
+    EXPECT_EQ(ask(lesson), Refusal::LastLevel);
+    EXPECT_EQ(player.user().gem(), 45) << "he pays for no lesson that teaches nothing";
 }
 
 TEST_F(GeneralsTest, TheRegionHearsOfAGreatOne) {
