@@ -79,10 +79,12 @@ protected:
         pilot.tap(&dynamic_cast<ListPanel&>(*list.children().front()).row(number).root());
         road.waitUntil("a report", [] { return DialogManager->find<BattleReportWindow>(); });
     }
-    void restartServer() {
+    // So many seconds pass before the lord is back.
+    void restartServer(int seconds = 0) {
         server.stop();
         road.waitFor("sceneloading");
         server.start();
+        server->pass(seconds);
         road.waitUntil("the game", [&] { return entersAgain(); });
         enterBell();
     }
@@ -199,6 +201,12 @@ TEST_P(WarTest, ScoutsFightsAndIsAttackedWhileTheServerFalls) {
 
     pass(70);
     EXPECT_EQ(BattleData->out(), 0);
+    expectTheSame("peace");
+
+    bellAttacks();
+    road.waitUntil("the enemy", [] { return BattleData->enemies() == 1; });
+    restartServer(100);
+    EXPECT_EQ(BattleData->enemies(), 0);
     expectTheSame("the end");
 }
 

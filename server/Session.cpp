@@ -118,7 +118,8 @@ void Session::hangUp() {
 void Session::tellAll() {
     server_.world_.receive(*player_);
     for (const FieldDescriptor* part : parts())
-        if (has(*player_, part)) tell(nullptr, partOf(*player_, part));
+        if (has(*player_, part) && !(server_.manner_.terse && isNothingToSay(partOf(*player_, part))))
+            tell(nullptr, partOf(*player_, part));
     // Letters that have come since the client has connected must still be sent.
     const int letter = told_.last_letter();
     told_ = *player_;

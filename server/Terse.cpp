@@ -30,6 +30,9 @@ constexpr std::string_view unsaid[] = {
     "SseUnionHelpList",
 };
 
+// Not sent at the login while they are empty.
+constexpr std::string_view unsaidWhenEmpty[] = {"SseMarchIncome", "SseUnionHelpList"};
+
 // Not sent after this request, but when anything else has changed the part.
 constexpr struct {
     std::string_view request, part;
@@ -126,6 +129,11 @@ bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::p
     return isTaking || goesWithoutSaying(part) || std::ranges::any_of(understood, [&](const auto& pair) {
                return pair.part == part.name() && pair.request == asked;
            });
+}
+
+bool isNothingToSay(const google::protobuf::Message& part) {
+    return part.ByteSizeLong() == 0 &&
+           std::ranges::count(unsaidWhenEmpty, std::string_view(part.GetDescriptor()->name())) > 0;
 }
 
 void shorten(google::protobuf::Message& message) {

@@ -12,6 +12,8 @@ namespace korvalt::server {
 bool goesWithoutSaying(const google::protobuf::Descriptor& part, const google::protobuf::Message& request);
 // The same after any request.
 bool goesWithoutSaying(const google::protobuf::Descriptor& part);
+// Whether this part needn't be sent at a login, since there is nothing in it.
+bool isNothingToSay(const google::protobuf::Message& part);
 // Removes the fields that no client reads.
 void shorten(google::protobuf::Message& message);
 

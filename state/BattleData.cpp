@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/Config.h"
+#include "net/Events.h"
 #include "net/Transport.h"
 #include "protocol/session.pb.h"
 #include "protocol/world.pb.h"
@@ -40,6 +41,11 @@ BattleModel::BattleModel() {
         if (answer.result() != 0) ask();
     }));
     hold(Transport->on([this](const pb::SseMarchIncome& message) { watchOut(message); }));
+    // Servers needn't say that nobody comes.
+    watch(stateComing, [this] { isIncomingTold_ = false; });
+    hold(Transport->on<pb::SseInit>([this] {
+        if (!isIncomingTold_) watchOut({});
+    }));
 }
 
 void BattleModel::load(const pb::SseMarch& message) {
@@ -73,6 +79,7 @@ void BattleModel::tellMarches() {
 }
 
 void BattleModel::watchOut(const pb::SseMarchIncome& message) {
+    isIncomingTold_ = true;
     std::set<std::string> known;
     for (const IncomingMarch& march : incoming_) known.insert(keyOf(march));
     incoming_.assign(message.marchincome().begin(), message.marchincome().end());

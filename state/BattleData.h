@@ -101,6 +101,7 @@ private:
     std::map<int, March> marches_;
     std::vector<March> alliesHere_, helpForOthers_;
     std::vector<IncomingMarch> incoming_;
+    bool isIncomingTold_ = false;   // since the latest login or reconnection
     std::set<int> toldOfGathered_;  // marches that `gatheringFinished` was sent for
     std::string paidFor_;           // the key of the army that the player has paid to see
 };

@@ -1,6 +1,8 @@
 #include "state/BattleData.h"
 
 #include "base/Config.h"
+#include "net/Events.h"
+#include "protocol/session.pb.h"
 #include "protocol/world.pb.h"
 #include "state/testing/StateTest.h"
 
@@ -93,6 +95,22 @@ TEST_F(BattleDataTest, MarchesOfOneSecondAreTwo) {
     EXPECT_EQ(BattleData->enemies(), 1);
     server.send(pb::SseMarchIncome());
     EXPECT_TRUE(BattleData->incoming().empty());
+}
+
+TEST_F(BattleDataTest, AfterABreakOnlyThoseComeOfWhomTheServerTells) {
+    pb::SseMarchIncome income;
+    income.add_marchincome()->set_uid("7");
+    int announced = 0;
+    const auto watching = BattleData->enemyComes.subscribe([&] { ++announced; });
+    server.send(income);
+    for (const bool isStillComing : {true, false}) {
+        Config->dispather.send(stateComing);
+        if (isStillComing) server.send(income);
+        EXPECT_EQ(BattleData->enemies(), 1) << "open windows stay as they are";
+        server.send(pb::SseInit());
+        EXPECT_EQ(BattleData->enemies(), isStillComing);
+    }
+    EXPECT_EQ(announced, 1);
 }
 
 }  // namespace

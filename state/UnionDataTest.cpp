@@ -5,7 +5,9 @@
 
 #include "base/Config.h"
 #include "base/ServerTimeData.h"
+#include "net/Events.h"
 #include "protocol/city.pb.h"
+#include "protocol/session.pb.h"
 #include "protocol/technology.pb.h"
 #include "state/UnionHelpData.h"
 #include "state/testing/StateTest.h"
@@ -165,6 +167,11 @@ TEST_F(UnionHelpDataTest, HelpsOthers) {
         "unionHelp { result: 200 uid: 'c' type: 1 id: 4 level: 2 }");
     EXPECT_THAT(helped, ElementsAre(1));
     EXPECT_THAT(uidsOf(UnionHelpData->others()), IsEmpty());
+
+    told<pb::SseUnionHelpListUpdate>("help { uid: 'c' type: 1 actionId: 4 level: 2 }");
+    Config->dispather.send(stateComing);
+    told<pb::SseInit>("");
+    EXPECT_THAT(uidsOf(UnionHelpData->others()), IsEmpty()) << "it ended while the connection was broken";
 
     pb::SseUnionHelpResultNotice notice;
     notice.set_type(pb::SceUnionHelpRequest::City);

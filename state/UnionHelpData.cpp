@@ -5,7 +5,9 @@
 
 #include "base/Language.h"
 #include "base/Value.h"
+#include "net/Events.h"
 #include "net/Transport.h"
+#include "protocol/session.pb.h"
 #include "state/CityData.h"
 #include "state/TechnologyData.h"
 #include "state/UnionData.h"
@@ -22,10 +24,11 @@ constexpr int helping = 0;  // all help for others is one order
 }  // namespace
 
 UnionHelpModel::UnionHelpModel() {
-    hold(Transport->on([this](const pb::SseUnionHelpList& message) {
-        others_.assign(message.help().begin(), message.help().end());
-        std::erase_if(others_, [](const Request& request) { return request.uid() == Config->uid(); });
-        changed.emit();
+    hold(Transport->on([this](const pb::SseUnionHelpList& message) { hear(message); }));
+    // Servers needn't say that nobody asks for help.
+    watch(stateComing, [this] { areOthersTold_ = false; });
+    hold(Transport->on<pb::SseInit>([this] {
+        if (!areOthersTold_) hear({});
     }));
     hold(Transport->on([this](const pb::SseUnionHelpListUpdate& message) {
         if (message.help().uid() == Config->uid()) return;
@@ -39,6 +42,13 @@ UnionHelpModel::UnionHelpModel() {
     });
     watch(CityData->changed, [this] { forgetFinished(pb::SceUnionHelpRequest::City); });
     watch(TechnologyData->changed, [this] { forgetFinished(pb::SceUnionHelpRequest::Technology); });
+}
+
+void UnionHelpModel::hear(const pb::SseUnionHelpList& message) {
+    areOthersTold_ = true;
+    others_.assign(message.help().begin(), message.help().end());
+    std::erase_if(others_, [](const Request& request) { return request.uid() == Config->uid(); });
+    changed.emit();
 }
 
 bool UnionHelpModel::help(const Request& request) { return sendHelp({request}); }
