@@ -10,6 +10,7 @@
 #include "game/activity/VipPacks/ActivityVipBuyData.h"
 #include "game/shop/ChargeWindow.h"
 #include "game/testing/ActivityTest.h"
+#include "state/ChargeData.h"
 #include "ui/Windows.h"
 
 namespace korvalt {
@@ -145,6 +146,28 @@ TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
     tellBundles({firstBundle, firstBundle + 1, firstBundle + 2}, true);
     picture("bundles_gift");
     EXPECT_EQ(GrouponModel->gift(), Goal::Taken);
+}
+
+TEST_P(PackagesTest, TheirContentsAreShownHoweverManyComeAtOnce) {
+    constexpr int smallBag = 10001, largeBag = 10002, treasury = 10005, vipPack = vipPacks + 1;
+    const struct {
+        const char* name;
+        std::vector<int> ordered;
+        int gems, lastPack;
+        const char* words;
+    } cases[] = {
+        {"two_and_one_cancelled", {treasury, smallBag, largeBag}, 200, 0, "gem x210 Gems"},
+        {"twice_the_same", {smallBag, smallBag}, 100, 0, "gem x100 Gems"},
+        {"with_a_pack", {smallBag, vipPack}, 100, vipPack, "gem x100 Gems item_40001 x20 Skill Medal"},
+    };
+    for (const auto& [name, ordered, gems, lastPack, words] : cases) {
+        for (const int id : ordered) PlatformManager->ordered.emit(payPackage(DBCManager->get("Pay", id)));
+        lord.mutable_vip()->set_totalbuy(lord.vip().totalbuy() + gems);
+        tell(lord.vip());
+        tellPack(lastPack);
+        picture(name, words);
+        DialogManager->closeAll(true);
+    }
 }
 
 TEST_P(PackagesTest, GemsOfTodayPayForOneMeal) {

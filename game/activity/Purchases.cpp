@@ -1,6 +1,7 @@
 #include "game/activity/Purchases.h"
 
 #include <algorithm>
+#include <map>
 
 #include "base/Config.h"
 #include "base/Packages.h"
@@ -17,6 +18,21 @@ namespace {
 std::vector<Reward> contentsOf(const Row& pay) {
     if (pay.has("ItemType0")) return rewardsOf(pay);
     return {{RewardType::Gem, "", pay.number("ItemNum0") + pay.number("ItemNum1")}};
+}
+
+void add(std::vector<Reward>& rewards, const Reward& more) {
+    const auto same = std::ranges::find_if(
+        rewards, [&](const Reward& one) { return one.type == more.type && one.index == more.index; });
+    if (same == rewards.end())
+        rewards.push_back(more);
+    else
+        same->count += more.count;
+}
+
+// How many gems are bought with it. Where there are any, they stand first.
+int gemsIn(const Row& pay) {
+    const bool isGems = !pay.has("ItemType0") || rewardType(pay.text("ItemType0")) == RewardType::Gem;
+    return isGems ? pay.integer("ItemNum0") : 0;
 }
 
 // Whether an activity tells when this package has come. Packages of gems are recognised by how many gems
@@ -42,23 +58,44 @@ void PurchaseNews::await(const PayPackage& package) {
     if (lord_ != Config->prefix()) awaited_.clear();
     lord_ = Config->prefix();
     if (awaited_.empty()) gems_ = VipData->totalBuy();
-    std::erase_if(awaited_, [&](const PayPackage& other) { return other.id == package.id; });
+    if (isCounted(package.id))
+        std::erase_if(awaited_, [&](const auto& other) { return other.id == package.id; });
     awaited_.push_back(package);
+}
+
+// The awaited packages that have come together with so many gems.
+PurchaseNews::Packages PurchaseNews::come(int gems) {
+    Packages counted;
+    int known = 0;
+    for (auto package = awaited_.begin(); package != awaited_.end(); ++package)
+        if (isBought(*package)) {
+            counted.push_back(package);
+            known += gemsIn(package->pay);
+        }
+    // For each number of gems, the fewest packages that bring it.
+    std::map<int, Packages> bringing{{known, counted}};
+    for (auto package = awaited_.begin(); package != awaited_.end(); ++package) {
+        if (isCounted(package->id)) continue;
+        for (auto [sum, packages] : std::map(bringing)) {
+            packages.push_back(package);
+            const auto [place, isNew] = bringing.try_emplace(sum + gemsIn(package->pay), packages);
+            if (packages.size() < place->second.size()) place->second = packages;
+        }
+    }
+    const auto found = bringing.find(gems);
+    return found == bringing.end() ? counted : found->second;
 }
 
 void PurchaseNews::look() {
     if (lord_ != Config->prefix()) return;
-    const int gems = VipData->totalBuy() - gems_;
-    if (gems > 0) gems_ += gems;  // after a login there are none, until they are told again
-    auto come = std::ranges::find_if(awaited_, isBought);
-    if (come == awaited_.end())
-        come = std::ranges::find_if(awaited_, [gems](const PayPackage& package) {
-            return !isCounted(package.id) && gems > 0 && gems == package.pay.integer("ItemNum0");
-        });
-    if (come == awaited_.end()) return;
-    const Row pay = come->pay;
-    awaited_.erase(come);
-    open<TaskCompleteWindow>(contentsOf(pay), nullptr).text("title", phrase("KV_PURCHASED"));
+    const int gems = std::max(VipData->totalBuy() - gems_, 0);
+    gems_ += gems;  // after a login there are none, until they are told again
+    std::vector<Reward> contents;
+    for (const auto package : come(gems)) {
+        for (const Reward& more : contentsOf(package->pay)) add(contents, more);
+        awaited_.erase(package);
+    }
+    if (!contents.empty()) open<TaskCompleteWindow>(contents, nullptr).text("title", phrase("KV_PURCHASED"));
 }
 
 }  // namespace korvalt

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <list>
 #include <string>
 #include <vector>
 
@@ -15,12 +16,15 @@ public:
     PurchaseNews();
 
 private:
+    using Packages = std::vector<std::list<PayPackage>::iterator>;
+
     void await(const PayPackage& package);
+    Packages come(int gems);
     void look();
 
-    std::vector<PayPackage> awaited_;  // some of them may have been cancelled in the store
-    std::string lord_;                 // who has ordered them
-    int gems_ = 0;                     // how many he had bought at the last look
+    std::list<PayPackage> awaited_;  // some of them may have been cancelled in the store
+    std::string lord_;               // who has ordered them
+    int gems_ = 0;                   // how many he had bought at the last look
     Subscription looking_;
 };
 
