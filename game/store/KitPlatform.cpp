@@ -16,8 +16,8 @@ namespace korvalt {
 namespace {
 
 constexpr int mostTries = 3;
-// Milliseconds. A player who types his password may take longer than this; his login still counts when it
-// comes.
+// Milliseconds. A player who types his password may take longer than this. Until he begins something else,
+// his login still counts when it comes, for what it was meant.
 constexpr double betweenTries = 1000, longestSilence = 15'000;
 
 enum Code { NoAnswer = 2, UnknownIdentity = 11, FalseCredentials = 20 };
@@ -84,7 +84,8 @@ void KitPlatform::report(const LoginAnswer& answer) {
 
 void KitPlatform::logIn() {
     tries_ = 0;
-    silence_ = setTimeout([this] { fail(); }, longestSilence);
+    // The login screen shows its buttons only when it knows who the player is, or that nobody does.
+    silence_ = setTimeout([this] { asked_ == Asked::Identity ? fail() : endLogin(); }, longestSilence);
     openLogin();
 }
 

@@ -61,6 +61,18 @@ TEST_F(DKTest, SaysOnceThatAPaymentIsLate) {
     EXPECT_EQ(kit.count("showTimeoutAlert"), 1);
 }
 
+TEST_F(DKTest, WhoeverNeedsLongForHisPasswordStillEnters) {
+    pilot.wait(3);
+    kit.answer("login", R"({"state_code":1})");
+    pilot.wait(0.1f);
+    enter();
+    pilot.wait(60);
+    kit.answer("login", R"({"state_code":1021,"user_id":"7","user_sessionid":"key"})");
+    loginServer.answer(R"({"ret":0,"openid":"ada"})");
+    pilot.wait(1);
+    EXPECT_THAT(loginServer.heard.back(), HasSubstr("login.game openid=ada&"));
+}
+
 struct TXTest : KitPlatformTest {
     TXTest() : KitPlatformTest("TX", "com/quillmere/tencent/TencentHelper") {
         kit.answers["login"] = [](auto&) {

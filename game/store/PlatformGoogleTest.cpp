@@ -70,6 +70,16 @@ TEST_F(PlatformGoogleTest, BindsAGuestsCityToAnAccountFromElsewhere) {
     EXPECT_FALSE(pilot.sees("TextButton_zhuce"));
 }
 
+TEST_F(PlatformGoogleTest, BindsTheCityHoweverLongThePlayerTypes) {
+    identify(R"({"ret":0,"openid":"guest"})");
+    kit.answers.clear();
+    tap("TextButton_zhuce");
+    loginServer.answer(R"({"ret":0,"openid":"guest"})");
+    pilot.wait(60);
+    kit.answer("login", R"({"ret":0,"userId":"ada","sessionId":"key"})");
+    EXPECT_EQ(loginServer.heard.back(), "bind.game platform=GOOGLE&openid=guest&act=ada&token=key");
+}
+
 TEST_F(PlatformGoogleTest, AnOrderBelongsToWhoeverHasPaid) {
     const std::string order = R"({"ret":0,"orderId":"7","signature":"s+&","purchaseData":"{}","price":"$5"})";
     Config->setUid("1017");
