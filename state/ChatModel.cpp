@@ -93,6 +93,11 @@ std::string wordsOf(const ChatLine& line) {
 ChatStore::ChatStore() {
     watch(entryGameOk, [this] {
         reset();
+        if (std::exchange(lord_, Config->prefix()) != Config->prefix()) {
+            saying_.clear();
+            toldBefore_.clear();
+            toldUntil_ = 0;
+        }
         guard_.init();
     });
     watch(UnionData->left, [this] {
@@ -144,9 +149,6 @@ bool ChatStore::say(ChatChannel channel, const std::string& text, const ChatPart
                         .time = static_cast<int>(ServerTimeData->serverNowTimeS()),
                         .chatId = ++sent_};
     if (!send(line)) return false;
-    // Lines that got lost there before are forgotten: the player has said them again, or doesn't want to.
-    std::erase_if(saying_,
-                  [&](const ChatLine& said) { return isLost(said) && isBeside(said, channel, to.uid); });
     saying_.push_back(line);
     if (channel != ChatChannel::Private) return true;
     take();  // the lines that came before this one
@@ -172,7 +174,7 @@ bool ChatStore::send(const ChatLine& line) {
 }
 
 void ChatStore::answered(const ChatLine& line, bool granted) {
-    std::erase_if(saying_, [&](const ChatLine& said) { return said.chatId == line.chatId; });
+    forget(line.chatId);
     if (granted && !isLost(line)) return;
     // The line was refused, or it was granted after it had counted as lost.
     takeBack(line);
@@ -180,11 +182,16 @@ void ChatStore::answered(const ChatLine& line, bool granted) {
     changed.emit();
 }
 
-std::string ChatStore::unheard(ChatChannel channel, const std::string& partner) const {
-    std::string words;
-    for (const ChatLine& line : saying_)
-        if (isLost(line) && isBeside(line, channel, partner)) words += (words.empty() ? "" : " ") + line.text;
-    return words;
+std::vector<ChatLine> ChatStore::unheard(ChatChannel channel, const std::string& partner) const {
+    std::vector<ChatLine> lines;
+    std::ranges::copy_if(saying_, std::back_inserter(lines), [&](const ChatLine& line) {
+        return isLost(line) && isBeside(line, channel, partner);
+    });
+    return lines;
+}
+
+void ChatStore::forget(int chatId) {
+    std::erase_if(saying_, [chatId](const ChatLine& said) { return said.chatId == chatId; });
 }
 
 void ChatStore::hear(const pb::SseChat& message) {

@@ -59,8 +59,10 @@ public:
     // False without a connection. A private line is shown at once, others when the server sends them back.
     bool say(ChatChannel channel, const std::string& text, const ChatPartner& to = {});
     // What the player has said there (in private, to that partner) and perhaps nobody has heard, since the
-    // answer was lost.
-    std::string unheard(ChatChannel channel, const std::string& partner) const;
+    // answer was lost. The oldest first.
+    std::vector<ChatLine> unheard(ChatChannel channel, const std::string& partner) const;
+    // He has said such a line again, or something else instead.
+    void forget(int chatId);
 
     // `arrived` is sent once for each new line. `changed` follows once for all lines that came together, and
     // is also sent when lines are removed.
@@ -69,12 +71,7 @@ public:
     // A private line of the player, which was shown already, was refused or lost.
     Signal<const ChatLine&> takenBack;
 
-    void restoreOriginal() {
-        reset();
-        saying_.clear();
-        toldBefore_.clear();
-        toldUntil_ = 0;
-    }
+    void restoreOriginal() { reset(); }  // the same lord may come back to what nobody has heard
 
     static constexpr size_t most = 49;  // lines of a channel
 
@@ -100,6 +97,7 @@ private:
     Subscription taking_;
     ChatCrashTempHandler guard_;
     std::int64_t lastId_ = 0;
+    std::string lord_;                  // who has said and heard all this
     int toldUntil_ = 0;                 // the time of the newest line of earlier connections
     std::vector<ChatLine> toldBefore_;  // what the player had said at that time, which is told again
     int sent_ = 0;

@@ -15,6 +15,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::Not;
 
 pb::SseChat line(pb::SseChat::ChatType type, const std::string& uid, const std::string& text,
@@ -109,7 +110,9 @@ TEST_F(ChatModelTest, PrivateLinesNameTheirPartner) {
 TEST_F(ChatModelTest, WhatNobodyHasHeardCanBeSaidAgain) {
     const ChatPartner ann{.uid = "A", .name = "Lord A"};
     const auto unheard = [](ChatChannel channel, const char* partner = "") {
-        return ChatModel->unheard(channel, partner);
+        std::vector<std::string> words;
+        for (const ChatLine& line : ChatModel->unheard(channel, partner)) words.push_back(line.text);
+        return words;
     };
     const auto saidBy8 = [](const char* text, int time) {
         auto said = line(pb::SseChat::World, "8", text);
@@ -125,29 +128,36 @@ TEST_F(ChatModelTest, WhatNobodyHasHeardCanBeSaidAgain) {
     server.send(pb::SseChatPrivate());
     for (const char* words : {"Granted", "Hi！", "Who is there?"}) ChatModel->say(ChatChannel::World, words);
     ChatModel->say(ChatChannel::Private, "Psst", ann);
-    EXPECT_EQ(unheard(ChatChannel::World), "") << "their answers may come";
+    EXPECT_THAT(unheard(ChatChannel::World), IsEmpty()) << "their answers may come";
     server.close();
-    EXPECT_EQ(unheard(ChatChannel::World), "Granted Hi！ Who is there?");
-    EXPECT_EQ(unheard(ChatChannel::Private, "A"), "Psst");
-    EXPECT_EQ(unheard(ChatChannel::Private, "B"), "");
+    EXPECT_THAT(unheard(ChatChannel::World), ElementsAre("Granted", "Hi！", "Who is there?"));
+    EXPECT_THAT(unheard(ChatChannel::Private, "A"), ElementsAre("Psst"));
+    EXPECT_THAT(unheard(ChatChannel::Private, "B"), IsEmpty());
     EXPECT_EQ(ChatModel->linesIn(ChatChannel::Private).back().text, "Granted") << "the other wasn't said";
 
     // After the next login, the server sends what others have heard, and older lines.
+    modules.restoreOriginal();
     Transport->Connect("localhost", "1", "a");
     server.open();
     Config->dispather.send(entryGameOk);
     hear(saidBy8("Who is there?", now - 100));
     hear(saidBy8("Granted", now));
     hear(saidBy8("Hi!", now));
-    EXPECT_EQ(unheard(ChatChannel::World), "Granted Who is there?") << "the first was heard only once";
-    ChatModel->say(ChatChannel::World, "Who is there?");
-    EXPECT_EQ(unheard(ChatChannel::World), "");
+    EXPECT_THAT(unheard(ChatChannel::World), ElementsAre("Granted", "Who is there?"))
+        << "the first was heard only once";
+    ChatModel->forget(ChatModel->unheard(ChatChannel::World, "").front().chatId);
 
     // The connection holds, but this answer never comes.
+    ChatModel->say(ChatChannel::World, "Anybody?");
+    EXPECT_THAT(unheard(ChatChannel::World), ElementsAre("Who is there?"));
     for (float gone = 0; gone < 16; gone += 1 / 60.f) stage.step();
     server.send(pb::SseHeartBeat());
     stage.step();
-    EXPECT_EQ(unheard(ChatChannel::World), "Who is there?");
+    EXPECT_THAT(unheard(ChatChannel::World), ElementsAre("Who is there?", "Anybody?"));
+
+    Config->setUid("9");
+    Config->dispather.send(entryGameOk);
+    EXPECT_THAT(unheard(ChatChannel::World), IsEmpty()) << "another lord";
 }
 
 TEST_F(ChatModelTest, ATextThatEndedTheGameIsNeverDrawnAgain) {

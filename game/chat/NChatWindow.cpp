@@ -84,13 +84,15 @@ void NChatWindow::refresh() {
 }
 
 // A line that didn't reach the server comes back into the field, unless the player has typed something new
-// there. If it turns out that the server heard it after all, it leaves the field again. The field may have
-// cut the end of a long text, hence starts_with().
+// there. If it turns out that the server heard it after all, it leaves the field again. Of several lines,
+// each comes when the player is done with the one before.
 void NChatWindow::giveBack() {
-    const std::string unheard = ChatModel->unheard(channel(), partner_.uid);
-    if (unheard == back_ || !back_.starts_with(textOf(field))) return;
-    text(field, unheard);
-    back_ = unheard;
+    const std::vector<ChatLine> unheard = ChatModel->unheard(channel(), partner_.uid);
+    const ChatLine next = unheard.empty() ? ChatLine() : unheard.front();
+    const std::string typed = textOf(field);
+    if (next.chatId == back_.chatId || (!typed.empty() && typed != back_.text)) return;
+    text(field, next.text);
+    back_ = next;
 }
 
 void NChatWindow::showLines() {
@@ -148,8 +150,9 @@ void NChatWindow::say() {
         return void(AlertMsg->showDialog("liaotian_no_target"));
     if (!ChatModel->say(channel(), said, partner_)) return;
     hasSaid_ = true;
-    back_.clear();
+    ChatModel->forget(std::exchange(back_, {}).chatId);
     text(field, "");
+    giveBack();
 }
 
 void NChatWindow::tap(const ChatLine& line) {

@@ -38,7 +38,7 @@ private:
     std::array<int, std::size(chatChannels)> unread_{};
     ChatPartner partner_;
     bool hasSaid_ = false;  // whether he has sent a line since the window opened
-    std::string back_;      // the lost text that was put back into the field
+    ChatLine back_;         // the lost line that was put back into the field
     OneAtATime questions_;
 };
 

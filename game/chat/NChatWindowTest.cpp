@@ -181,6 +181,12 @@ TEST_P(NChatWindowTest, ALostLineComesBackIntoItsField) {
     type("Never mind");
     server.close();
     EXPECT_EQ(window->textOf(field), "Never mind");
+    connectAgain();
+    for (const char* next : {"Hello?", ""}) {
+        pilot.tap(sendButton);
+        EXPECT_EQ(window->textOf(field), next) << "each in its turn";
+        pilot.wait(0.7f);
+    }
 }
 
 TEST_P(NChatWindowTest, AnAllianceTalksAsSoonAsThePlayerIsLetIn) {
