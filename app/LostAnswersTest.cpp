@@ -3,6 +3,7 @@
 #include "app/testing/AgreementTest.h"
 #include "game/chat/NChatWindow.h"
 #include "game/mail/SendMailWindow.h"
+#include "net/ConnectServerManager.h"
 #include "server/rules/Mail.h"
 #include "server/testing/Client.h"
 #include "ui/AlertMsg.h"
@@ -176,6 +177,32 @@ TEST_F(LostAnswersTest, ALetterHasArrivedOrItsWriterIsTold) {
     pilot.wait(0.5f);
     road.picture("uncertain");
     EXPECT_EQ(sent(), "One Two ");
+}
+
+TEST_F(LostAnswersTest, TheNextLoginKnowsWhatWasUnanswered) {
+    const std::function<void()> leaves[] = {[] { ConnectServerManager->relogin(); },
+                                            [this] { startAgain(); }};
+    for (const auto& leave : leaves) {
+        server->change(lord, [](server::Player& ada) {
+            server::enclose(server::writeText(ada, pb::PB_Mail::SystemText, "KV_LETTER_WELCOME"),
+                            pb::PB_Item::Gem, 0, 5);
+        });
+        expectTheSame("a gift");
+        pilot.wait(4);  // until it is on the device
+        const int gift = MailData->mails(Mailbox::Letters).front()->id(), gems = UserData->gems();
+        server->misbehave([](Mischief& mischief) { mischief.mute = true; });
+        MailData->take(gift);
+        MailData->send({.uid = bell, .name = "Bell", .title = "Hello", .content = "!"});
+        road.waitUntil("the deed", [&] { return server->player(lord).user().gem() > gems; });
+        behave();
+        leave();
+        road.waitFor("TextButton_jinru", 20);
+        pilot.tap("TextButton_jinru");
+        ASSERT_TRUE(entersAgain());
+        road.agree("uncertain_after_login");
+        EXPECT_FALSE(hasItems(*MailData->find(gift)));
+        EXPECT_EQ(MailData->draftTo(bell).title, "Hello");
+    }
 }
 
 }  // namespace

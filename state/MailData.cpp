@@ -23,7 +23,7 @@ namespace {
 constexpr const char *mailFile = "mailData", *markFile = "mailStatusData", *sentFile = "mailSendData";
 constexpr const char* newestMail = "mailId";
 
-constexpr const char* takenMark = "taken";
+constexpr const char *takenMark = "taken", *takingMark = "taking", *unansweredMark = "unanswered";
 
 // Milliseconds until new letters are written. The server tells them again if the game ends before.
 constexpr double pause = 3000;
@@ -93,16 +93,21 @@ void MailModel::load() {
     if (std::exchange(isLoaded_, true)) return;
     marks_ = readUserFile(markFile);
     const Value sent = readUserFile(sentFile), file = readUserFile(mailFile);
-    for (const auto& [number, mail] : sent.entries())
-        sent_.push_back({++lastSent_, mail["uid"].text(), mail["name"].text(), mail["title"].text(),
-                         mail["content"].text(), mail["time"].text()});
     for (const auto& [number, entry] : file.entries())
         Transport->unserialize(ID_SseMail, entry["response"].text());
+    for (const auto& [number, mail] : sent.entries())
+        (mail[unansweredMark].truth() ? sending_ : sent_)
+            .push_back({++lastSent_, mail["uid"].text(), mail["name"].text(), mail["title"].text(),
+                        mail["content"].text(), mail["time"].text()});
     writing_.reset();
     knowsMissed_ = false;
     // If the file was lost, the server sends all its mail again. What the player has deleted stays deleted.
     const bool isLost = file.isNothing() || (mails_.empty() && !file.entries().empty());
     newest_ = isLost ? 0 : std::atoi(LocalStore->getString(ownKey(newestMail)).c_str());
+    const Value unanswered = std::exchange(marks_[takingMark], {});
+    for (const auto& [id, taking] : unanswered.entries()) taking_.push_back(static_cast<int>(id.number()));
+    doubtTaking();
+    taking_.clear();
 }
 
 void MailModel::ask() {
@@ -220,6 +225,8 @@ bool MailModel::take(int id) {
     request.set_id(std::abs(id));
     if (!orders.send(request, id)) return false;
     taking_.push_back(id);
+    marks_[takingMark][id] = true;  // in case the next login comes before the answer
+    writeMarks();
     return true;
 }
 
@@ -243,6 +250,7 @@ void MailModel::taken(bool granted) {
     const Mail mail = find(id);
     if (!mail) return;
     marks_[takenMark][id] = true;
+    marks_[takingMark][id] = {};
     writeMarks();
     keep(*mail);
     changed.emit();
@@ -263,7 +271,9 @@ bool MailModel::send(SentMail mail) {
     mail.id = ++lastSent_;
     if (!deliveries_.send(request, mail.id)) return false;
     mail.time = dateAndTime(ServerTimeData->serverNowTimeS());
+    drafts_.erase(draftKey(mail.uid));
     sending_.push_back(std::move(mail));
+    writeSent();
     return true;
 }
 
@@ -272,9 +282,10 @@ void MailModel::accepted(bool granted) {
     accepted_.push_back(granted);
     if (accepted_.size() < sending_.size()) return;
     for (size_t i = 0; i < sending_.size(); ++i) {
-        if (!accepted_[i]) continue;
-        drafts_.erase(draftKey(sending_[i].uid));
-        sent_.push_back(std::move(sending_[i]));
+        if (accepted_[i])
+            sent_.push_back(std::move(sending_[i]));
+        else
+            giveBack(std::move(sending_[i]));
     }
     sending_.clear();
     accepted_.clear();
@@ -283,17 +294,30 @@ void MailModel::accepted(bool granted) {
 }
 
 void MailModel::doubtSending() {
+    if (sending_.empty()) return;
     std::set<std::string> lords;
-    for (const SentMail& mail : std::exchange(sending_, {})) lords.insert(mail.name);
+    for (SentMail& mail : std::exchange(sending_, {})) {
+        lords.insert(mail.name);
+        giveBack(std::move(mail));
+    }
     accepted_.clear();
+    writeSent();
     for (const std::string& lord : lords) uncertain.emit(lord);
 }
 
 std::string MailModel::draftKey(const std::string& uid) { return Config->uid() + "/" + uid; }
 
-void MailModel::keepDraft(const SentMail& draft) { drafts_[draftKey(draft.uid)] = draft; }
+void MailModel::keepDraft(const SentMail& draft) {
+    if (draft.title.empty() && draft.content.empty())
+        drafts_.erase(draftKey(draft.uid));
+    else
+        drafts_[draftKey(draft.uid)] = draft;
+}
 
-SentMail MailModel::draftTo(const std::string& uid) const {
+void MailModel::giveBack(SentMail mail) { returned_.emplace(draftKey(mail.uid), std::move(mail)); }
+
+SentMail MailModel::draftTo(const std::string& uid) {
+    drafts_.merge(returned_);  // to each lord one letter; the others wait until that is sent
     const auto draft = drafts_.find(draftKey(uid));
     return draft == drafts_.end() ? SentMail() : draft->second;
 }
@@ -332,12 +356,14 @@ void MailModel::writeMarks() const { writeUserFile(markFile, marks_, host::SafeF
 
 void MailModel::writeSent() const {
     Value file = Value::Record();
-    for (const SentMail& mail : sent_)
-        file.push(Value::Record{{"uid", mail.uid},
-                                {"name", mail.name},
-                                {"title", mail.title},
-                                {"content", mail.content},
-                                {"time", mail.time}});
+    for (const auto* mails : {&sent_, &sending_})
+        for (const SentMail& mail : *mails)
+            file.push(Value::Record{{"uid", mail.uid},
+                                    {"name", mail.name},
+                                    {"title", mail.title},
+                                    {"content", mail.content},
+                                    {"time", mail.time},
+                                    {unansweredMark, mails == &sending_}});
     writeUserFile(sentFile, file);
 }
 

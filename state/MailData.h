@@ -66,9 +66,9 @@ public:
     // False without a connection.
     bool send(SentMail mail);
     void removeSent(int id);
-    // What he has begun to write to a lord, until the server has accepted it.
+    // What he has begun to write to a lord, or has written in vain.
     void keepDraft(const SentMail& draft);
-    SentMail draftTo(const std::string& uid) const;
+    SentMail draftTo(const std::string& uid);
     void clearSent();
 
     // Asks for news; the server tells them by itself too.
@@ -107,6 +107,7 @@ private:
     void doubtTaking();
     void accepted(bool granted);
     void doubtSending();
+    void giveBack(SentMail mail);
 
     void writeSoon();
     void write();
@@ -123,13 +124,15 @@ private:
     bool knowsMissed_ = false;  // the server has sent the mail from before this connection
     std::vector<SentMail> sent_;
     int lastSent_ = 0;
-    std::map<std::string, SentMail> drafts_;  // by sender and receiver; they stay after a new login
+    // By sender and receiver; they stay after a new login.
+    std::map<std::string, SentMail> drafts_;
+    std::multimap<std::string, SentMail> returned_;  // refused, or perhaps lost
     // Orders under way. Their answers come in the same order, but don't say which letter they mean, and one
     // may get lost.
     std::deque<int> taking_;
-    std::vector<SentMail> sending_;
-    std::vector<bool> accepted_;  // the answers so far; once there is one for each, all are clear
-    OneAtATime deliveries_;       // tells when no more answers will come
+    std::vector<SentMail> sending_;  // kept on the device, too
+    std::vector<bool> accepted_;     // the answers so far; once there is one for each, all are clear
+    OneAtATime deliveries_;          // tells when no more answers will come
     bool awaitsScout_ = false;
     Subscription writing_;
     const std::shared_ptr<host::Worker> disk_ = std::make_shared<host::Worker>();

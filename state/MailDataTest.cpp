@@ -173,6 +173,7 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     server.open();
     EXPECT_EQ(server.said, "maxId: 1") << "the answer was lost";
     enter();
+    EXPECT_EQ(server.said, "maxId: 1") << "nor did it come before the next start";
     EXPECT_FALSE(hasItems(*MailData->find(1))) << "though the file of letters wasn't written since";
 }
 
@@ -220,8 +221,20 @@ TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {
     server.open();
     server.send(pb::SseMail());
     EXPECT_THAT(uncertain, ElementsAre("Ann", "Bob", "Cid"));
+
+    MailData->keepDraft({.uid = "Dan", .name = "Dan", .title = "i"});
+    send("i", "Dan");
+    EXPECT_EQ(MailData->draftTo("Dan").title, "") << "it is under way";
+    MailData->keepDraft({.uid = "Dan", .name = "Dan", .title = "j"});
+    Transport->Connect("localhost", "1", "a");
     enter();
     EXPECT_EQ(titles(), "bAnn dAnn ");
+    server.open();
+    server.send(pb::SseMail());
+    EXPECT_THAT(uncertain, ElementsAre("Ann", "Bob", "Cid", "Dan")) << "also after another start";
+    EXPECT_EQ(MailData->draftTo("Dan").title, "j");
+    MailData->keepDraft({.uid = "Dan"});
+    EXPECT_EQ(MailData->draftTo("Dan").title, "i") << "no word is lost";
     EXPECT_EQ(MailData->sent()[0].time.size(), std::string("2014/10/01 10:30:00").size());
 }
 
