@@ -20,7 +20,8 @@ struct Range {
 };
 
 constexpr std::int64_t billion = 1'000'000'000;
-constexpr Range moment{0, 2'100'000'000};  // up to 2036
+// Up to October 2037. The 32 bits of a moment end three months later, so that the longest work still fits.
+constexpr Range moment{0, 2'140'000'000};
 
 // The range of the fields whose full names, in small letters, end like this. -1 means "nothing" in some of
 // them.

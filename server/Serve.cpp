@@ -58,6 +58,7 @@ public:
     // Stays until the last guest has left.
     ~Host() {
         const GuestBook everybodyHasLeft(LOCK_EX);
+        server_->rest();
         (void)host::removeFile(addressFile);
     }
 

@@ -53,6 +53,10 @@ Server::Server(const Settings& settings)
     });
 }
 
+void Server::rest() {
+    network_.run([this] { world_.rest(); });
+}
+
 HttpAnswer Server::answer(const HttpRequest& request) {
     HttpAnswer answer{.status = 500};
     host::protect([&] { answer = find(request); }, "server: ", request.path);

@@ -22,6 +22,8 @@ class Session;
 class Server {
 public:
     explicit Server(const Settings& settings);
+    // To be called in the end. Without it, the server ends as if it had crashed.
+    void rest();
 
     int port() const { return network_.port(); }
 

@@ -22,17 +22,29 @@ World& world() { return *current; }
 World::World(int now, const std::string& folder, std::int64_t opened)
     : files_(folder), players_(files_.readAll()), opened_(opened) {
     constexpr int year = 366 * 86'400;
+    constexpr int last = 2'120'000'000;  // in 2037, shortly before the times end (server/Limits.cpp)
     current = this;
-    now_ = std::max(0, now - year);  // makes up for a year at most, or else a start could take very long
+    int latest = 0;
     for (auto& [uid, player] : players_) {
-        // A time that far ahead must be wrong.
-        if (!player.has_now() || player.now() > now + 10 * year) player.set_now(now);
-        now_ = std::max(now_, player.now());
-        rules_.fill(player);
+        // Hardly anything could follow on a time that far ahead, so it must be wrong.
+        if (!player.has_now() || player.now() > std::max(now, last)) player.set_now(now);
+        latest = std::max(latest, player.now());
     }
+    const int time = follow(now, latest);
+    // Makes up for a year at most, or else a start could take very long.
+    now_ = std::max(latest, time - year);
+    for (auto& [uid, player] : players_) rules_.fill(player);
     rules_.mendCommons();
     for (auto& [uid, player] : players_) rules_.mendState(player);
-    pass(now);  // for everything that has ended while the server was off
+    pass(time);  // for everything that has ended while the server was off
+}
+
+int World::follow(int clock, int latest) {
+    // A clock that has gone back is wrong now, or was so before. Both times it goes on evenly from here.
+    const std::int64_t lead = lead_.get().seconds();
+    const int time = latest <= clock ? clock : std::max(latest, static_cast<int>(clock + lead));
+    if (time - clock != lead) lead_.change().set_seconds(time - clock);
+    return time;
 }
 
 void World::pass(int now) {
@@ -57,6 +69,13 @@ void World::pass(int now) {
     for (auto& [uid, player] : players_)
         // Neighbours are brought up to date when somebody looks for them.
         if (!homeOfNeighbour(uid)) run([&] { bring(player); });
+}
+
+void World::rest() {
+    std::set<Player*> players;
+    for (auto& [uid, player] : players_)
+        if (!homeOfNeighbour(uid)) players.insert(&player);
+    save(players);
 }
 
 bool World::has(const std::string& uid) { return players_.contains(uid) || cityOfNeighbour(uid).has_uid(); }

@@ -16,6 +16,7 @@
 #include "server/alliances.pb.h"
 #include "server/arena.pb.h"
 #include "server/events.pb.h"
+#include "server/lead.pb.h"
 #include "server/payments.pb.h"
 
 namespace korvalt::server {
@@ -30,13 +31,16 @@ public:
     using Message = google::protobuf::Message;
 
     // Reads all players from the folder, and keeps them there. Without a folder, they are forgotten in the
-    // end. Time goes on from where it stopped, even if that is ahead of `now`.
+    // end. Time never goes back: if `now`, which the device's clock says, is earlier than before, the world
+    // is ahead of it from then on.
     explicit World(int now, const std::string& folder = "", std::int64_t opened = 0);
 
     int now() const { return now_; }
     // Lets time pass. Everything that ends until then happens in the order of time, whichever player it
     // belongs to.
     void pass(int now);
+    // Saves how far time has come, for the case that the device's clock goes back before the next start.
+    void rest();
 
     // Null when there is no such player. A neighbour becomes a player when he is looked for.
     Player* find(const std::string& uid);
@@ -98,6 +102,8 @@ public:
     std::optional<Refusal> attempt(const std::function<void()>& change);
 
 private:
+    // The time that it is for the world when the device's clock says this, and the latest that it has known.
+    int follow(int clock, int latest);
     // An empty tile when there is no such neighbour.
     Land::Tile cityOfNeighbour(const std::string& uid);
     Player& begin(const std::string& uid, int region, const std::string& name);
@@ -115,6 +121,7 @@ private:
         change(arena_);
         change(events_);
         change(payments_);
+        change(lead_);
     }
     // Saves these players, and what has changed of the parts that belong to no player. False when the disk
     // doesn't take it.
@@ -129,6 +136,7 @@ private:
     Common<Arena> arena_{files_};
     Common<Events> events_{files_};
     Common<Payments> payments_{files_};
+    Common<Lead> lead_{files_};
     std::vector<News> news_;
     int now_ = 0;
     std::int64_t opened_;

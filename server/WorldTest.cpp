@@ -106,23 +106,46 @@ TEST(WorldTest, WhatTheDiskDidNotTakeIsFinishedLater) {
 }
 
 TEST(WorldTest, ARestartChangesNothing) {
+    constexpr int yearsLater = 2'114'294'400;  // 31 December 2036
+    for (const int begin : {start, yearsLater}) {
+        const host::TestFolders folders;
+        World world(begin, folders.writable + "/");
+        world.admit("1");
+        world.attempt([=] {
+            for (const int time : {begin + 100, 0}) {
+                auto& order = *server::world().find("1")->mutable_soilder()->mutable_barrack1()->add_call();
+                order.set_id(1 + (time == 0));
+                order.set_time(time);
+                order.mutable_soilder()->set_index(10001);
+                order.mutable_soilder()->set_num(50);
+            }
+        });
+        const World later(begin + 130, folders.writable + "/");
+        const Player& player = later.players().at("1");
+        ASSERT_EQ(player.soilder().barrack1().call_size(), 1) << "the second began when the first was done";
+        world.pass(begin + 130);
+        EXPECT_EQ(player.SerializeAsString(), world.players().at("1").SerializeAsString());
+    }
+}
+
+TEST(WorldTest, AClockThatGoesBackHoldsNothingUp) {
+    constexpr int month = 30 * 86'400;
     const host::TestFolders folders;
-    World world(start, folders.writable + "/");
-    world.admit("1");
-    world.attempt([&] {
-        for (const int time : {start + 100, 0}) {
-            auto& order = *server::world().find("1")->mutable_soilder()->mutable_barrack1()->add_call();
-            order.set_id(1 + (time == 0));
-            order.set_time(time);
-            order.mutable_soilder()->set_index(10001);
-            order.mutable_soilder()->set_num(50);
-        }
-    });
-    const World later(start + 130, folders.writable + "/");
-    const Player& player = later.players().at("1");
-    ASSERT_EQ(player.soilder().barrack1().call_size(), 1) << "the second began when the first was done";
-    world.pass(start + 130);
-    EXPECT_EQ(player.SerializeAsString(), world.players().at("1").SerializeAsString());
+    const std::string folder = folders.writable + "/";
+    // Plays for a minute, and returns when that began.
+    const auto playAt = [&](int clock) {
+        World world(clock, folder);
+        world.admit("1");
+        const int began = world.now();
+        world.pass(began + 60);
+        world.rest();
+        return began;
+    };
+    EXPECT_EQ(playAt(start + month), start + month);
+    EXPECT_EQ(playAt(start), start + month + 60);
+    EXPECT_EQ(playAt(start + 3600), start + month + 60 + 3600) << "the time off counts";
+    EXPECT_EQ(playAt(start + 1800), start + month + 120 + 3600) << "it has gone back again";
+    EXPECT_EQ(playAt(start + 2 * month), start + 2 * month) << "it is right again";
 }
 
 TEST(WorldTest, WhoeverHasNoFileAnyMoreIsLeftOut) {
