@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "base/Dates.h"
 #include "base/GameData.h"
 #include "server/Chance.h"
 #include "server/Tables.h"
@@ -85,7 +84,7 @@ bool offer(Player& player) {
 
 // The first offer of a day is free. If its answer got lost and the client asks again, it changes nothing.
 void refresh(Player& player, const pb::SceMissionRefreshAffair& request) {
-    const int today = dateNumber(player.now());
+    const int today = dateOf(player);
     if (request.usegem()) {
         require(offer(player), Refusal::Affairs);
         payGems(player, GameDataMission::refreshcost);

@@ -15,6 +15,7 @@
 #include "server/World.h"
 #include "server/rules/AllianceCity.h"
 #include "server/rules/AllianceNeighbours.h"
+#include "server/rules/Lord.h"
 #include "server/rules/Mail.h"
 #include "server/rules/Neighbours.h"
 #include "server/rules/Resources.h"
@@ -297,7 +298,7 @@ void leaveOutMissing() {
 // What the player knows of his alliance.
 void follow(Player& player) {
     SseUnion& own = *player.mutable_alliance();
-    const int today = dateNumber(player.now());
+    const int today = dateOf(player);
     if (own.refreshdate() != today) {
         own.set_refreshdate(today);
         own.clear_contributenum();

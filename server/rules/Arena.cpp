@@ -36,7 +36,7 @@ bool isClosed(int time) { return GameDataArena::isClosed(minuteOfDay(time)); }
 // Challenges that were bought but not used stay for the next day.
 Player::ArenaDay& todayOf(Player& player) {
     Player::ArenaDay& today = *player.mutable_arena();
-    if (const int date = dateNumber(player.now()); today.day() != date) {
+    if (const int date = dateOf(player); today.day() != date) {
         today.set_day(date);
         today.set_challenges(std::max(today.challenges(), challengesOfDay));
         today.set_bought(0);

@@ -16,7 +16,7 @@ using namespace GameDataLottery;
 
 // Counts the days on which the player was here. This isn't only for logins, since he may stay over midnight.
 int countDay(Player& player) {
-    const int today = dateNumber(player.now());
+    const int today = dateOf(player);
     if (player.login_day() == today) return today;
     const bool inARow = player.has_login_day() && daysBetween(player.login_day(), today) == 1;
     player.mutable_lottery()->set_unbreaklogin(inARow ? player.lottery().unbreaklogin() + 1 : 1);
@@ -87,7 +87,7 @@ const Feature feature([](Rules& rules) {
 });
 
 void announceNextDay(Player& player) {
-    player.set_next_day_gift(dateNumber(player.now()));
+    player.set_next_day_gift(dateOf(player));
     tellOfNextDay(player, false);
 }
 

@@ -60,7 +60,7 @@ void upgradeTitle(Player& player, const pb::SceTitleUpgrade&) {
 }
 
 void award(Player& player, const pb::SceAward& request) {
-    const int today = dateNumber(player.now());
+    const int today = dateOf(player);
     require(request.propindex() >= ItemId::FirstTreat && request.propindex() <= ItemId::LastTreat &&
                 player.user().lastaward() != today,
             Refusal::Impossible);
@@ -79,8 +79,8 @@ void setNotices(Player& player, const pb::SceSetPushOption& request) {
 }
 
 void beginDay(Player& player) {
-    const int today = dateNumber(player.now()), days = daysBetween(player.day(), today);
-    if (days <= 0) return;
+    const int today = dateOf(player), days = daysBetween(player.day(), today);
+    if (days == 0) return;
     player.set_day(today);
     player.mutable_energy()->set_fillnum(0);
     player.mutable_mission()->clear_rewardcount();
@@ -102,6 +102,8 @@ void addLordRules(Rules& rules) {
     rules.on(setNotices);
     rules.always(beginDay);
 }
+
+int dateOf(const Player& player) { return std::max(player.day(), dateNumber(player.now())); }
 
 void payGems(Player& player, int gems) {
     pb::SseUserData& lord = *player.mutable_user();

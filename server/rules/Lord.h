@@ -11,6 +11,10 @@ namespace korvalt::server {
 // over.
 void addLordRules(Rules& rules);
 
+// Today's date for the player. A day that comes again, since he has travelled to another time zone, isn't a
+// new one: until it is over, he still has the latest.
+int dateOf(const Player& player);
+
 // Refuses the request when the player has too few.
 void payGems(Player& player, int gems);
 // Ends work that is under way for gems, by the seconds that one of them buys.

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "base/Dates.h"
 #include "base/GameData.h"
 #include "protocol/tower.pb.h"
 #include "server/Chance.h"
@@ -34,7 +33,7 @@ constexpr int mostRanked = 10;
 int heightOfTower() { return static_cast<int>(tables().getAll("EndlessTower").size()); }
 
 int runsToday(const Player& player) {
-    return player.tower().date() == dateNumber(player.now()) ? player.tower().attacknum() : 0;
+    return player.tower().date() == dateOf(player) ? player.tower().attacknum() : 0;
 }
 
 // Begins the next step of the run. `seconds` is the column with its length.
@@ -203,7 +202,7 @@ void begin(Player& player, const pb::SceMarchAttackTower& request) {
     const int runs = runsToday(player), most = static_cast<int>(tables().getAll("TowerReset").size());
     require(!isRunning(tower) && runs < most && (runs == 0 || tower.reset()), Refusal::Impossible);
     if (runs > 0) tower.set_reset(false);
-    tower.set_date(dateNumber(player.now()));
+    tower.set_date(dateOf(player));
     tower.set_attacknum(runs + 1);
     forgetRun(player);
     player.clear_tower_record();

@@ -1,5 +1,7 @@
 #include "game/activity/SlotMachine/YoyoModel.h"
 
+#include <algorithm>
+
 #include "base/Dates.h"
 #include "base/GameData.h"
 #include "base/ServerTimeData.h"
@@ -20,7 +22,8 @@ std::optional<Span> SlotMachine::toldSpan() const {
 }
 
 int SlotMachine::currentDay() const {
-    return 1 + daysBetween(state().startdate(), ServerTimeData->dateNow());
+    // The first day can come again in another time zone.
+    return 1 + std::max(0, daysBetween(state().startdate(), ServerTimeData->dateNow()));
 }
 
 std::optional<int> SlotMachine::digitOf(int day) const {

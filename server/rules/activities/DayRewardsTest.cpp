@@ -1,10 +1,13 @@
 // Activities that bring something each day.
+#include "base/testing/AtHour.h"
 #include "protocol/activity.pb.h"
 #include "protocol/pay.pb.h"
 #include "server/Lists.h"
+#include "server/rules/Affairs.h"
 #include "server/rules/Lord.h"
 #include "server/rules/Purchases.h"
 #include "server/rules/Resources.h"
+#include "server/rules/activities/GatheringContest.h"
 #include "server/testing/RulesTest.h"
 
 namespace korvalt::server {
@@ -112,6 +115,39 @@ TEST_F(DayRewardsTest, BakeACakeEachEvening) {
     EXPECT_GT(stored(pb::SseResource::IRON)->base(), iron);
     passDays(1);
     EXPECT_FALSE(player.has_cakes());
+}
+
+TEST_F(DayRewardsTest, GoOnWhereADayComesAgain) {
+    const struct {
+        int day;
+        void (*play)(Player&);
+        std::int64_t (*reached)(const Player&);
+    } cases[] = {{10, [](Player& player) { countDeed(player, Deed::Recharging, 7); },
+                  [](const Player& player) -> std::int64_t { return player.generous_week().todaypay(); }},
+                 {19,
+                  [](Player& player) {
+                      March march;
+                      march.add_resource()->set_type(pb::SseResource::WOOD);
+                      march.mutable_resource(0)->set_num(7);
+                      countGathered(player, march);
+                  },
+                  [](const Player& player) { return player.gathered().res(1).total(); }},
+                 {28, [](Player& player) { player.mutable_slot_machine()->set_first(7); },
+                  [](const Player& player) -> std::int64_t { return player.slot_machine().first(); }}};
+    for (const auto& [day, play, reached] : cases) {
+        const AtHour morning(1, player.now());
+        const std::string opened = dateAndTime(daysLater(player.now(), -day)).substr(0, 10);
+        world.open(parseTime(opened));
+        pass(0);
+        play(player);
+        const AtHour evening(18, player.now());
+        world.open(parseTime(opened));
+        pass(0);
+        EXPECT_EQ(reached(player), 7) << day;
+        pass(8 * 3600);
+        EXPECT_EQ(reached(player), 7) << day << ", when its date has come again";
+        passDays(1);
+    }
 }
 
 }  // namespace

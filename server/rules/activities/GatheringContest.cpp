@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Dates.h"
 #include "protocol/activity.pb.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -35,12 +36,18 @@ Row rowOf(const char* table, int resource, int rank = 0) {
 
 // Each contest begins anew.
 void follow(Player& player) {
-    const auto start = static_cast<int>(datesOf(player, ActivityId::GatheringContest).start);
-    if (!isRunning(player, ActivityId::GatheringContest) || player.contest_start() == start) return;
-    player.set_contest_start(start);
+    const int start = dateNumber(datesOf(player, ActivityId::GatheringContest).start);
+    if (!isRunning(player, ActivityId::GatheringContest) || player.contest_day() == start) return;
+    player.set_contest_day(start);
     player.clear_gathered();
     for (int resource = firstResource; resource <= lastResource; ++resource)
         player.mutable_gathered()->add_res()->set_type(resource);
+}
+
+void readOlderFile(Player& player) {
+    if (!player.has_contest_start()) return;
+    player.set_contest_day(dateNumber(player.contest_start()));
+    player.clear_contest_start();
 }
 
 struct Gatherer {
@@ -115,10 +122,16 @@ void take(Player& player, const pb::SceActivityDigResRewardTake& request,
     answer.set_subtype(target);
 }
 
+void awaitEnd(Player& player) {
+    awaitFinale(player, ActivityId::GatheringContest,
+                static_cast<int>(datesOf(player, ActivityId::GatheringContest).end));
+}
+
 }  // namespace
 
 // Who brings home the most of each resource, in so many days.
 const Feature feature([](Rules& rules) {
+    rules.mend(readOlderFile);
     rules.always(follow);
     rules.on([](Player& player, const pb::SceActivityDigRes&, pb::SseActivityDigRes& answer) {
         answer = player.gathered();
@@ -134,11 +147,12 @@ void countGathered(Player& player, const March& march) {
     for (const auto& load : march.resource())
         if (auto* gathered = find(player.mutable_gathered()->mutable_res(), load.type()))
             gathered->set_total(gathered->total() + load.num());
-    awaitFinale(player, ActivityId::GatheringContest,
-                static_cast<int>(datesOf(player, ActivityId::GatheringContest).end));
+    awaitEnd(player);
 }
 
 void rewardGatherer(Player& player) {
+    // In another time zone it may end later than it seemed.
+    if (isRunning(player, ActivityId::GatheringContest)) return awaitEnd(player);
     constexpr const char* names[] = {"KV_Food", "KV_Wood", "KV_Stone", "KV_Iron", "KV_Gold"};
     for (int resource = firstResource; resource <= lastResource; ++resource) {
         const int rank = rankOf(player, gatherersOf(player, resource));

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "base/Dates.h"
 #include "server/Lists.h"
 #include "server/rules/Affairs.h"
+#include "server/rules/Lord.h"
 #include "server/rules/activities/Calendar.h"
 #include "server/rules/activities/Goals.h"
 
@@ -22,7 +22,7 @@ void follow(Player& player) {
     }
     auto& week = *player.mutable_generous_week();
     week.set_endtime(static_cast<int>(datesOf(player, ActivityId::GenerousWeek).end));
-    if (const int today = dateNumber(player.now()); player.generous_day() != today) {
+    if (const int today = dateOf(player); player.generous_day() != today) {
         player.set_generous_day(today);
         week.set_todaypay(0);
         removeIf(week.mutable_takes(), isDaily);

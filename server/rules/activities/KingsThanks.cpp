@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "base/Dates.h"
 #include "server/rules/Affairs.h"
+#include "server/rules/Lord.h"
 #include "server/rules/activities/Calendar.h"
 #include "server/rules/activities/Goals.h"
 
@@ -11,7 +11,7 @@ namespace {
 
 void beginDay(Player& player) {
     auto& spending = *player.mutable_spending();
-    if (const int today = dateNumber(player.now()); spending.date() != today) {
+    if (const int today = dateOf(player); spending.date() != today) {
         spending.Clear();
         spending.set_date(today);
     }

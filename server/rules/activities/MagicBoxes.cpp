@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "base/Dates.h"
 #include "base/GameData.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
@@ -18,7 +17,7 @@ using namespace GameDataActivity;
 enum Type { Content, Offer };
 
 void follow(Player& player) {
-    const int today = dateNumber(player.now());
+    const int today = dateOf(player);
     if (!isRunning(player, ActivityId::MagicBoxes) || player.magic_day() == today) return;
     player.set_magic_day(today);
     player.mutable_magic_box()->set_buycount(0);

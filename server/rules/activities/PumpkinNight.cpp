@@ -1,4 +1,3 @@
-#include "base/Dates.h"
 #include "base/GameData.h"
 #include "server/Lists.h"
 #include "server/Tables.h"
@@ -23,7 +22,7 @@ void follow(Player& player) {
         player.clear_pumpkin_day();
         return;
     }
-    const int today = dateNumber(player.now());
+    const int today = dateOf(player);
     if (player.pumpkin_day() == today) return;
     player.set_pumpkin_day(today);
     player.mutable_pumpkins()->set_ghostcnt(0);

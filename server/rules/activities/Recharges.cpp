@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <numeric>
 
-#include "base/Dates.h"
 #include "base/Packages.h"
 #include "server/Tables.h"
 #include "server/rules/Affairs.h"
 #include "server/rules/Energy.h"
+#include "server/rules/Lord.h"
 #include "server/rules/Mail.h"
 #include "server/rules/activities/Calendar.h"
 
@@ -17,8 +17,7 @@ namespace {
 void offerMeal(Player& player) {
     const auto& recharged = player.recharged_today();
     int best = 0;
-    if (recharged.date() == dateNumber(player.now()) && !recharged.meal() &&
-        isRunning(player, ActivityId::DailyMeals))
+    if (recharged.date() == dateOf(player) && !recharged.meal() && isRunning(player, ActivityId::DailyMeals))
         for (const Row meal : tables().getAll("EveryFirstPay"))
             if (recharged.gems() >= meal.integer("BuyGemNum")) best = meal.integer("Id");
     player.mutable_meal()->set_id(best);
@@ -64,7 +63,7 @@ void countForMarathon(Player& player, int gems) {
 
 void count(Player& player, int gems) {
     auto& today = *player.mutable_recharged_today();
-    if (const int date = dateNumber(player.now()); today.date() != date) {
+    if (const int date = dateOf(player); today.date() != date) {
         today.Clear();
         today.set_date(date);
     }

@@ -1,6 +1,6 @@
-#include "base/Dates.h"
 #include "server/Lists.h"
 #include "server/rules/Affairs.h"
+#include "server/rules/Lord.h"
 #include "server/rules/activities/Calendar.h"
 #include "server/rules/activities/Goals.h"
 
@@ -15,7 +15,7 @@ void begin(Player&, pb::SseActivityRecruit& tasks) {
 // Each day begins anew.
 pb::SseActivityRecruit& today(Player& player) {
     auto& tasks = *player.mutable_recruit_tasks();
-    if (const int today = dateNumber(player.now()); tasks.date() != today) {
+    if (const int today = dateOf(player); tasks.date() != today) {
         tasks.Clear();
         begin(player, tasks);
         tasks.set_date(today);

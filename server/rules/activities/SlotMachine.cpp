@@ -32,7 +32,7 @@ void follow(Player& player) {
 
 // The day of the activity, from 1.
 int today(const Player& player) {
-    const int day = 1 + daysBetween(player.slot_machine().startdate(), dateNumber(player.now()));
+    const int day = 1 + daysBetween(player.slot_machine().startdate(), dateOf(player));
     require(day <= days, Refusal::ActivityOver);
     return day;
 }
@@ -44,7 +44,7 @@ void pull(Player& player, const pb::SceActivityGemRockStart&, pb::SseActivityGem
     const int spun = day == 1 ? machine.first() : day == 2 ? machine.second() : machine.third();
     require(day <= reels && spun == notSpun, Refusal::Impossible);
     day == 1 ? machine.set_first(digit) : day == 2 ? machine.set_second(digit) : machine.set_third(digit);
-    machine.set_lastrockdate(dateNumber(player.now()));
+    machine.set_lastrockdate(dateOf(player));
     answer.set_day(day);
     answer.set_value(digit);
 }

@@ -1,7 +1,6 @@
 #include <string>
 #include <vector>
 
-#include "base/Dates.h"
 #include "base/GameData.h"
 #include "server/Tables.h"
 #include "server/rules/Items.h"
@@ -21,7 +20,7 @@ void follow(Player& player) {
     auto& digs = *player.mutable_digs();
     if (digs.freenum() < freeNum && player.now() >= digs.freestarttime() + recoverTime)
         digs.set_freenum(freeNum);
-    if (const int today = dateNumber(player.now()); digs.updatedate() != today) {
+    if (const int today = dateOf(player); digs.updatedate() != today) {
         digs.set_updatedate(today);
         digs.set_discountnum(discountNum);
     }
