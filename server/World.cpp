@@ -49,6 +49,7 @@ int World::follow(int clock, int latest) {
 
 void World::pass(int now) {
     current = this;
+    until_ = now;
     std::set<Player*> unsaved;
     while (true) {
         Player* next = nullptr;
@@ -61,7 +62,7 @@ void World::pass(int now) {
         forCommons([](auto& common) { common.begin(); });
         if (const auto refusal = run([&] { rules_.end(touch(*next)); }))
             host::fault("server: what ended for ", next->uid(), " was refused: ", static_cast<int>(*refusal));
-        unsaved.merge(changed());
+        for (const auto& [player, before] : touched_) unsaved.insert(player);
     }
     save(unsaved);  // if that fails, it is logged and tried again with the next change
     now_ = std::max(now_, now);

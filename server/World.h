@@ -39,6 +39,8 @@ public:
     // Lets time pass. Everything that ends until then happens in the order of time, whichever player it
     // belongs to.
     void pass(int now);
+    // The moment up to which time passes just now: far ahead of now() after a long absence.
+    int until() const { return until_; }
     // Saves how far time has come, for the case that the device's clock goes back before the next start.
     void rest();
 
@@ -138,7 +140,7 @@ private:
     Common<Payments> payments_{files_};
     Common<Lead> lead_{files_};
     std::vector<News> news_;
-    int now_ = 0;
+    int now_ = 0, until_ = 0;
     std::int64_t opened_;
 };
 

@@ -83,15 +83,19 @@ void helpWith(const Player& player, Alliance& alliance) {
             if (request.help().uid() == player.uid() && help(request, neighbour)) return;
 }
 
-// A neighbour gives something to the alliance, or asks for help with a research of his.
+// A neighbour gives something to the alliance, or asks for help with a research of his. When the player comes
+// back after months, one gift a day stands for all of that day, except in the latest.
 void takePart(Player& player, Alliance& alliance) {
+    constexpr int day = 86'400;
+    const int gifts = world().until() - player.now() > 2 * day ? day / secondsBetweenGifts : 1;
     const auto neighbours = neighboursIn(alliance);
-    promise(player, Favour::TakePart, alliance.id(), secondsBetweenGifts);
+    promise(player, Favour::TakePart, alliance.id(), gifts * secondsBetweenGifts);
     if (neighbours.empty()) return;
     const std::string& neighbour = pick(player, neighbours);
     if (roll(player, 4) == 0) speakUp(neighbour);
     const Row gift = tables().get("AllianceContribute", 1 + roll(player, 3));
-    const int progress = gift.integer("ResourceProgress"), contribution = gift.integer("RewardNum0");
+    const int progress = gifts * gift.integer("ResourceProgress"),
+              contribution = gifts * gift.integer("RewardNum0");
     const Lord lord = lordOf(neighbour);
     if (roll(player, 2) == 0 && raise(alliance, 0, progress, player.now())) {
         log(alliance, player.now(), "Alliance_member_contribute", {lord.name, progress, contribution});

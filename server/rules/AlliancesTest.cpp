@@ -284,6 +284,10 @@ TEST_F(AlliancesTest, NeighboursLetThePlayerInHelpAndJoin) {
     EXPECT_GT(player.alliance_help().help_size() + player.alliance_city().progress(), 0) << "they take part";
     pass(6 * 3600);
     EXPECT_FALSE(linesFor(player, 0).empty()) << "and they talk";
+    const int before = player.last_id();
+    passDays(300);
+    EXPECT_EQ(player.alliance_city().level(), 10) << "they have gone on without him";
+    EXPECT_LT(player.last_id() - before, 1000) << "but not in so many steps that he would have to wait";
 
     EXPECT_EQ(create(bell, "Oak"), none);
     pass(200);
@@ -292,10 +296,10 @@ TEST_F(AlliancesTest, NeighboursLetThePlayerInHelpAndJoin) {
     EXPECT_GT(applicant.power(), 0);
     EXPECT_EQ(ask(bell, to<pb::SceUnionPermit>(applicant.uid())), none);
     EXPECT_EQ(bell.alliance().selfunion().membernum(), 2);
-    const int before = bell.alliance().selfunion().totalpower();
+    const int power = bell.alliance().selfunion().totalpower();
     world.find(applicant.uid());  // becomes a player
     pass(0);
-    EXPECT_NEAR(bell.alliance().selfunion().totalpower(), before, before / 5 + 50);
+    EXPECT_NEAR(bell.alliance().selfunion().totalpower(), power, power / 5 + 50);
 }
 
 }  // namespace

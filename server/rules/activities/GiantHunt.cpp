@@ -151,13 +151,17 @@ void tellRanking(int region) {
 
 void followEvening(Player& player) {
     const Boss* boss = latestOf(player.region());
-    while (boss && boss->hp() > 0 && !boss->blow().empty() && boss->blow(0).time() <= player.now()) {
+    const auto isStruck = [&] {
+        return boss && boss->hp() > 0 && !boss->blow().empty() && boss->blow(0).time() <= player.now();
+    };
+    const bool hasNews = isStruck();
+    while (isStruck()) {
         Boss& struck = changeBoss(player.region());
         strike(struck, struck.blow(0).uid(), struck.blow(0).damage());
         struck.mutable_blow()->DeleteSubrange(0, 1);
-        tellRanking(player.region());
         boss = &struck;
     }
+    if (hasNews) tellRanking(player.region());
     if ((boss && player.now() < boss->end()) || !isRunning(player, ActivityId::GiantHunt)) return;
     const auto hours = activityHours(tables().get("Activity", ActivityId::GiantHunt));
     const int minute = minuteOfDay(player.now());
