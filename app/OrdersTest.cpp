@@ -129,7 +129,11 @@ protected:
     void tapTwice(const Order& order) {
         const auto twice = [&](const char* button) {
             const engine::Vec2 place = pilot.get<Widget>(button).screenFrame().centre();
-            pilot.tap(button);
+            try {
+                pilot.tap(button);
+            } catch (const std::runtime_error&) {
+                if (!pilot.sees("sceneloading")) throw;  // else the line has broken before the tap
+            }
             pilot.tap(place);
         };
         if (!order.asks) return twice(order.button);

@@ -82,9 +82,11 @@ std::optional<engine::Vec2> Road::askedTap() {
 
 void Road::followGuide(const std::function<void()>& before) {
     constexpr float longest = 60;  // a battle is played meanwhile, or something is built
-    while (Config->guideStep) {
+    constexpr int most = 1000;
+    for (int taps = 0; Config->guideStep; ++taps) {
         const auto comes = [] { return !Config->guideStep || askedTap(); };
         if (!pilot.until(comes, longest)) throw std::runtime_error("Road: the guide asks for nothing");
+        if (taps == most) throw std::runtime_error("Road: the guide never ends");
         if (before) before();
         if (const auto place = askedTap()) pilot.tap(*place);
         pilot.wait(0.1f);
