@@ -31,10 +31,15 @@ constexpr double settles = 50, longestAnswer = 5000;
 
 // Pictures that are loaded while the game server lets the player in, and kept, so that neither the inner nor
 // the outer city is black at first.
-constexpr const char* cityPictures[] = {"map/cityScene.png",    "animation/scene/cityScene.png",
-                                        "ui/main_screen0.png",  "atlas/lords.png",
-                                        "atlas/activities.png", "animation/gem.png",
-                                        "map/resource.png",     "atlas/map.png"};
+constexpr const char* cityPictures[] = {"map/cityScene.png",
+                                        "animation/scene/cityScene.png",
+                                        "ui/main_screen0.png",
+                                        "atlas/lords.png",
+                                        "atlas/activities.png",
+                                        "animation/gem.png",
+                                        "map/resource.png",
+                                        "atlas/map.png",
+                                        "icon/common/huichenganniu.png"};
 
 struct Sign {
     const char *name, *picture;
