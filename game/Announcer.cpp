@@ -63,7 +63,7 @@ void Announcements::tellInTurn(std::string line) {
 }
 
 void Announcements::tellNext() {
-    constexpr double moment = 800;  // milliseconds
+    constexpr double moment = 2000;  // milliseconds; in a window a long line leaves no room for another
     tell(lines_.front());
     turn_ = setTimeout(
         [this] {

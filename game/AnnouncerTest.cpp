@@ -144,6 +144,8 @@ TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {
         };
     };
     EXPECT_TRUE(pilot.until(isTold("Ann")));
+    pilot.wait(1.5f);
+    EXPECT_TRUE(isTold("Ann")()) << "there is time to read it";
     EXPECT_TRUE(pilot.until(isTold("Bell")));
 }
 
