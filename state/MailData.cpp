@@ -145,6 +145,7 @@ void MailModel::keep(const pb::PB_Mail& mail) {
     if (isDeleted || !mail.has_type()) return;
     const auto kept = std::make_shared<pb::PB_Mail>(mail);
     // The server may tell a letter again as it first was.
+    if (mail.systemtext().take()) marks_[takenMark][mail.id()] = true;
     if (marks_[takenMark][mail.id()].truth()) kept->mutable_systemtext()->set_take(true);
     mails_[mail.id()] = kept;
     Box& box = of(mailboxOf(mail));

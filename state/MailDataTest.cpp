@@ -159,6 +159,8 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     server.send(with<pb::SseRewardMail>({emptied}));
     server.send(with<pb::SseMail>({gift(2)}));
     EXPECT_EQ(left(), "-x-");
+    server.send(with<pb::SseRewardMail>({gift(3, Type::SystemReward)}));
+    EXPECT_EQ(left(), "-x-") << "what the server has said once stays true";
 
     // The reward has nothing left to take, so clear() deletes it.
     MailData->markRead(2);
