@@ -7,6 +7,7 @@
 #include "base/DBCManager.h"
 #include "base/Dates.h"
 #include "base/Format.h"
+#include "base/Language.h"
 #include "game/activity/ActivityData.h"
 #include "net/PlatformManager.h"
 #include "state/Midnight.h"
@@ -31,6 +32,10 @@ void ActivityWindow::postInit() {
     model_.load();
     update();
     watch(newDay, [this] { update(); });
+}
+
+void ActivityWindow::joinWords(std::string_view panel) const {
+    flow(panel, LanguageManager->isCnLan() ? 0 : 6);
 }
 
 void ActivityWindow::update() {

@@ -52,10 +52,9 @@ void SaveHero::showOwn() {
     show("Panel_xx_1", !hasAttacked);
     text("jifen", whole(SaveHeroModel->selfScore()));
     text("paiming", std::to_string(SaveHeroModel->selfRank()));
-    for (const char* line : {"Panel_xx", "Panel_xx_1"}) {
-        flow(line, 8);
-        centre(line);
-    }
+    flow("Panel_xx", 8);
+    joinWords("Panel_xx_1");
+    for (const char* line : {"Panel_xx", "Panel_xx_1"}) centre(line);
 }
 
 void SaveHero::showBest() {

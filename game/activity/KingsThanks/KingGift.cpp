@@ -12,7 +12,7 @@ public:
     KingGift()
         : GoalsWindow(*KingGiftModel, phrase("KV_guowangkuizeng"), "huodong_guowangkuizeng",
                       "huodong_guowangkuizeng_0") {
-        flow("jiangli", 6);
+        joinWords("jiangli");
         showTimeLeft(*this, "timeLabel", ActivityData->endOf(ActivityId::KingsThanks));
     }
 
