@@ -1,5 +1,7 @@
 #include "base/Reward.h"
 
+#include <algorithm>
+
 namespace korvalt {
 
 std::vector<Reward> rewardsOf(const Row& row) {
@@ -17,6 +19,17 @@ std::vector<Reward> rewardsOf(const Row& row) {
         for (int i = 0; i < mostPlaces; ++i) add(std::to_string(i));
     }
     return rewards;
+}
+
+void add(std::vector<Reward>& rewards, const std::vector<Reward>& more) {
+    for (const Reward& one : more) {
+        const auto same = std::ranges::find_if(
+            rewards, [&](const Reward& known) { return known.type == one.type && known.index == one.index; });
+        if (same == rewards.end())
+            rewards.push_back(one);
+        else
+            same->count += one.count;
+    }
 }
 
 }  // namespace korvalt

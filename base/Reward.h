@@ -18,4 +18,7 @@ struct Reward {
 // has several. Some tables call them RewardType and so on.
 std::vector<Reward> rewardsOf(const Row& row);
 
+// Adds more rewards, and counts together what is the same.
+void add(std::vector<Reward>& rewards, const std::vector<Reward>& more);
+
 }  // namespace korvalt

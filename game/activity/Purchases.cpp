@@ -20,15 +20,6 @@ std::vector<Reward> contentsOf(const Row& pay) {
     return {{RewardType::Gem, "", pay.number("ItemNum0") + pay.number("ItemNum1")}};
 }
 
-void add(std::vector<Reward>& rewards, const Reward& more) {
-    const auto same = std::ranges::find_if(
-        rewards, [&](const Reward& one) { return one.type == more.type && one.index == more.index; });
-    if (same == rewards.end())
-        rewards.push_back(more);
-    else
-        same->count += more.count;
-}
-
 // How many gems are bought with it. Where there are any, they stand first.
 int gemsIn(const Row& pay) {
     const bool isGems = !pay.has("ItemType0") || rewardType(pay.text("ItemType0")) == RewardType::Gem;
@@ -92,7 +83,7 @@ void PurchaseNews::look() {
     gems_ += gems;  // after a login there are none, until they are told again
     std::vector<Reward> contents;
     for (const auto package : come(gems)) {
-        for (const Reward& more : contentsOf(package->pay)) add(contents, more);
+        add(contents, contentsOf(package->pay));
         awaited_.erase(package);
     }
     if (!contents.empty()) open<TaskCompleteWindow>(contents, nullptr).text("title", phrase("KV_PURCHASED"));

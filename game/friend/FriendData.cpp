@@ -10,18 +10,6 @@
 #include "ui/Rewards.h"
 
 namespace korvalt {
-namespace {
-
-void add(std::vector<Reward>& rewards, const Reward& more) {
-    const auto same = std::ranges::find_if(
-        rewards, [&](const Reward& known) { return known.type == more.type && known.index == more.index; });
-    if (same == rewards.end())
-        rewards.push_back(more);
-    else
-        same->count += more.count;
-}
-
-}  // namespace
 
 Row Guest::row() const { return DBCManager->get("Friend", reward); }
 
@@ -90,7 +78,7 @@ void FriendModel::tellRewards(const std::vector<Guest>& before) const {
     for (Guest guest : before) {
         const auto now = std::ranges::find(guests_, guest.uid, &Guest::uid);
         for (; now != guests_.end() && guest.reward < now->reward && guest.row(); ++guest.reward)
-            for (const Reward& reward : rewardsOf(guest.row())) add(brought, reward);
+            add(brought, rewardsOf(guest.row()));
     }
     if (brought.empty())
         thank(phrase("KV_MAGIC_EXCHG_OK"));
