@@ -37,12 +37,12 @@ INSTANTIATE_TEST_SUITE_P(Screens, ReportWindowTest, allScreens(), screenName);
 TEST_P(ReportWindowTest, ScoutsTellWhoDefends) {
     const std::string city = R"(uid: "7" name: "Wilhelmina" level: 45 x: 120 y: 7 helpDefendNum: 2
         resource { type: FOOD num: 1250000 } resource { type: GOLD num: 980 } resource { type: IRON num: 77000 })";
-    const auto& defended =
-        scout(city + army, "city",
-              "Wilhelmina, level 45, at (120, 7) Allied armies that help to defend it: 2 What lies "
-              "unprotected food_small 1.25M gold_small 980 "
-              "iron_small 77K … Hubert Lane Level 34 … zb_30001 +4 … each squad holds 470 and more bing_10003 "
-              "Crossbowman 320 yuandunqibing Shield Rider 1250 xunzejundui_wu Nobody");
+    const auto& defended = scout(
+        city + army, "city",
+        "Wilhelmina, level 45, at (120, 7) Allied armies that help to defend it: 2 What lies "
+        "unprotected food_small 1.25M gold_small 980 "
+        "iron_small 77K … Hubert Lane Level 34 … zb_30001 +4 … each squad holds 470 and more bing_10003 "
+        "Crossbowman 320 yuandunqibing Shield Rider 1250 xunzejundui_wu Nobody");
     EXPECT_EQ(defended.textOf("bing_2/Label_shuliang"), "1250");
     EXPECT_TRUE(defended.get("bing_3/Label_wu").visible());
 
