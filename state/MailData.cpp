@@ -144,9 +144,12 @@ void MailModel::keep(const pb::PB_Mail& mail) {
     const bool isDeleted = markOf(mail) == Value(false);
     if (isDeleted || !mail.has_type()) return;
     const auto kept = std::make_shared<pb::PB_Mail>(mail);
-    // The server may tell a letter again as it first was.
-    if (mail.systemtext().take()) marks_[takenMark][mail.id()] = true;
-    if (marks_[takenMark][mail.id()].truth()) kept->mutable_systemtext()->set_take(true);
+    if (mail.systemtext().item_size() > 0) {
+        // The server may tell a gift again as it first was.
+        Value& taken = marks_[takenMark][mail.id()];
+        if (mail.systemtext().take()) taken = true;
+        if (taken.truth()) kept->mutable_systemtext()->set_take(true);
+    }
     mails_[mail.id()] = kept;
     Box& box = of(mailboxOf(mail));
     box.mails.insert(std::ranges::lower_bound(box.mails, ageOf(kept), std::greater(), ageOf), kept);

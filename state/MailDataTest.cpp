@@ -252,6 +252,7 @@ TEST_F(MailDataTest, TellsWhenTheScoutIsBack) {
     server.send(with<pb::SseMailUpdate>({scout}));
     server.send(with<pb::SseMailUpdate>({mail(4, Type::DetectReport)}));
     EXPECT_THAT(reports, ElementsAre(2));
+    EXPECT_FALSE(MailData->find(2)->has_systemtext()) << "only gifts can be taken";
 }
 
 }  // namespace
