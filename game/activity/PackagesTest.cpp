@@ -150,6 +150,7 @@ TEST_P(PackagesTest, WhoBuysAllBundlesGetsAGift) {
 
 TEST_P(PackagesTest, TheirContentsAreShownHoweverManyComeAtOnce) {
     constexpr int smallBag = 10001, largeBag = 10002, treasury = 10005, vipPack = vipPacks + 1;
+    constexpr int doubleTreasury = 20005;
     const struct {
         const char* name;
         std::vector<int> ordered;
@@ -157,6 +158,7 @@ TEST_P(PackagesTest, TheirContentsAreShownHoweverManyComeAtOnce) {
         const char* words;
     } cases[] = {
         {"two_and_one_cancelled", {treasury, smallBag, largeBag}, 200, 0, "gem x210 Gems"},
+        {"first_cancelled", {doubleTreasury, treasury}, 1500, 0, "gem x1850 Gems"},
         {"twice_the_same", {smallBag, smallBag}, 100, 0, "gem x100 Gems"},
         {"with_a_pack", {smallBag, vipPack}, 100, vipPack, "gem x100 Gems item_40001 x20 Skill Medal"},
     };

@@ -51,7 +51,7 @@ void PurchaseNews::await(const PayPackage& package) {
     if (awaited_.empty()) gems_ = VipData->totalBuy();
     if (isCounted(package.id))
         std::erase_if(awaited_, [&](const auto& other) { return other.id == package.id; });
-    awaited_.push_back(package);
+    awaited_.push_front(package);
 }
 
 // The awaited packages that have come together with so many gems.
@@ -63,14 +63,14 @@ PurchaseNews::Packages PurchaseNews::come(int gems) {
             counted.push_back(package);
             known += gemsIn(package->pay);
         }
-    // For each number of gems, the fewest packages that bring it.
+    // For each number of gems, the newest packages that bring it: older ones may have been cancelled in the
+    // store.
     std::map<int, Packages> bringing{{known, counted}};
     for (auto package = awaited_.begin(); package != awaited_.end(); ++package) {
         if (isCounted(package->id)) continue;
         for (auto [sum, packages] : std::map(bringing)) {
             packages.push_back(package);
-            const auto [place, isNew] = bringing.try_emplace(sum + gemsIn(package->pay), packages);
-            if (packages.size() < place->second.size()) place->second = packages;
+            bringing.try_emplace(sum + gemsIn(package->pay), packages);
         }
     }
     const auto found = bringing.find(gems);

@@ -22,7 +22,7 @@ private:
     Packages come(int gems);
     void look();
 
-    std::list<PayPackage> awaited_;  // some of them may have been cancelled in the store
+    std::list<PayPackage> awaited_;  // the newest first
     std::string lord_;               // who has ordered them
     int gems_ = 0;                   // how many he had bought at the last look
     Subscription looking_;
