@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/activity/ActivityData.h"
 #include "protocol/player.pb.h"
 
 namespace korvalt {
@@ -16,60 +17,57 @@ std::vector<Row> rowsOf(const char* table, int resource) {
     return rows;
 }
 
-using Gathered = pb::SseActivityDigRes;
-
-Gathered::Res& gatheredIn(Gathered& all, int resource) {
-    const auto known = std::ranges::find(*all.mutable_res(), resource, &Gathered::Res::type);
-    if (known != all.mutable_res()->end()) return *known;
-    Gathered::Res& gathered = *all.add_res();
-    gathered.set_type(resource);
-    return gathered;
-}
-
-void markTaken(Gathered::Res& gathered, int goal) {
-    if (std::ranges::count(gathered.rewardtake(), goal) == 0) gathered.add_rewardtake(goal);
-}
-
 }  // namespace
 
 GatheringContest::GatheringContest() : ToldActivity("CollectBigFightModel") {
-    hold(Transport->on([this](const pb::SseActivityDigResUpdate& update) { this->update(update); }));
+    hold(Transport->on([this](const pb::SseActivityDigResUpdate& update) {
+        join(update);
+        changed.emit();
+    }));
 }
 
 void GatheringContest::forgotten() {
+    gathered_.clear();
     leaders_.Clear();
     rankings_.clear();
 }
 
-// The update holds only the resources that have changed, and perhaps not what was taken before.
-void GatheringContest::update(const pb::SseActivityDigResUpdate& update) {
-    State all = state();
-    for (const auto& changed : update.res()) {
-        State::Res& gathered = gatheredIn(all, changed.type());
-        if (changed.total() < gathered.total()) gathered.clear_rewardtake();  // a new contest has begun
-        gathered.set_total(changed.total());
-        for (const int goal : changed.rewardtake()) markTaken(gathered, goal);
+// Each contest begins with nothing.
+void GatheringContest::followDates() {
+    const std::int64_t end = ActivityData->endOf(ActivityId::GatheringContest);
+    if (std::exchange(end_, end) != end) gathered_.clear();
+}
+
+// A message may leave out resources, and what was taken before.
+template <class News>
+void GatheringContest::join(const News& news) {
+    followDates();
+    // Sums only grow, until the next contest begins.
+    if (std::ranges::any_of(news.res(), [this](const auto& res) { return res.total() < total(res.type()); }))
+        gathered_.clear();
+    for (const auto& res : news.res()) {
+        Gathered& own = gathered_[res.type()];
+        own.total = res.total();
+        own.taken.insert(res.rewardtake().begin(), res.rewardtake().end());
     }
-    hear(all);
 }
 
-const pb::SseActivityDigRes::Res& GatheringContest::gathered(int resource) const {
-    const auto known = std::ranges::find(state().res(), resource, &State::Res::type);
-    return known == state().res().end() ? State::Res::default_instance() : *known;
+const GatheringContest::Gathered& GatheringContest::gathered(int resource) const {
+    static const Gathered nothing;
+    const auto known = gathered_.find(resource);
+    return known == gathered_.end() ? nothing : known->second;
 }
-
-std::int64_t GatheringContest::total(int resource) const { return gathered(resource).total(); }
 
 std::vector<GatheringGoal> GatheringContest::goals(int resource) const {
-    const auto& own = gathered(resource);
+    const Gathered& own = gathered(resource);
     std::vector<GatheringGoal> goals;
     for (const Row& row : rowsOf("WorldCollect", resource))
         for (const Reward& reward : rewardsOf(row)) {
             const int id = static_cast<int>(goals.size());
             const double amount = row.number("Target" + std::to_string(id));
-            const Goal state = std::ranges::count(own.rewardtake(), id) > 0 ? Goal::Taken
-                               : amount <= static_cast<double>(own.total()) ? Goal::Ready
-                                                                            : Goal::Ahead;
+            const Goal state = own.taken.contains(id)                     ? Goal::Taken
+                               : amount <= static_cast<double>(own.total) ? Goal::Ready
+                                                                          : Goal::Ahead;
             goals.push_back({id, amount, reward, state});
         }
     return goals;
@@ -90,7 +88,9 @@ bool GatheringContest::take(int resource, int goal) {
     request.set_type(resource);
     request.set_targetid(goal);
     return orders.send(request, resource, [this, resource, goal] {
-        change([&](State& all) { markTaken(gatheredIn(all, resource), goal); });
+        followDates();
+        gathered_[resource].taken.insert(goal);
+        changed.emit();
         thank();
     });
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -33,7 +34,7 @@ public:
     void load() override { ask(pb::SceActivityDigRes()); }
 
     // What the player has brought home.
-    std::int64_t total(int resource) const;
+    std::int64_t total(int resource) const { return gathered(resource).total; }
     std::vector<GatheringGoal> goals(int resource) const;
     // How many rewards wait for him.
     int ready(int resource) const;
@@ -61,11 +62,21 @@ public:
     Signal<> compared;
 
 private:
-    void forgotten() override;
-    void update(const pb::SseActivityDigResUpdate& update);
-    const State::Res& gathered(int resource) const;
+    struct Gathered {
+        std::int64_t total = 0;
+        std::set<int> taken;  // ids of goals
+    };
 
-    int asked_ = 0;  // the resource whose ranking was asked for last
+    void told() override { join(state()); }
+    void forgotten() override;
+    void followDates();
+    template <class News>
+    void join(const News& news);
+    const Gathered& gathered(int resource) const;
+
+    std::map<int, Gathered> gathered_;
+    std::int64_t end_ = 0;  // of the contest in which that was gathered
+    int asked_ = 0;         // the resource whose ranking was asked for last
     pb::SseActivityDigResRankTop leaders_;
     std::map<int, pb::SseActivityDigResRank> rankings_;
 };

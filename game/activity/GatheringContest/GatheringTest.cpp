@@ -125,6 +125,12 @@ TEST_P(GatheringTest, TakeWhatIsReached) {
     pilot.wait(0.5f);
     picture("wood_taken",
             "item_40001 x10 Bring home 200K yes Collected item_40001 x15 Bring home 500K Not yet");
+
+    tellGathered<pb::SseActivityDigRes>(SseResource::WOOD, 200'000);
+    EXPECT_EQ(CollectBigFightModel->ready(), 0) << "no message has to say again what was taken";
+    beOnDay(19);
+    tellGathered(SseResource::WOOD, 200'000);
+    EXPECT_EQ(CollectBigFightModel->ready(), 2) << "another contest";
 }
 
 }  // namespace
