@@ -102,13 +102,14 @@ void StarMapModel::drawAgain(int star) {
     request.set_pointid(star);
     request.set_type(pb::SceStarMapPointOpt::OptT_Reset);
     const int left = starStones_ - rowOf(star).integer("ResetCost");
-    orders.send(request, 0, [=, this] {
-        LocalStore->put(decidedKey(star), "");
+    const bool isSent = orders.send(request, 0, [=, this] {
         starStones_ = std::min(starStones_, left);
         changed.emit();
         look();
         drawn.emit(star);
     });
+    // If it is refused, the server may still await the decision; and its answer may get lost.
+    if (isSent) LocalStore->put(decidedKey(star), "");
 }
 
 void StarMapModel::choose(int star, Choice choice) {

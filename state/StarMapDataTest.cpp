@@ -34,13 +34,16 @@ protected:
 };
 
 TEST_F(StarMapDataTest, AChoiceIsOfferedUntilTheServerHasGrantedIt) {
-    for (const Choice choice : {Choice::Keep, Choice::Replace}) {
-        EXPECT_EQ(offered(2.9), 2.9);
-        StarMapData->choose(star, choice);
+    const auto loseLine = [this] {
         server.close();
         modules.restoreOriginal();
         Transport->Connect("localhost", "1", "a");
         server.open();
+    };
+    for (const Choice choice : {Choice::Keep, Choice::Replace}) {
+        EXPECT_EQ(offered(2.9), 2.9);
+        StarMapData->choose(star, choice);
+        loseLine();
         EXPECT_EQ(offered(2.9), 2.9) << "it was lost";
 
         StarMapData->choose(star, choice);
@@ -50,12 +53,9 @@ TEST_F(StarMapDataTest, AChoiceIsOfferedUntilTheServerHasGrantedIt) {
         EXPECT_EQ(offered(2.9), 0) << "after another login";
 
         StarMapData->drawAgain(star);
-        answer<pb::SseStarMapPointOpt>(200);
-        EXPECT_EQ(offered(2.9), 0) << "no other value was drawn";
-        StarMapData->drawAgain(star);
-        answer<pb::SseStarMapPointOpt>(0);
+        loseLine();
+        EXPECT_EQ(offered(2.9), 2.9) << "perhaps it was drawn again";
     }
-    EXPECT_EQ(offered(2.9), 2.9) << "the same value, drawn again";
 
     // On another device he has decided already, so that the server refuses either choice.
     StarMapData->choose(star, Choice::Replace);
@@ -65,6 +65,10 @@ TEST_F(StarMapDataTest, AChoiceIsOfferedUntilTheServerHasGrantedIt) {
     answer<Answer>(200);
     EXPECT_EQ(StarMapData->values(star)->offered, 0);
     EXPECT_EQ(offered(2.9), 0) << "else he could never draw again";
+    // But perhaps the server could only not save, and still awaits his decision.
+    StarMapData->drawAgain(star);
+    answer<pb::SseStarMapPointOpt>(200);
+    EXPECT_EQ(offered(2.9), 2.9);
 }
 
 }  // namespace
