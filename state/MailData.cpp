@@ -214,11 +214,13 @@ void MailModel::remove(int id) {
     changed.emit();
 }
 
-bool MailModel::canClear(const Mail& mail) const { return isRead(*mail) && !hasItems(*mail); }
+bool MailModel::canClear(const Mail& mail) const {
+    return mailboxOf(*mail) == Mailbox::Reports || (isRead(*mail) && !hasItems(*mail));
+}
 
-void MailModel::clear(Mailbox box) {
-    for (const Mail& mail : std::vector(mails(box)))
-        if (canClear(mail)) throwAway(mail);
+void MailModel::clear(std::vector<Mail> mails) {
+    for (const Mail& mail : mails)
+        if (const Mail kept = find(mail->id()); kept && canClear(kept)) throwAway(kept);
     writeMarks();
     writeSoon();
     changed.emit();

@@ -50,8 +50,8 @@ public:
 
     void markRead(int id);
     void remove(int id);
-    // Deletes what the player has read, except letters with items to take.
-    void clear(Mailbox box);
+    // Deletes those of them that may go together: all reports, and letters that were read and hold no items.
+    void clear(std::vector<Mail> mails);
     bool canClear(const Mail& mail) const;
     // Perhaps a letter to that lord hasn't arrived: the server never answered.
     Signal<const std::string&> uncertain;

@@ -111,10 +111,10 @@ TEST_F(MailDataTest, AsksAgainForWhatWasLost) {
 
     // An emptied mailbox isn't taken for a lost one, and clear() keeps unread letters and items.
     MailData->markRead(2);
-    MailData->clear(Mailbox::Letters);
+    MailData->clear(MailData->mails(Mailbox::Letters));
     EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(9, 3));
     MailData->markRead(9);
-    MailData->clear(Mailbox::Letters);
+    MailData->clear(MailData->mails(Mailbox::Letters));
     EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(3));
     MailData->remove(3);
     untilWritten();
@@ -165,7 +165,7 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     // The reward has nothing left to take, so clear() deletes it.
     MailData->markRead(2);
     MailData->markRead(-3);
-    MailData->clear(Mailbox::Letters);
+    MailData->clear(MailData->mails(Mailbox::Letters));
     EXPECT_EQ(server.said, "mailId: 3");
     EXPECT_THAT(ids(Mailbox::Letters), ElementsAre(2, 1));
     MailData->take(2);

@@ -183,8 +183,7 @@ void Habits::collect() {
     for (const Mail& letter : letters)
         if (hasItems(*letter) && done("opens a letter", MailData->take(letter->id())))
             MailData->remove(letter->id());
-    MailData->clear(Mailbox::Letters);
-    MailData->clear(Mailbox::Reports);
+    for (const Mailbox box : {Mailbox::Letters, Mailbox::Reports}) MailData->clear(MailData->mails(box));
 }
 
 // He accepts affairs that ask for what he does anyway.

@@ -137,8 +137,10 @@ void MailWindow::showCounts(int unread, size_t all, bool canClear) const {
 void MailWindow::clearAll() {
     const int tab = this->tab();
     constexpr const char* all[] = {"KV_MAIL_ALL_LETTERS", "KV_MAIL_ALL_REPORTS", "KV_MAIL_ALL_SENT"};
+    // What comes before he answers isn't meant.
+    const auto mails = MailData->mails(boxOf(tab));
     ask({"KV_ClearAll_Mail", phrase(all[tab - 1])},
-        {.ok = [tab] { tab == Sent ? MailData->clearSent() : MailData->clear(boxOf(tab)); },
+        {.ok = [tab, mails] { tab == Sent ? MailData->clearSent() : MailData->clear(mails); },
          .destroys = true});
 }
 

@@ -74,7 +74,13 @@ TEST_P(MailWindowTest, OpensWhereSomethingIsUnread) {
     picture("reports",
             "Wilhelmina W attacked your army Victory … Attack on The Stone Giant (Level 20) … Attack on Farm "
             "(Level 20) Defeat … Forced attack on Wilhelmina W Defeat … Wilhelmina W attacked you Victory");
-    for (const int id : {3, 4, 5, 6, 7, 8, 9, 10}) MailData->markRead(id);
+    tap(clearButton);
+    picture("clear_reports", "All read and unread reports go, for good.");
+    tell<pb::SseMailUpdate>("mail { id: 11 type: DetectReport time: 1700001100 }");
+    tap("queding");
+    picture("cleared_reports", "All: 1 Clear all");
+    EXPECT_TRUE(MailData->find(11)) << "it wasn't there when he was asked";
+    MailData->markRead(11);
     EXPECT_EQ(show().tab(), 1);
 
     tap(clearButton);
