@@ -40,7 +40,7 @@ TEST_P(Screens, ANewPlayerEntersAndPlays) {
 
 INSTANTIATE_TEST_SUITE_P(Road, Screens,
                          testing::Values(host::ScreenSize{640, 960}, host::ScreenSize{720, 1600},
-                                         host::ScreenSize{1536, 2048}),
+                                         host::ScreenSize{1080, 2340}, host::ScreenSize{1536, 2048}),
                          [](const auto& screen) { return "Wide" + std::to_string(screen.param.width); });
 
 TEST_F(RoadTest, TheGameSurvivesItsServer) {

@@ -30,12 +30,13 @@ protected:
     Modules modules;
 };
 
-// The smallest, the tallest and the widest screen, for what has to look right on all of them:
+// The smallest, the tallest, the widest and the commonest screen, for what has to look right on all of them:
 //     INSTANTIATE_TEST_SUITE_P(Screens, HarbourTest, allScreens(), screenName);
 inline auto allScreens() {
     using engine::StageSettings;
     return testing::Values(StageSettings{.width = 640, .height = 960},
                            StageSettings{.width = 720, .height = 1600},
+                           StageSettings{.width = 1080, .height = 2340},
                            StageSettings{.width = 1536, .height = 2048});
 }
 inline std::string screenName(const testing::TestParamInfo<engine::StageSettings>& info) {
