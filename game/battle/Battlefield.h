@@ -10,6 +10,8 @@ namespace korvalt {
 // The land between the two cities. An army has six slots, counted from 0: the first three stand in front, the
 // others behind them.
 
+bool isInFront(int slot);
+
 // Paints all of the screen.
 void addGround(engine::Node& field);
 // Lets trees, water and stones lie where an army has nobody, so that they never stand between squads.

@@ -146,7 +146,7 @@ void Regiment::act(std::string_view action, std::function<void()> ended) {
 Vec2 Regiment::before() const {
     // An enemy who strikes the rear line stands level with the front line. On short screens that place is
     // taken, so he stands a little lower.
-    const float lower = slot_ < 3 ? 0 : 36 * std::max(0.f, 1 - spare());
+    const float lower = isInFront(slot_) ? 0 : 36 * std::max(0.f, 1 - spare());
     return place_ + Vec2{reach * facing(), -lower};
 }
 

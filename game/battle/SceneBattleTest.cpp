@@ -201,7 +201,8 @@ TEST_F(BattleTest, EndsOnceHoweverThePlayerLeavesIt) {
     EXPECT_EQ(ended, 6);
 }
 
-struct BattleInAWindowTest : engine::TestWindow, BattleTest {};
+// The window reads the look as soon as it opens.
+struct BattleInAWindowTest : host::TestFolders, engine::TestWindow, BattleTest {};
 
 TEST_F(BattleInAWindowTest, FollowsItsSize) {
     TestBattle battle;
