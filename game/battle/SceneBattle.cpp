@@ -74,8 +74,10 @@ void SceneBattle::showField() {
     labels_ = layer(Labels);
     shots_ = layer(Shots);
     marks_ = layer(Marks);
+    ground_->setStick(Stick::Low, Stick::Both);
     marks_->setStick(Stick::Low, Stick::High);
     addGround(*ground_);
+    scenery_ = ground_->make<Node>();
     // The pictures that the leaders' panels, their duel and the result need soon.
     for (const std::string& picture :
          {IconsConfig::equipment("Equipment_kong"), std::string("v.png"), left_.portrait, right_.portrait,
@@ -122,19 +124,18 @@ void SceneBattle::callTroops() {
 }
 
 void SceneBattle::fit() {
-    if (!ground_) return;
-    ground_->removeChildren();
-    addGround(*ground_);
+    if (!scenery_) return;
+    scenery_->removeChildren();
     for (Army* army : {&attacker_, &defender_}) {
         std::vector<int> taken;
         for (int slot = 0; slot < static_cast<int>(army->size()); ++slot)
             if ((*army)[slot]) taken.push_back(slot);
-        addScenery(*ground_, army == &attacker_, taken);
+        addScenery(*scenery_, army == &attacker_, taken);
         for (const int slot : taken) (*army)[slot]->stand(roomOf(slot, taken));
     }
     if (battle_.info().type() == pb::PB_BattleProfile::WorldBoss) {
         // The giant stands behind his soldiers of stone, where a city would have its castle.
-        auto& giant = ground_->make<Sprite>("map/giant.png");
+        auto& giant = scenery_->make<Sprite>("map/giant.png");
         giant.setName("giant");
         giant.setAnchor({0.5f, 0});
         giant.setPosition(stage().size().width - 145, stage().size().height - 270);

@@ -34,7 +34,7 @@ private:
     void begin();
 
     void callTroops();
-    // Gives land and troops their places on a screen of this size.
+    // Gives scenery and troops their places on a screen of this size.
     void fit();
     void startDuel();
     void nextRound();
@@ -56,6 +56,7 @@ private:
     const Leader left_, right_;
     std::optional<FullScreenloading> loading_;
     engine::Handle<Widget> ground_, field_, labels_, shots_, marks_;
+    engine::Handle<engine::Node> scenery_;  // on the ground
     Army attacker_, defender_;
     int round_ = 0;      // the next one
     size_t shaken_ = 0;  // steps of a shake
