@@ -24,6 +24,13 @@ std::string trimmed(const std::string& text) {
     return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") + 1 - begin);
 }
 
+// "~" at the beginning is the user's home, also where no shell says so: in a file, and in --home=~/games.
+std::string fromHome(const std::string& path) {
+    if (path != "~" && !path.starts_with("~/")) return path;
+    const char* home = std::getenv("HOME");
+    return (home ? home : ".") + path.substr(1);
+}
+
 std::string textOf(ScreenSize size) { return std::to_string(size.width) + "x" + std::to_string(size.height); }
 
 }  // namespace
@@ -46,6 +53,7 @@ std::string& SettingsTable::text(const char* name, std::string standard, const c
 std::string& SettingsTable::folder(const char* name, std::string standard, const char* help) {
     return add(name, std::move(standard), help, "FOLDER", [](std::string& value) {
         std::error_code error;
+        value = fromHome(value);
         return std::filesystem::is_directory(value, error);
     });
 }
@@ -53,6 +61,7 @@ std::string& SettingsTable::folder(const char* name, std::string standard, const
 std::string& SettingsTable::writableFolder(const char* name, std::string standard, const char* help) {
     return add(name, std::move(standard), help, "WRITABLE-FOLDER", [](std::string& value) {
         std::error_code error;
+        value = fromHome(value);
         std::filesystem::create_directories(value, error);
         return !error && access(value.c_str(), W_OK) == 0;
     });
@@ -101,8 +110,7 @@ bool& SettingsTable::flag(const char* name, const char* help) {
 
 std::string SettingsTable::userFolder(const std::string& program) {
     if (const char* folder = std::getenv("XDG_DATA_HOME")) return std::string(folder) + "/" + program;
-    const char* user = std::getenv("HOME");
-    return std::string(user ? user : ".") + "/.local/share/" + program;
+    return fromHome("~/.local/share/" + program);
 }
 
 std::optional<int> SettingsTable::read(const std::string& file, int argc, const char* const* argv) {

@@ -68,4 +68,16 @@ TEST_F(SettingsTest, AWrongValueGetsOneLineAndStatus2) {
     EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr("--login-url http://HOST:PORT/"));
 }
 
+TEST_F(SettingsTest, FoldersMayBeginAtTheUsersHome) {
+    const std::string home = getenv("HOME") ? getenv("HOME") : ".";
+    setenv("HOME", folders.writable.c_str(), 1);
+    const std::string games = folders.writable + "/games", tilde = folders.writable + "/~/games";
+    EXPECT_EQ(read({}, "home = ~/games"), std::nullopt);
+    EXPECT_EQ(settings.home, games);
+    EXPECT_EQ(read({"--data=~", ("--home=" + tilde).c_str()}), std::nullopt);
+    EXPECT_EQ(settings.data, folders.writable);
+    EXPECT_EQ(settings.home, tilde);
+    setenv("HOME", home.c_str(), 1);
+}
+
 }  // namespace host
