@@ -28,14 +28,18 @@ std::optional<Needs> needs(const Widget& widget) {
         const auto [open, openness] = scroll->openRow();
         return Needs{closed, openness > 0 ? open : closed, openness};
     }
+    std::optional<Needs> most;  // of those that stand side by side
     for (const auto& child : widget.children())
         if (const auto* inner = dynamic_cast<const Widget*>(child.get());
             inner && inner->stickUp() == Stick::Both)
             if (const auto needed = needs(*inner)) {
                 const float around = widget.size().height - inner->size().height;
-                return Needs{needed->closed + around, needed->open + around, needed->openness};
+                if (!most) most.emplace();
+                most->closed = std::max(most->closed, needed->closed + around);
+                most->open = std::max(most->open, needed->open + around);
+                most->openness = std::max(most->openness, needed->openness);
             }
-    return std::nullopt;
+    return most;
 }
 
 }  // namespace

@@ -18,10 +18,11 @@ namespace {
 constexpr int moving = -1;
 int keyOf(Tile tile) { return tile.y * WorldModel::size + tile.x; }
 
+constexpr int gold = 5;  // "Type" of a resource point
+
 }  // namespace
 
 bool isLarge(const LandObject& object) {
-    constexpr int gold = 5;
     return object.type() == pb::SseBattleField::LANDSCAPE ||
            (object.type() == pb::SseBattleField::RESOURCE &&
             DBCManager->get("Resource", object.res()).integer("Type") == gold);
@@ -37,6 +38,13 @@ std::string placeName(const Row& place) {
     return boss.empty()
                ? phrase("KV_LEVEL_OF", phrase(worldResource(place.integer("Type"))), place.integer("Level"))
                : phrase("KV_LEVEL_OF", phrase(boss), place.integer("BossLevel"));
+}
+
+std::string pointPicture(const Row& point) {
+    const int type = point.integer("Type"), level = point.integer("Level");
+    if (type == gold) return "landscape3.png";
+    if (itemResource(type).empty()) return {};
+    return std::string(itemResource(type)) + (level < 30 ? "1" : level < 40 ? "2" : "3") + ".png";
 }
 
 int WorldTarget::scoutCost() const { return DBCManager->reached("detect", level).integer("Gold"); }

@@ -44,6 +44,8 @@ bool isLarge(const LandObject& object);
 
 // "Farm, level 3": a resource point or the world boss, by its row.
 std::string placeName(const Row& place);
+// What a resource point looks like on the map.
+std::string pointPicture(const Row& point);
 
 // What the player may scout, attack or mark: a city or, with its row of "Resource", a resource point.
 struct WorldTarget {

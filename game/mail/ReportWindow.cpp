@@ -7,6 +7,7 @@
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "base/IconsConfig.h"
+#include "engine/Painting.h"
 #include "game/march/ArmyCard.h"
 #include "game/world/Raid.h"
 #include "state/BattleData.h"
@@ -103,6 +104,7 @@ void DetectReportWindow::initPage(View page, int) {
                 phrase(tellsOutput ? "KV_REPORT_OUTPUT" : "KV_REPORT_PLUNDER"));
     report.show("output", tellsOutput);
     if (point) {
+        report.get<engine::Painting>("view").setPicture(pointPicture(point));
         const auto* row = std::ranges::find(cityRes, Resource{point.integer("Type")}, &ResourceRow::resource);
         report.text("output", phrase("KV_Detect_Resource", shortNumber(point.number("Speed") * 3600),
                                      row == std::end(cityRes) ? "" : phrase(row->name)));
@@ -144,6 +146,7 @@ void ResourceReportWindow::initPage(View page, int) {
         report.text("caijiTxt", phrase("KV_REPORT_PLACE.named", place, back.x(), back.y()));
     else
         report.text("caijiTxt", phrase("KV_Coordinate", back.x(), back.y()));
+    if (point) report.get<engine::Painting>("view").setPicture(pointPicture(point));
     showResources(report, back.resource());
     // Some servers send nothing about the army: a report with an army always names a general.
     if (back.generaltypeid() == 0) return report.get("Panel_3").remove();

@@ -78,7 +78,7 @@ void ItemWindow::openAt(Tab tab, int item) {
 
 void ItemWindow::initPage(View page, int tab) {
     if (tab == Shop) {
-        offers_ = {addItemsPanel(page), "d_wupin", {.stepwise = true}};
+        offers_ = {addItemsPanel(page, "ui/image/market.png"), "d_wupin", {.stepwise = true}};
     } else {
         held_ = {addItemsPanel(page, "icon/res/Icon_Depot.png"), "d_wupin", {.stepwise = true}};
         held_.whenEmpty(phrase("KV_BAG_EMPTY_TIP"), phrase("KV_BAG_EMPTY_MORE"));

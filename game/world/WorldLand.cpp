@@ -52,11 +52,7 @@ std::string pictureOf(const LandObject& object) {
     if (object.type() == Field::CITY)
         return ownerOf(object).city + std::to_string(std::min(object.level() / 10 + 1, 3)) + ".png";
     if (object.type() == Field::LANDSCAPE) return "landscape" + std::to_string(object.res() % 2 + 1) + ".png";
-    const Row point = DBCManager->get("Resource", object.res());
-    const int type = point.integer("Type"), level = point.integer("Level");
-    if (type == 5) return "landscape3.png";
-    if (itemResource(type).empty()) return {};
-    return std::string(itemResource(type)) + (level < 30 ? "1" : level < 40 ? "2" : "3") + ".png";
+    return pointPicture(DBCManager->get("Resource", object.res()));
 }
 
 Picture picture(const std::string& name) { return stage().pictures().get(name); }
