@@ -29,6 +29,26 @@ protected:
         stage_.touches().up(0, point);
     }
 
+    // The device tells of a pressed key first, then what it writes.
+    void press(SDL_Keycode writes, SDL_Scancode place, int modifiers, const char* text) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym = {place, writes, static_cast<Uint16>(modifiers), 0};
+        keys_.take(event);
+        if (*text) write(text);
+    }
+    void release() {
+        SDL_Event event{};
+        event.type = SDL_KEYUP;
+        keys_.take(event);
+    }
+    void write(const char* text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        keys_.take(event);
+    }
+
     Stage stage_{{"", 640, 960, true}};
     const bool fonts_ = (stage_.fonts().add("text", "NotoSansCJK-Bold.ttc", 2), true);
     TextInput& keys_ = stage_.textInput();
@@ -117,6 +137,54 @@ TEST_F(TextFieldTest, Edits) {
         EXPECT_EQ(field_.text(), after) << what;
         keys_.end();
     }
+}
+
+TEST_F(TextFieldTest, ObeysCommandsOnEveryKeyboard) {
+    constexpr int ctrl = KMOD_LCTRL, altGr = KMOD_RALT;
+    const struct {
+        const char* what;
+        SDL_Keycode writes;
+        SDL_Scancode place;
+        int modifiers;
+        const char* text;  // that the device says the key has written
+        const char *after, *clipboard;
+    } cases[] = {
+        {"a US keyboard copies", 'c', SDL_SCANCODE_C, ctrl, "", "ab", "ab"},
+        {"a Russian one, too", 0x441, SDL_SCANCODE_C, ctrl, "с", "ab", "ab"},
+        {"cuts", 0x447, SDL_SCANCODE_X, ctrl, "ч", "", "ab"},
+        {"and pastes", 0x43C, SDL_SCANCODE_V, ctrl, "м", "城", "城"},
+        {"a Dvorak one has its own places", 'c', SDL_SCANCODE_I, ctrl, "", "ab", "ab"},
+        {"and other letters where a US one copies", 'j', SDL_SCANCODE_C, ctrl, "", "ab", "城"},
+        {"or signs", ',', SDL_SCANCODE_C, ctrl, ",", "ab", "城"},
+        {"AltGr writes", 'q', SDL_SCANCODE_Q, altGr, "@", "@", "城"},
+        {"also as Ctrl with Alt", 'c', SDL_SCANCODE_C, ctrl | altGr, "ć", "ć", "城"},
+    };
+    for (const auto& [what, writes, place, modifiers, text, after, clipboard] : cases) {
+        SCOPED_TRACE(what);
+        SDL_SetClipboardText("城");
+        field_.setText("ab");
+        keys_.begin(field_);
+        keys_.press(EditKey::SelectAll);
+        press(writes, place, modifiers, text);
+        EXPECT_EQ(field_.text(), after);
+        char* copied = SDL_GetClipboardText();
+        EXPECT_STREQ(copied, clipboard);
+        SDL_free(copied);
+        keys_.end();
+    }
+}
+
+// Ctrl with the space bar switches it off, and it hands over what it has. Long texts come in pieces.
+TEST_F(TextFieldTest, LosesNothingThatAnInputMethodWrites) {
+    keys_.begin(field_);
+    press(SDLK_a, SDL_SCANCODE_A, KMOD_LCTRL, "");
+    release();
+    write("城");  // it has kept the keys to itself
+    press(SDLK_LCTRL, SDL_SCANCODE_LCTRL, KMOD_LCTRL, "堡");
+    keys_.compose("ni", 2);
+    press(SDLK_SPACE, SDL_SCANCODE_SPACE, KMOD_LCTRL, "n");
+    write("i");
+    EXPECT_EQ(field_.text(), "城堡ni");
 }
 
 TEST_F(TextFieldTest, TellsWhenFewCharactersStillFit) {

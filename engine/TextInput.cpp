@@ -22,6 +22,15 @@ constexpr int command = KMOD_GUI;
 constexpr int command = KMOD_CTRL;
 #endif
 
+// Some systems report AltGr, which writes signs, as Ctrl with Alt.
+bool isCommand(int modifiers) { return (modifiers & command) && !(modifiers & (KMOD_ALT | KMOD_MODE)); }
+
+// The Latin letter that a key writes. Where it writes another script, it counts as on a US keyboard.
+SDL_Keycode latin(const SDL_Keysym& key) {
+    constexpr SDL_Keycode otherScripts = 0x250;
+    return key.sym < otherScripts ? key.sym : 'a' + key.scancode - SDL_SCANCODE_A;
+}
+
 constexpr std::pair<SDL_Keycode, EditKey> editKeys[] = {
     {SDLK_LEFT, EditKey::Left},           {SDLK_RIGHT, EditKey::Right},   {SDLK_UP, EditKey::Up},
     {SDLK_DOWN, EditKey::Down},           {SDLK_HOME, EditKey::Home},     {SDLK_END, EditKey::End},
@@ -138,12 +147,16 @@ void TextInput::paste() {
 void TextInput::take(const SDL_Event& event) {
     switch (event.type) {
         case SDL_TEXTINPUT:
-            return type(event.text.text);
+            if (!muted_) type(event.text.text);
+            return;
         case SDL_TEXTEDITING:
             return compose(event.edit.text, static_cast<size_t>(std::max(0, event.edit.start)));
         case SDL_TEXTEDITING_EXT:
             compose(event.editExt.text, static_cast<size_t>(std::max(0, event.editExt.start)));
             SDL_free(event.editExt.text);
+            return;
+        case SDL_KEYUP:
+            muted_ = false;
             return;
         case SDL_KEYDOWN:
             break;
@@ -152,11 +165,16 @@ void TextInput::take(const SDL_Event& event) {
     }
     const SDL_Keycode key = event.key.keysym.sym;
     const int modifiers = event.key.keysym.mod;
-    if (modifiers & command) {
-        if (key == SDLK_a) press(EditKey::SelectAll);
-        if (key == SDLK_c) copy();
-        if (key == SDLK_x) cut();
-        if (key == SDLK_v) paste();
+    // With Ctrl, a key writes nothing. What an input method was composing still arrives, even when it has
+    // kept that and the keys to itself: then only Ctrl was heard.
+    muted_ = isCommand(modifiers) && event.key.keysym.scancode < SDL_SCANCODE_LCTRL &&
+             !(field_ && field_->composing());
+    if (isCommand(modifiers)) {
+        const SDL_Keycode letter = latin(event.key.keysym);
+        if (letter == SDLK_a) press(EditKey::SelectAll);
+        if (letter == SDLK_c) copy();
+        if (letter == SDLK_x) cut();
+        if (letter == SDLK_v) paste();
     }
     if (key == SDLK_RETURN || key == SDLK_KP_ENTER) enter();
     if (key == SDLK_ESCAPE) end();

@@ -41,6 +41,7 @@ private:
     Handle<TextField> field_;
     Subscription touches_;
     int blinking_ = 0;
+    bool muted_ = false;  // what the pressed key writes isn't meant for the text
 };
 
 }  // namespace engine
