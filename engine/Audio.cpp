@@ -68,6 +68,7 @@ Audio::Device* Audio::device() {
             device_ = std::make_unique<Device>();
             Mix_AllocateChannels(static_cast<int>(channels_.size()));
             setMusicVolume(musicVolume_);
+            restMusic(musicRests_);
             return device_.get();
         }
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -156,6 +157,12 @@ void Audio::pauseMusic() {
 
 void Audio::resumeMusic() {
     if (device_) Mix_ResumeMusic();
+}
+
+void Audio::restMusic(bool resting) {
+    musicRests_ = resting;
+    // Somebody who plays nothing takes the music's place, so that it stands still, paused or not.
+    if (device_) Mix_HookMusic(resting ? +[](void*, Uint8*, int) {} : nullptr, nullptr);
 }
 
 void Audio::setMusicVolume(float volume) {

@@ -31,6 +31,8 @@ public:
     void stopMusic();
     void pauseMusic();
     void resumeMusic();
+    // While the game rests, no music goes on, whatever begins, pauses or ends meanwhile.
+    void restMusic(bool resting);
 
     // From 0 to 1.
     void setMusicVolume(float volume);
@@ -56,6 +58,7 @@ private:
     std::string music_;
     int lastId_ = 0;
     float musicVolume_ = 1;
+    bool musicRests_ = false;
     std::set<std::string> complained_;
 };
 

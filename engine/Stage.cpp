@@ -235,6 +235,7 @@ void Stage::handleEvents() {
 void Stage::setPaused(bool paused) {
     if (paused == std::exchange(paused_, paused)) return;
     if (paused) touches_->cancel();
+    audio_->restMusic(paused);
     backgrounded_.emit(paused);
 }
 

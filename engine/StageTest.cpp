@@ -4,11 +4,14 @@
 #include <SDL_image.h>
 #include <gmock/gmock.h>
 
+#include <chrono>
 #include <cmath>
 #include <functional>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/Action.h"
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/CheckBox.h"
 #include "engine/Layout.h"
@@ -299,6 +302,31 @@ TEST(WindowedStageTest, WhatIsOpenFollowsTheWindow) {
         EXPECT_EQ(window.screenFrame(), (Rect{0, 0, 640, top}));
         EXPECT_EQ(window.find("page")->screenFrame(), (Rect{0, 10, 640, top - 168}));
     }
+}
+
+TEST(WindowedStageTest, MusicRestsWhileItIsMinimised) {
+    constexpr const char* music = "sound/4.mp3";
+    constexpr std::chrono::milliseconds longerThanIt(400);
+    host::TestFolders folders;
+    Stage stage({.width = 640, .height = 960});
+    Audio& audio = stage.audio();
+    const auto becomes = [&](SDL_WindowEventID state) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = state;
+        SDL_PushEvent(&event);
+        stage.handleEvents();
+    };
+    becomes(SDL_WINDOWEVENT_MINIMIZED);
+    audio.playMusic(music, false);
+    std::this_thread::sleep_for(longerThanIt);
+    EXPECT_TRUE(audio.isPlaying(music)) << "has gone on";
+    audio.pauseMusic();
+    becomes(SDL_WINDOWEVENT_RESTORED);
+    std::this_thread::sleep_for(longerThanIt);
+    EXPECT_TRUE(audio.isPlaying(music)) << "has forgotten the pause";
+    audio.resumeMusic();
+    EXPECT_TRUE(host::waitUntil([&] { return !audio.isPlaying(music); }));
 }
 
 TEST(WindowedStageTest, AWideOneHasBarsBesideTheScreen) {

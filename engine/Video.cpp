@@ -43,7 +43,7 @@ public:
         spec.channels = 2;
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
             device_ = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
-        SDL_PauseAudioDevice(device_, 0);
+        rest(false);
     }
     ~Speaker() {
         SDL_CloseAudioDevice(device_);
@@ -51,6 +51,7 @@ public:
     }
     Speaker(const Speaker&) = delete;
 
+    void rest(bool resting) { SDL_PauseAudioDevice(device_, resting); }
     void play(const std::vector<int16_t>& samples) {
         SDL_QueueAudio(device_, samples.data(), static_cast<Uint32>(samples.size() * sizeof(int16_t)));
     }
@@ -147,6 +148,9 @@ private:
     Picture picture_;
     double seconds_ = 0;
     Subscription resized_ = stage().resized().subscribe([this] { setSize(stage().size()); });
+    Subscription backgrounded_ = stage().backgrounded().subscribe([this](bool away) {
+        if (speaker_) speaker_->rest(away);
+    });
 };
 
 }  // namespace
