@@ -52,6 +52,9 @@ struct Stage::Device {
             SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C still ends the program
         }
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+        // The desktop decides when its screen rests, and keeps its effects.
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("No video");
         // SDL falls back to this when no display answers. Nobody would see the game.
         if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
