@@ -63,7 +63,8 @@ engine::StageSettings screen() {
     if (!host::openFolders(settings.data, settings.home))
         throw std::runtime_error("the folder " + settings.home + " can't be written");
     claimHome();
-    return {title, settings.size.width, settings.size.height, settings.headless};
+    const auto [width, height] = settings.size.value_or(host::ScreenSize{640, 960});
+    return {title, width, height, settings.headless, !settings.size};
 }
 
 // The update may have replaced files that the start-up has already read.

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "host/Device.h"
@@ -9,6 +11,28 @@
 #include "host/MainThread.h"
 
 namespace engine {
+
+host::ScreenSize fitWindow(host::ScreenSize wanted, bool grows, int screenHeight, host::ScreenSize free) {
+    constexpr double usualScreen = 1080, mostGrowth = 2;
+    constexpr int frame = 60;  // more than it takes, which is only known once the window is shown
+    const double growth = grows ? std::clamp(screenHeight / usualScreen, 1.0, mostGrowth) : 1;
+    const double scale = std::min(
+        {growth, 1.0 * (free.width - frame) / wanted.width, 1.0 * (free.height - frame) / wanted.height});
+    return {static_cast<int>(std::lround(wanted.width * scale)),
+            static_cast<int>(std::lround(wanted.height * scale))};
+}
+
+void centreWindow(SDL_Window* window) {
+    SDL_PumpEvents();
+    int top, left, bottom, right, width, height;
+    SDL_Rect free;
+    if (SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right) != 0 ||
+        SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &free) != 0)
+        return;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_SetWindowPosition(window, free.x + (free.w + left - right - width) / 2,
+                          free.y + (free.h + top - bottom - height) / 2);
+}
 
 void joinDesktop(const std::string& title, bool headless) {
     host::Device& device = host::device();

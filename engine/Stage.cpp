@@ -34,6 +34,16 @@ constexpr double longestSleep = 60;
 
 [[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
+host::ScreenSize windowSize(const StageSettings& settings) {
+    const host::ScreenSize wanted{settings.width, settings.height};
+    SDL_Rect screen, free;
+    // Tests have a screen of their own, into which no window needs to fit.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("dummy") || SDL_GetDisplayBounds(0, &screen) != 0 ||
+        SDL_GetDisplayUsableBounds(0, &free) != 0)
+        return wanted;
+    return fitWindow(wanted, settings.grows, screen.h, {free.w, free.h});
+}
+
 }  // namespace
 
 Stage& stage() { return *current; }
@@ -65,32 +75,15 @@ struct Stage::Device {
                                                     SDL_PIXELFORMAT_RGBA32);
             renderer = memory ? SDL_CreateSoftwareRenderer(memory) : nullptr;
         } else {
-            window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      settings.width, settings.height, SDL_WINDOW_RESIZABLE);
+            const host::ScreenSize size = windowSize(settings);
+            window =
+                SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                 size.width, size.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
             if (!window) fail("No window");
             renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
             if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-            fitDesktop();
         }
         if (!renderer) fail("Nothing to draw with");
-    }
-
-    // Not every desktop keeps a window within the free part of the screen.
-    void fitDesktop() {
-        SDL_PumpEvents();  // the desktop has told by now how wide the frame is
-        int top, left, bottom, right, width, height;
-        SDL_Rect room;
-        if (SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right) != 0 ||
-            SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
-            return;
-        room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
-        SDL_GetWindowSize(window, &width, &height);
-        const double part = std::min(1.0 * room.w / width, 1.0 * room.h / height);
-        if (part >= 1) return;
-        width = static_cast<int>(width * part);
-        height = static_cast<int>(height * part);
-        SDL_SetWindowSize(window, width, height);
-        SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
     }
 
     ~Device() {
@@ -244,6 +237,7 @@ void Stage::setPaused(bool paused) {
 
 void Stage::run() {
     running_ = true;
+    centreWindow(device_->window);
     double last = host::getTimer(), owed = 0;
     while (running_) {
         const double idle = paused_  ? longestSleep

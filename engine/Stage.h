@@ -26,6 +26,7 @@ struct StageSettings {
     std::string title;
     int width = 640, height = 960;  // of the window, in pixels
     bool headless = false;          // draws to memory, without screen, sound and clock
+    bool grows = false;             // the window is larger on large screens
 };
 
 // The screen and everything on it: owns the tree, the clock and the caches, and turns the main loop. There is

@@ -11,7 +11,8 @@ struct Settings : SettingsTable {
         address("download-url", "http://127.0.0.1:8080/", "address of the update server");
     std::string& data = folder("data", "assets", "folder of the packaged files");
     std::string& home = writableFolder("home", userFolder("korvalt"), "folder that the client writes to");
-    ScreenSize& size = screenSize("size", {640, 960}, "size of the window in pixels");
+    std::optional<ScreenSize>& size =
+        screenSize("size", "size of the window in pixels, instead of one that suits the screen");
     bool& headless =
         flag("headless", "plays the first steps by itself, without a window, and takes pictures");
     std::string& opened =

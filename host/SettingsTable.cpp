@@ -85,9 +85,9 @@ int& SettingsTable::number(const char* name, int standard, const char* help, con
     return setting;
 }
 
-ScreenSize& SettingsTable::screenSize(const char* name, ScreenSize standard, const char* help) {
-    ScreenSize& setting = sizes_.emplace_back(standard);
-    settings_.push_back({name, help, textOf(standard), "WIDTHxHEIGHT", [&setting](const std::string& value) {
+std::optional<ScreenSize>& SettingsTable::screenSize(const char* name, const char* help) {
+    std::optional<ScreenSize>& setting = sizes_.emplace_back();
+    settings_.push_back({name, help, "", "WIDTHxHEIGHT", [&setting](const std::string& value) {
                              ScreenSize size{};
                              const int parts =
                                  std::sscanf(value.c_str(), "%5dx%5d", &size.width, &size.height);

@@ -38,7 +38,8 @@ protected:
     // Not below 0.
     int& number(const char* name, int standard, const char* help, const char* wanted = "NUMBER",
                 int most = std::numeric_limits<int>::max());
-    ScreenSize& screenSize(const char* name, ScreenSize standard, const char* help);
+    // Nothing unless named.
+    std::optional<ScreenSize>& screenSize(const char* name, const char* help);
     // False unless named.
     bool& flag(const char* name, const char* help);
 
@@ -63,7 +64,7 @@ private:
     std::vector<Setting> settings_;
     std::deque<std::string> texts_;
     std::deque<int> numbers_;
-    std::deque<ScreenSize> sizes_;
+    std::deque<std::optional<ScreenSize>> sizes_;
     std::deque<bool> flags_;
 };
 

@@ -29,8 +29,8 @@ TEST_F(SettingsTest, OptionsWinOverTheFile) {
     EXPECT_EQ(read({"--size", "720x1600", "--headless", "--store=TX"},
                    "# a comment\n\nsize = 1x1\r\n login-url=https://login.example \ndebug = true\n"),
               std::nullopt);
-    EXPECT_EQ(settings.size.width, 720);
-    EXPECT_EQ(settings.size.height, 1600);
+    EXPECT_EQ(settings.size->width, 720);
+    EXPECT_EQ(settings.size->height, 1600);
     EXPECT_TRUE(settings.headless);
     EXPECT_TRUE(settings.debug);
     EXPECT_EQ(settings.store, "TX");

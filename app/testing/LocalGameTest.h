@@ -37,12 +37,12 @@ protected:
     // Goes on with another device, which has never seen the game. The first one is switched off.
     void takeAnotherDevice() {
         game_.reset();
-        game_ = start(otherFolders_, host::settings().size);
+        game_ = start(otherFolders_, *host::settings().size);
     }
 
     void startAgain() {
         game_.reset();
-        game_ = start(folders_, host::settings().size);
+        game_ = start(folders_, *host::settings().size);
     }
 
     // The server's time follows that of the player.
