@@ -168,10 +168,20 @@ TEST_F(UnionHelpDataTest, HelpsOthers) {
     EXPECT_THAT(helped, ElementsAre(1));
     EXPECT_THAT(uidsOf(UnionHelpData->others()), IsEmpty());
 
-    told<pb::SseUnionHelpListUpdate>("help { uid: 'c' type: 1 actionId: 4 level: 2 }");
+    const std::string call = "help { uid: 'c' type: 1 actionId: 4 level: 2 }";
+    told<pb::SseUnionHelpListUpdate>(call);
     Config->dispather.send(stateComing);
     told<pb::SseInit>("");
     EXPECT_THAT(uidsOf(UnionHelpData->others()), IsEmpty()) << "it ended while the connection was broken";
+
+    // Somebody calls while the state comes, which may hold his call already, or no list at all.
+    for (const bool isListed : {false, true}) {
+        Config->dispather.send(stateComing);
+        if (isListed) told<pb::SseUnionHelpList>(call);
+        told<pb::SseUnionHelpListUpdate>(call);
+        told<pb::SseInit>("");
+        EXPECT_THAT(uidsOf(UnionHelpData->others()), ElementsAre("c")) << isListed;
+    }
 
     pb::SseUnionHelpResultNotice notice;
     notice.set_type(pb::SceUnionHelpRequest::City);

@@ -24,15 +24,16 @@ constexpr int helping = 0;  // all help for others is one order
 }  // namespace
 
 UnionHelpModel::UnionHelpModel() {
-    hold(Transport->on([this](const pb::SseUnionHelpList& message) { hear(message); }));
-    // Servers needn't say that nobody asks for help.
-    watch(stateComing, [this] { areOthersTold_ = false; });
-    hold(Transport->on<pb::SseInit>([this] {
-        if (!areOthersTold_) hear({});
+    // Servers needn't say that nobody asks for help, and may tell of a request before the list, or twice.
+    watch(stateComing, [this] { others_.clear(); });
+    hold(Transport->on<pb::SseInit>([this] { changed.emit(); }));
+    hold(Transport->on([this](const pb::SseUnionHelpList& message) {
+        others_.clear();
+        for (const Request& request : message.help()) keep(request);
+        changed.emit();
     }));
     hold(Transport->on([this](const pb::SseUnionHelpListUpdate& message) {
-        if (message.help().uid() == Config->uid()) return;
-        others_.push_back(message.help());
+        keep(message.help());
         changed.emit();
     }));
     hold(Transport->on([this](const pb::SseUnionHelpResultNotice& notice) { received.emit(notice); }));
@@ -44,11 +45,13 @@ UnionHelpModel::UnionHelpModel() {
     watch(TechnologyData->changed, [this] { forgetFinished(pb::SceUnionHelpRequest::Technology); });
 }
 
-void UnionHelpModel::hear(const pb::SseUnionHelpList& message) {
-    areOthersTold_ = true;
-    others_.assign(message.help().begin(), message.help().end());
-    std::erase_if(others_, [](const Request& request) { return request.uid() == Config->uid(); });
-    changed.emit();
+void UnionHelpModel::keep(const Request& request) {
+    if (request.uid() == Config->uid()) return;
+    const auto known = std::ranges::find(others_, keyOf(request), [](auto& other) { return keyOf(other); });
+    if (known == others_.end())
+        others_.push_back(request);
+    else
+        *known = request;
 }
 
 bool UnionHelpModel::help(const Request& request) { return sendHelp({request}); }

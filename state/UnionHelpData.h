@@ -62,7 +62,7 @@ public:
     void restoreOriginal();
 
 private:
-    void hear(const pb::SseUnionHelpList& message);
+    void keep(const Request& request);
     bool sendHelp(const std::vector<Request>& requests);
     void note(const Work& work);
     int left() const;
@@ -73,7 +73,6 @@ private:
     void forgetFinished(Kind kind);
 
     std::vector<Request> others_;
-    bool areOthersTold_ = false;         // since the latest login or reconnection
     std::map<Work, std::string> asked_;  // in which alliance help was asked; the device keeps it
     int granted_ = 0;                    // how many requests of the player were granted
     bool isLoaded_ = false;
