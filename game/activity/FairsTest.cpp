@@ -55,6 +55,18 @@ TEST_P(FairsTest, RewardBoughtGems) {
     EXPECT_EQ(goal(3), Goal::Ahead) << "the open window follows";
     tellRecharges(0, 0);
     EXPECT_FALSE(ActivityChargeData->isFlash());
+
+    tellRecharges(350, 0);
+    EXPECT_TRUE(ActivityChargeData->isFlash());
+    const auto now = ServerTimeData->serverNowTimeS();
+    ServerTimeData->reset(now + 86'400);
+    ActivityChargeData->look();
+    EXPECT_FALSE(ActivityChargeData->isFlash()) << "those were yesterday's gems";
+    EXPECT_EQ(goal(1), Goal::Ahead) << "and yesterday's gift";
+    tellRecharges(350, 0);
+    EXPECT_TRUE(ActivityChargeData->isFlash());
+    ServerTimeData->reset(now + 5 * 86'400);
+    EXPECT_FALSE(ActivityChargeData->isFlash()) << "it is over";
 }
 
 TEST_P(FairsTest, OpenTheNewsOnceADayBehindTheRecharges) {

@@ -28,7 +28,7 @@ void ChargeActivityWindow::postInit() {
 void ChargeActivityWindow::refresh() {
     const auto& week = ActivityChargeData->state();
     showTimeLeft(view("Panel_time"), "Label_Clone", week.endtime());
-    text("Panel_jinri/Label_Clone", whole(week.todaypay()));
+    text("Panel_jinri/Label_Clone", whole(ActivityChargeData->gemsToday()));
     text("Panel_leiji/Label_Clone", whole(week.totalpay()));
     lines_.show(lines(), fill);
 }
