@@ -47,7 +47,7 @@ void KitPlatform::preLogin(const std::string& openid, int region, PreLoginCallba
 }
 
 void KitPlatform::askForEntry(const std::string& openid, int region, PreLoginCallback done) {
-    asked_ = Asked::Entry;
+    ask(Asked::Entry);
     entry_ = {openid, region, std::move(done)};
 }
 
@@ -60,12 +60,18 @@ void KitPlatform::switchAccount(IdentityCallback changed) {
 void KitPlatform::clearLoginWindow() {
     ask(Asked::Nothing, nullptr);
     entry_ = {};
-    overlay_.hide();
-    for (Subscription* waiting : {&later_, &silence_, &request_}) waiting->reset();
+}
+
+void KitPlatform::ask(Asked what) {
+    asked_ = what;
+    ++begun_;
+    later_.reset();
+    request_.reset();
+    endLogin();
 }
 
 void KitPlatform::ask(Asked what, IdentityCallback known) {
-    asked_ = what;
+    ask(what);
     known_ = std::move(known);
 }
 
@@ -92,17 +98,17 @@ void KitPlatform::logIn() {
 void KitPlatform::openLogin() {
     if (habits_.stopsShine) Login->adapt({.shines = false});
     overlay_.show(true);
-    if (openKit(once([this](const host::NativeValue& answer) { takeLogin(recordOf(answer)); }))) return;
+    const auto take = [this, begun = begun_](const host::NativeValue& answer) {
+        if (begun == begun_) takeLogin(recordOf(answer));
+    };
+    if (openKit(once(take))) return;
     tellMissing();
     fail();
 }
 
 void KitPlatform::takeLogin(const JsonRecord& answer) {
     Login->adapt({.shines = true});
-    if (asked_ == Asked::OtherAccount && hasStayed(answer)) {
-        ask(Asked::Nothing);
-        return endLogin();
-    }
+    if (asked_ == Asked::OtherAccount && hasStayed(answer)) return ask(Asked::Nothing);
     if (!hasLoggedIn(answer)) return later(habits_.beforeFailure, [this] { fail(); });
     const host::Query credentials = credentialsOf(answer);
     const bool areWhole = std::ranges::none_of(credentials, [](auto& each) { return each.second.empty(); });
@@ -115,8 +121,12 @@ void KitPlatform::takeLogin(const JsonRecord& answer) {
 }
 
 void KitPlatform::identify(const host::Query& credentials) {
-    request_ = LoginServer->ask("index.game", credentials,
-                                [this](const LoginAnswer& answer) { takeAnswer(answer); });
+    askServer("index.game", credentials, [this](const LoginAnswer& answer) { takeAnswer(answer); });
+}
+
+void KitPlatform::askServer(const std::string& request, const host::Query& query,
+                            std::function<void(const LoginAnswer&)> answered) {
+    request_ = LoginServer->ask(request, query, std::move(answered));
 }
 
 void KitPlatform::takeAnswer(const LoginAnswer& answer) {

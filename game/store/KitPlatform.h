@@ -72,12 +72,15 @@ protected:
     // For kits that have a separate method for changing the account. If the first try brings no credentials,
     // the others use the normal login.
     bool isSwitching() const { return asked_ == Asked::OtherAccount && tries_ == 0; }
-    void ask(Asked what) { asked_ = what; }
+    // Begins something. What was begun before is given up: its answers don't count any more.
+    void ask(Asked what);
     void ask(Asked what, IdentityCallback known);
     void askForEntry(const std::string& openid, int region, PreLoginCallback done);
     void logIn();
     void endLogin();  // stops waiting; an answer of the kit still counts
     void identify(const host::Query& credentials);
+    void askServer(const std::string& request, const host::Query& query,
+                   std::function<void(const LoginAnswer&)> answered);
     bool isIdentifying() const { return static_cast<bool>(request_); }
     // Tells the login screen who the player is.
     void report(const LoginAnswer& answer);
@@ -102,6 +105,7 @@ private:
 
     const Habits habits_;
     Asked asked_ = Asked::Nothing;
+    int begun_ = 0;  // how often something was asked
     IdentityCallback known_;
     struct Entry {
         std::string openid;

@@ -54,6 +54,8 @@ host::Query PlatformGoogle::guest() const { return {{"platform", platform}, {"ma
 
 void PlatformGoogle::getLoginInfo(IdentityCallback known, bool retry) {
     Login->adapt({.otherAccount = [this] {
+        // The login screen may still be waiting to hear who the player is.
+        ask(asked() == Asked::Identity ? Asked::Identity : Asked::OtherAccount);
         isOutside_ = true;
         if (isLoggedIn()) {
             loginOut();
@@ -122,11 +124,11 @@ void PlatformGoogle::fail() {
 
 void PlatformGoogle::bindAccount(LoginScreens::Bind, const std::string&,
                                  std::function<void(const Account&)>) {
-    binding_ = LoginServer->ask("index.game", guest(), [this](const LoginAnswer& answer) {
+    ask(Asked::Binding);
+    askServer("index.game", guest(), [this](const LoginAnswer& answer) {
         if (!answer.succeeded()) return;
         guest_ = answer.text("openid");
         kit().call("clearFbToken", "()V");
-        ask(Asked::Binding);
         logIn();
     });
 }
@@ -137,9 +139,8 @@ void PlatformGoogle::useLogin(const host::Query& credentials) {
                                {"openid", guest_},
                                {"act", credentials[1].second},
                                {"token", credentials[2].second}};
-    binding_ = LoginServer->ask("GOOGLE/bind.game", query, [this, credentials](const LoginAnswer& answer) {
-        takeBinding(answer.code(), credentials);
-    });
+    askServer("GOOGLE/bind.game", query,
+              [this, credentials](const LoginAnswer& answer) { takeBinding(answer.code(), credentials); });
 }
 
 void PlatformGoogle::takeBinding(int code, const host::Query& credentials) {

@@ -55,7 +55,7 @@ private:
     bool isKnown_ = false;    // to the login server
     std::string guest_;       // the openid that is being bound
     Buyer payer_ = {};        // of the orders that the kit has kept
-    Subscription orders_, binding_;
+    Subscription orders_;
 };
 
 // Another edition of it, which asks for an account from another service first.

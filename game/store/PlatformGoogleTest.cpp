@@ -80,6 +80,33 @@ TEST_F(PlatformGoogleTest, BindsTheCityHoweverLongThePlayerTypes) {
     EXPECT_EQ(loginServer.heard.back(), "bind.game platform=GOOGLE&openid=guest&act=ada&token=key");
 }
 
+TEST_F(PlatformGoogleTest, WhatThePlayerBeginsNextReplacesTheBinding) {
+    const std::string ada = R"({"ret":0,"userId":"ada","sessionId":"key"})",
+                      guest = R"({"ret":0,"openid":"guest"})";
+    const char *bindButton = "TextButton_zhuce", *otherAccount = "Button_facebook";
+    kit.answers.clear();
+    identify(guest);
+    for (const bool isAsked : {true, false}) {  // the login server, who the guest is
+        for (const char* next : {otherAccount, "TextButton_denglu"}) {
+            tap(bindButton);
+            if (!isAsked) loginServer.answer(guest);
+            pilot.wait(20);
+            tap(next);
+            while (loginServer.answer(guest)) continue;
+            kit.answer("login", ada);
+            EXPECT_EQ(loginServer.heard.back(), "index.game platform=GOOGLE&uid=ada&token=key") << next;
+            loginServer.answer("");
+        }
+    }
+    // Whoever enters as a guest after all doesn't become somebody else when the page answers.
+    tap(bindButton);
+    loginServer.answer(guest);
+    pilot.wait(20);
+    tap("TextButton_jinru");
+    kit.answer("login", ada);
+    EXPECT_THAT(loginServer.heard.back(), StartsWith("index.game platform=GOOGLE&mac="));
+}
+
 TEST_F(PlatformGoogleTest, AnOrderBelongsToWhoeverHasPaid) {
     const std::string order = R"({"ret":0,"orderId":"7","signature":"s+&","purchaseData":"{}","price":"$5"})";
     Config->setUid("1017");
