@@ -82,6 +82,8 @@ public:
     // The same for what asks the server, opens a window or uses something up: further taps within the time do
     // nothing. After that, the next tap only counts if the player has paused before it.
     void onSafeClick(std::string_view path, std::function<void()> handler, double milliseconds = 1200) const;
+    // This time is for what the player may want again at once: steady taps count, and a double tap is one.
+    static constexpr double doubleTap = 600;
     // These tell what the player does to a check box, a slider and a text field, not what the program does.
     // They have their sounds, and a second binding replaces the first here too.
     void onCheck(std::string_view path, std::function<void(bool selected)> handler) const;

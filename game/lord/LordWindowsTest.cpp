@@ -171,6 +171,17 @@ TEST_P(LordWindowsTest, RaiseSkillsForMedals) {
     EXPECT_FALSE(upgrade.enabled());
     answer<pb::SseSkillUpgrade>(refused);
     EXPECT_TRUE(upgrade.enabled());
+    constexpr int taps = 4;
+    for (const auto& [pause, counted] : {std::pair(0.1f, 1), std::pair(0.6f, taps)}) {
+        pilot.wait(2);
+        const auto before = asked("SceSkillUpgrade");
+        for (int tap = 0; tap < taps; ++tap) {
+            pilot.tap(upgrade.screenFrame().centre());
+            answer<pb::SseSkillUpgrade>(refused);
+            pilot.wait(pause);
+        }
+        EXPECT_EQ(asked("SceSkillUpgrade") - before, counted) << pause;
+    }
 
     closeAll();
     show(PlayerInfoWindow::Skills);

@@ -47,7 +47,8 @@ void RoleSkillWindow::refresh() {
         row.show(upgradeButton, !isTop);
         row.enable(upgradeButton, held >= next && RoleSkillData->orders.free(skill));
         row.onClick("icon", [skill] { open<SkillDetail>(skill); });
-        row.onSafeClick(upgradeButton, [skill] { RoleSkillData->upgrade(skill); });
+        row.onSafeClick(
+            upgradeButton, [skill] { RoleSkillData->upgrade(skill); }, doubleTap);
     });
 }
 

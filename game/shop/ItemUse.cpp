@@ -12,10 +12,9 @@ namespace korvalt {
 
 void onUse(const View& row, std::string_view button, int item, std::function<void()> use) {
     enum Type { Boost = 20, Lesson = 21, Energy = 23, Hourglass = 25 };
-    constexpr double doubleTap = 600;  // milliseconds
     const int type = DBCManager->get("Prop", item).integer("type");
     if (type == Boost || type == Lesson || type == Energy || type == Hourglass)
-        row.onSafeClick(button, std::move(use), doubleTap);
+        row.onSafeClick(button, std::move(use), View::doubleTap);
     else
         row.onClick(button, std::move(use));
 }

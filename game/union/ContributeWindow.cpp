@@ -25,7 +25,8 @@ ContributeWindow::ContributeWindow(UnionModel::Resource resource, int building)
         AlertMsg->showExplanation(phrase("KV_UNION_JUANXIAN_PROMPT", UnionModel::giftsADay()),
                                   phrase("KV_UNION_JUANXIAN_TITLEXXX"));
     });
-    view("Panel_1").onSafeClick(giveButton, [this] { UnionData->give(resource_, false, building_); });
+    view("Panel_1").onSafeClick(
+        giveButton, [this] { UnionData->give(resource_, false, building_); }, doubleTap);
     view("Panel_2").onSafeClick(giveButton, [this] {
         const double price = UnionData->gift(resource_).number("GemNum");
         askToPay(*this, {"KV_UNION_GIVE_GEMS", price}, {Currency::Gem, price},
