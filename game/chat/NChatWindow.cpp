@@ -2,7 +2,12 @@
 
 #include "base/Dates.h"
 #include "base/Strings.h"
+#include "base/Timers.h"
+#include "engine/Stage.h"
+#include "engine/TextField.h"
+#include "engine/TextInput.h"
 #include "game/chat/ChatAlertWindow.h"
+#include "host/Clock.h"
 #include "net/Transport.h"
 #include "protocol/share.pb.h"
 #include "state/UnionData.h"
@@ -34,8 +39,13 @@ NChatWindow::NChatWindow()
     : BaseWindow(WindowTabs{{phrase("KV_World"), phrase("KV_MENU_UNION"), phrase("KV_Private")}},
                  phrase("KV_Chat")) {
     fillWith("liaotian_dibu");
-    onClick(sendButton, [this] { say(); });
+    onClick(sendButton, [this] {
+        typing_.reset();
+        say();
+    });
+    onType(field, [this](const std::string&) { type(); });
     onEnter(field, [this] {
+        type();
         if (!trim(textOf(field)).empty()) say();
         if (textOf(field).empty()) startTyping(field);  // for the next line
     });
@@ -87,12 +97,28 @@ void NChatWindow::refresh() {
 // there. If it turns out that the server heard it after all, it leaves the field again. Of several lines,
 // each comes when the player is done with the one before.
 void NChatWindow::giveBack() {
+    if (typing_ || get<engine::TextField>(field).composing()) return;
     const std::vector<ChatLine> unheard = ChatModel->unheard(channel(), partner_.uid);
     const ChatLine next = unheard.empty() ? ChatLine() : unheard.front();
     const std::string typed = textOf(field);
     if (next.chatId == back_.chatId || (!typed.empty() && typed != back_.text)) return;
     text(field, next.text);
     back_ = next;
+    if (next.text.empty()) return;
+    // Neither a tap nor the enter key can have meant this line yet.
+    get(sendButton).comeAnew();
+    if (engine::TextInput& keys = engine::stage().textInput(); keys.field() == &get(field)) keys.end();
+}
+
+// Lost lines don't get between those that he types one after the other.
+void NChatWindow::type() {
+    constexpr double pause = 1000;  // milliseconds
+    typing_ = setTimeout(
+        [this] {
+            typing_.reset();
+            giveBack();
+        },
+        pause);
 }
 
 void NChatWindow::showLines() {
@@ -148,6 +174,9 @@ void NChatWindow::say() {
     if (trim(said).empty()) return hasSaid_ ? void() : void(AlertMsg->showDialog("liaotian_null"));
     if (channel() == ChatChannel::Private && partner_.uid.empty())
         return void(AlertMsg->showDialog("liaotian_no_target"));
+    // Nor does the second tap mean the line that has come back into the field after the first.
+    const double now = host::getTimer(), before = std::exchange(lastTap_, now);
+    if (said == back_.text && now - before < doubleTap) return;
     if (!ChatModel->say(channel(), said, partner_)) return;
     hasSaid_ = true;
     ChatModel->forget(std::exchange(back_, {}).chatId);

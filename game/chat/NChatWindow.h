@@ -30,6 +30,7 @@ private:
     void showLines();
     void showPartner() const;
     void giveBack();
+    void type();
     void hear(const ChatLine& line);
     void say();
     void tap(const ChatLine& line);
@@ -39,6 +40,8 @@ private:
     ChatPartner partner_;
     bool hasSaid_ = false;  // whether he has sent a line since the window opened
     ChatLine back_;         // the lost line that was put back into the field
+    double lastTap_ = 0;    // when he last wanted to send something
+    Subscription typing_;   // as long as the player types
     OneAtATime questions_;
 };
 

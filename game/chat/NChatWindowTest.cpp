@@ -3,7 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "base/Config.h"
-#include "engine/TextField.h"
+#include "engine/Stage.h"
+#include "engine/TextInput.h"
 #include "game/chat/ChatAlertWindow.h"
 #include "game/mail/BattleReportWindow.h"
 #include "game/testing/GameTest.h"
@@ -187,6 +188,41 @@ TEST_P(NChatWindowTest, ALostLineComesBackIntoItsField) {
         EXPECT_EQ(window->textOf(field), next) << "each in its turn";
         pilot.wait(0.7f);
     }
+}
+
+TEST_P(NChatWindowTest, SendsNoLineThatThePlayerHasntRead) {
+    const auto said = [this](const char* words) { return server.said.find(words) != server.said.npos; };
+    for (const char* lost : {"first", "second", "third"}) {
+        type(lost);
+        pilot.tap(sendButton);
+    }
+    server.close();
+    Transport->Connect("localhost", "1", "a");
+    server.open();
+    pilot.wait(0.7f);
+    EXPECT_EQ(window->textOf(field), "first");
+    for (int tap = 0; tap < 4; ++tap) {
+        pilot.tap(sendButton);
+        pilot.wait(0.25f);
+    }
+    EXPECT_TRUE(said("first")) << server.said;
+    EXPECT_EQ(window->textOf(field), "second");
+
+    // What he types himself goes at once, line after line.
+    type("");
+    for (const char* line : {"one", "two"}) {
+        pilot.type(field, line + std::string("\n"));
+        EXPECT_TRUE(said(line)) << server.said;
+    }
+    engine::stage().textInput().enter();
+    EXPECT_TRUE(said("two"));
+    pilot.wait(1.1f);
+    EXPECT_EQ(window->textOf(field), "third");
+    engine::stage().textInput().enter();
+    EXPECT_TRUE(said("two")) << server.said;
+    pilot.wait(0.7f);
+    pilot.tap(sendButton);
+    EXPECT_TRUE(said("third")) << server.said;
 }
 
 TEST_P(NChatWindowTest, AnAllianceTalksAsSoonAsThePlayerIsLetIn) {
