@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 #include <set>
 #include <utility>
 
@@ -10,6 +11,7 @@
 #include "base/LocalStore.h"
 #include "base/ServerTimeData.h"
 #include "base/Timers.h"
+#include "engine/Stage.h"
 #include "host/Files.h"
 #include "host/MainThread.h"
 #include "net/Events.h"
@@ -23,10 +25,25 @@ namespace {
 constexpr const char *mailFile = "mailData", *markFile = "mailStatusData", *sentFile = "mailSendData";
 constexpr const char* newestMail = "mailId";
 
-constexpr const char *takenMark = "taken", *takingMark = "taking", *unansweredMark = "unanswered";
+// The marks of gifts. One that was asked for has `true` as its mark, then its answer, until all are clear.
+constexpr const char *takenMark = "taken", *takingMark = "taking";
+constexpr const char *grantedMark = "granted", *refusedMark = "refused";
 
-// Milliseconds until new letters are written. The server tells them again if the game ends before.
-constexpr double pause = 3000;
+// How the player's letters are marked, by their state.
+using State = SentMail::State;
+constexpr const char* stateMarks[] = {"sent", "draft", "returned", "unanswered", "granted", "refused"};
+
+State stateOf(const Value& letter) {
+    const auto mark =
+        std::ranges::find_if(stateMarks, [&](const char* each) { return letter[each].truth(); });
+    return mark == std::end(stateMarks) ? State::Sent : State(mark - stateMarks);
+}
+
+bool isUnderWay(const SentMail& letter) { return letter.state >= State::Unanswered; }
+
+// Milliseconds until new mail is written, which the server tells again if the game ends before; and until
+// what the player types is.
+constexpr double pause = 3000, pauseOfDrafts = 1000;
 
 const char* nameOf(Mailbox box) { return box == Mailbox::Letters ? "mail" : "report"; }
 
@@ -65,28 +82,25 @@ MailModel::MailModel() {
         knowsMissed_ = true;
         keep(message.mail());
         changed.emit();
-        if (deliveries_.rests()) doubtSending();
     }));
     hold(Transport->on([this](const pb::SseMailUpdate& message) { update(message); }));
     hold(Transport->on([this](const pb::SseRewardMail& message) { takeRewards(message); }));
-    hold(Transport->on([this](const pb::SseMailItemTake& answer) { taken(answer.result() == 0); }));
-    hold(Transport->on([this](const pb::SseMailSend& answer) { accepted(answer.result() == 0); }));
     watch(Transport->sent, [this](MessageId id) {
         awaitsScout_ |= id == ID_SceDetectBattleGrid || id == ID_SceDetectUserCity;
     });
-    watch(Transport->ended, [this] {
-        doubtTaking();
-        taking_.clear();
-    });
-    // When no order is under way, nobody will answer what is left in taking_.
     watch(orders.changed, [this] {
-        if (taking_.empty() || !orders.rests()) return;
-        doubtTaking();
-        ask();
+        if (std::ranges::any_of(giftsAskedFor(), [this](int gift) { return orders.free(gift); })) ask();
     });
     watch(deliveries_.changed, [this] {
-        if (!sending_.empty() && deliveries_.rests()) ask();
+        if (deliveries_.rests() && std::ranges::any_of(letters_, isUnderWay)) ask();
     });
+    watch(engine::stage().backgrounded(), [this] {
+        if (writingLetters_) writeLetters();
+    });
+}
+
+MailModel::~MailModel() {
+    if (writingLetters_) writeLetters();
 }
 
 void MailModel::load() {
@@ -96,25 +110,30 @@ void MailModel::load() {
     for (const auto& [number, entry] : file.entries())
         Transport->unserialize(ID_SseMail, entry["response"].text());
     for (const auto& [number, mail] : sent.entries())
-        (mail[unansweredMark].truth() ? sending_ : sent_)
-            .push_back({++lastSent_, mail["uid"].text(), mail["name"].text(), mail["title"].text(),
-                        mail["content"].text(), mail["time"].text()});
+        letters_.push_back({++lastLetter_, mail["uid"].text(), mail["name"].text(), mail["title"].text(),
+                            mail["content"].text(), mail["time"].text(), stateOf(mail)});
     writing_.reset();
     knowsMissed_ = false;
     // If the file was lost, the server sends all its mail again. What the player has deleted stays deleted.
     const bool isLost = file.isNothing() || (mails_.empty() && !file.entries().empty());
     newest_ = isLost ? 0 : std::atoi(LocalStore->getString(ownKey(newestMail)).c_str());
-    const Value unanswered = std::exchange(marks_[takingMark], {});
-    for (const auto& [id, taking] : unanswered.entries()) taking_.push_back(static_cast<int>(id.number()));
-    doubtTaking();
-    taking_.clear();
 }
 
 void MailModel::ask() {
     Transport->Send(pb::SceRewardMailLoad());
+    // Letters say themselves whether their items were taken, so doubtful ones are loaded again.
+    const std::vector<int> gifts = giftsAskedFor();
+    int known = newest_;
+    for (const int gift : gifts)
+        if (gift > 0) known = std::min(known, gift - 1);
     pb::SceLoadMail request;
-    request.set_maxid(newest_);
-    asked.ask(request);
+    request.set_maxid(known);
+    asked.ask(request, [=, this] {
+        settle(gifts);
+        for (const int gift : gifts)
+            if (orders.free(gift)) marks_[takingMark][gift] = {};
+        if (deliveries_.rests()) doubtLetters();
+    });
 }
 
 Mail MailModel::find(int id) const {
@@ -226,12 +245,17 @@ void MailModel::clear(std::vector<Mail> mails) {
     changed.emit();
 }
 
+bool MailModel::canTake(int id) const {
+    return orders.free(id) && marks_[takingMark][id] != Value(grantedMark);
+}
+
 bool MailModel::take(int id) {
+    if (!canTake(id)) return false;
     pb::SceMailItemTake request;
     request.set_id(std::abs(id));
-    if (!orders.send(request, id)) return false;
-    taking_.push_back(id);
-    marks_[takingMark][id] = true;  // in case the next login comes before the answer
+    const auto answer = [this, id](bool granted) { return [=, this](auto...) { answered(id, granted); }; };
+    if (!orders.send(request, id, answer(true), answer(false))) return false;
+    marks_[takingMark][id] = true;
     writeMarks();
     return true;
 }
@@ -244,100 +268,116 @@ bool MailModel::share(int id, pb::SceShareInfo::ShareType channel) {
     return orders.send(request, id);
 }
 
-void MailModel::taken(bool granted) {
-    if (taking_.empty()) return;
-    const int id = taking_.front();
-    // The answer may belong to another letter that is under way. And after a refusal, the items may have been
-    // taken before, by an order whose answer was lost.
-    const bool isSure = granted && std::ranges::count(taking_, id) == std::ssize(taking_);
-    if (!isSure) doubtTaking();
-    taking_.pop_front();
-    if (!isSure) return ask();
-    const Mail mail = find(id);
-    if (!mail) return;
-    marks_[takenMark][id] = true;
-    marks_[takingMark][id] = {};
+void MailModel::answered(int gift, bool granted) {
+    marks_[takingMark][gift] = granted ? grantedMark : refusedMark;
+    settle(giftsAskedFor());
     writeMarks();
-    keep(*mail);
     changed.emit();
 }
 
-// Makes the next ask() load these letters again, since they say themselves whether their items were taken.
-void MailModel::doubtTaking() {
-    knowsMissed_ = false;
-    for (const int id : taking_)
-        if (id > 0) newest_ = std::min(newest_, id - 1);
+// Answers don't say which gift or letter they mean, and one may get lost. So of those that are under way
+// together, none is sure until each has its answer.
+void MailModel::settle(const std::vector<int>& gifts) {
+    Value& taking = marks_[takingMark];
+    if (std::ranges::any_of(gifts, [&](int gift) { return taking[gift].truth(); })) return;
+    for (const int gift : gifts) {
+        if (taking[gift] != Value(grantedMark)) continue;  // a refused one may have been taken before
+        taking[gift] = {};
+        marks_[takenMark][gift] = true;
+        if (const Mail mail = find(gift)) keep(*mail);
+    }
 }
 
-bool MailModel::send(SentMail mail) {
+std::vector<int> MailModel::giftsAskedFor() const {
+    std::vector<int> gifts;
+    for (const auto& [id, answer] : marks_[takingMark].entries())
+        if (!answer.isNothing()) gifts.push_back(static_cast<int>(id.number()));
+    return gifts;
+}
+
+bool MailModel::send(SentMail letter) {
     pb::SceMailSend request;
-    request.set_reciever(mail.uid);
-    request.set_title(mail.title);
-    request.set_text(mail.content);
-    mail.id = ++lastSent_;
-    if (!deliveries_.send(request, mail.id)) return false;
-    mail.time = dateAndTime(ServerTimeData->serverNowTimeS());
-    drafts_.erase(draftKey(mail.uid));
-    sending_.push_back(std::move(mail));
-    writeSent();
+    request.set_reciever(letter.uid);
+    request.set_title(letter.title);
+    request.set_text(letter.content);
+    letter.id = ++lastLetter_;
+    letter.time = dateAndTime(ServerTimeData->serverNowTimeS());
+    letter.state = State::Unanswered;
+    const auto answer = [&](State answer) { return [=, this](auto...) { answered(letter, answer); }; };
+    if (!deliveries_.send(request, letter.id, answer(State::Granted), answer(State::Refused))) return false;
+    dropDraft(letter.uid);
+    letters_.push_back(std::move(letter));
+    writeLetters();
     return true;
 }
 
-void MailModel::accepted(bool granted) {
-    if (sending_.empty()) return;
-    accepted_.push_back(granted);
-    if (accepted_.size() < sending_.size()) return;
-    for (size_t i = 0; i < sending_.size(); ++i) {
-        if (accepted_[i])
-            sent_.push_back(std::move(sending_[i]));
-        else
-            giveBack(std::move(sending_[i]));
-    }
-    sending_.clear();
-    accepted_.clear();
-    writeSent();
+void MailModel::answered(SentMail letter, State answer) {
+    // If it had counted as lost, it leaves the drafts.
+    std::erase_if(letters_, [&](const SentMail& each) { return each.id == letter.id; });
+    letter.state = answer;
+    letters_.push_back(std::move(letter));
+    if (std::ranges::count(letters_, State::Unanswered, &SentMail::state) > 0) return;
+    for (SentMail& each : letters_)
+        if (isUnderWay(each)) each.state = each.state == State::Granted ? State::Sent : State::Returned;
+    writeLetters();
     changed.emit();
 }
 
-void MailModel::doubtSending() {
-    if (sending_.empty()) return;
+// Nobody will answer the letters that are under way.
+void MailModel::doubtLetters() {
     std::set<std::string> lords;
-    for (SentMail& mail : std::exchange(sending_, {})) {
-        lords.insert(mail.name);
-        giveBack(std::move(mail));
+    for (SentMail& letter : letters_) {
+        if (!isUnderWay(letter)) continue;
+        letter.state = State::Returned;
+        lords.insert(letter.name);
     }
-    accepted_.clear();
-    writeSent();
+    if (lords.empty()) return;
+    writeLetters();
     for (const std::string& lord : lords) uncertain.emit(lord);
 }
 
-std::string MailModel::draftKey(const std::string& uid) { return Config->uid() + "/" + uid; }
-
-void MailModel::keepDraft(const SentMail& draft) {
-    if (draft.title.empty() && draft.content.empty())
-        drafts_.erase(draftKey(draft.uid));
-    else
-        drafts_[draftKey(draft.uid)] = draft;
-}
-
-void MailModel::giveBack(SentMail mail) { returned_.emplace(draftKey(mail.uid), std::move(mail)); }
-
-SentMail MailModel::draftTo(const std::string& uid) {
-    drafts_.merge(returned_);  // to each lord one letter; the others wait until that is sent
-    const auto draft = drafts_.find(draftKey(uid));
-    return draft == drafts_.end() ? SentMail() : draft->second;
+std::vector<SentMail> MailModel::sent() const {
+    std::vector<SentMail> sent;
+    std::ranges::copy_if(letters_, std::back_inserter(sent),
+                         [](const SentMail& letter) { return letter.state == State::Sent; });
+    return sent;
 }
 
 void MailModel::removeSent(int id) {
-    std::erase_if(sent_, [id](const SentMail& mail) { return mail.id == id; });
-    writeSent();
+    std::erase_if(letters_, [id](const SentMail& letter) { return letter.id == id; });
+    writeLetters();
     changed.emit();
 }
 
 void MailModel::clearSent() {
-    sent_.clear();
-    writeSent();
+    std::erase_if(letters_, [](const SentMail& letter) { return letter.state == State::Sent; });
+    writeLetters();
     changed.emit();
+}
+
+void MailModel::keepDraft(SentMail draft) {
+    dropDraft(draft.uid);
+    if (!draft.title.empty() || !draft.content.empty()) {
+        draft.id = ++lastLetter_;
+        letters_.push_back(std::move(draft));
+    }
+    if (!writingLetters_) writingLetters_ = setTimeout([this] { writeLetters(); }, pauseOfDrafts);
+}
+
+void MailModel::dropDraft(const std::string& uid) {
+    std::erase_if(letters_,
+                  [&](const SentMail& letter) { return letter.state == State::Draft && letter.uid == uid; });
+}
+
+SentMail MailModel::draftTo(const std::string& uid) {
+    // There is one draft to each lord. What has returned waits until that is sent.
+    for (const State state : {State::Draft, State::Returned})
+        for (SentMail& letter : letters_)
+            if (letter.state == state && letter.uid == uid) {
+                letter.state = State::Draft;
+                return letter;
+            }
+    return {};
 }
 
 void MailModel::writeSoon() {
@@ -360,27 +400,25 @@ void MailModel::write() {
 
 void MailModel::writeMarks() const { writeUserFile(markFile, marks_, host::SafeFrom::Crash); }
 
-void MailModel::writeSent() const {
+void MailModel::writeLetters() {
+    writingLetters_.reset();
     Value file = Value::Record();
-    for (const auto* mails : {&sent_, &sending_})
-        for (const SentMail& mail : *mails)
-            file.push(Value::Record{{"uid", mail.uid},
-                                    {"name", mail.name},
-                                    {"title", mail.title},
-                                    {"content", mail.content},
-                                    {"time", mail.time},
-                                    {unansweredMark, mails == &sending_}});
+    for (const SentMail& letter : letters_)
+        file.push(Value::Record{{"uid", letter.uid},
+                                {"name", letter.name},
+                                {"title", letter.title},
+                                {"content", letter.content},
+                                {"time", letter.time},
+                                {stateMarks[static_cast<size_t>(letter.state)], true}});
     writeUserFile(sentFile, file);
 }
 
 void MailModel::restoreOriginal() {
+    if (writingLetters_) writeLetters();
     mails_.clear();
     boxes_ = {};
     marks_ = {};
-    sent_.clear();
-    taking_.clear();
-    sending_.clear();
-    accepted_.clear();
+    letters_.clear();
     newest_ = 0;
     asked.forget();
     isLoaded_ = knowsMissed_ = awaitsScout_ = false;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <deque>
 #include <map>
 #include <memory>
 #include <string>
@@ -29,8 +28,19 @@ bool hasItems(const pb::PB_Mail& mail);
 
 // What the player has written himself.
 struct SentMail {
+    enum class State {
+        Sent,      // the server has accepted it
+        Draft,     // he is writing it
+        Returned,  // it was refused, or is perhaps lost
+        Unanswered,
+        // Answered, while others that are under way with it are not.
+        Granted,
+        Refused
+    };
+
     int id = 0;  // while the login lasts
     std::string uid = {}, name = {}, title = {}, content = {}, time = {};
+    State state = State::Draft;
 };
 
 // The player's mail. The server sends each mail once, and the device keeps it until the player deletes it.
@@ -39,6 +49,7 @@ struct SentMail {
 class MailModel : public Watcher {
 public:
     MailModel();
+    ~MailModel();
 
     // The newest first.
     const std::vector<Mail>& mails(Mailbox box) const { return of(box).mails; }
@@ -57,19 +68,21 @@ public:
     Signal<const std::string&> uncertain;
     // Asks for the items of a letter; they are taken when the server says so.
     bool take(int id);
+    // False while that is under way.
+    bool canTake(int id) const;
     // Shows a report to everybody in the world or in the alliance.
     bool share(int id, pb::SceShareInfo::ShareType channel);
     OneAtATime orders;
 
     // The newest last, and only what the server has accepted.
-    const std::vector<SentMail>& sent() const { return sent_; }
+    std::vector<SentMail> sent() const;
     // False without a connection.
     bool send(SentMail mail);
     void removeSent(int id);
-    // What he has begun to write to a lord, or has written in vain.
-    void keepDraft(const SentMail& draft);
-    SentMail draftTo(const std::string& uid);
     void clearSent();
+    // What he has begun to write to a lord, or has written in vain. It is kept until he sends or empties it.
+    void keepDraft(SentMail draft);
+    SentMail draftTo(const std::string& uid);
 
     // Asks for news; the server tells them by itself too.
     void ask();
@@ -92,7 +105,6 @@ private:
     Box& of(Mailbox box) { return boxes_[static_cast<size_t>(box)]; }
     const Box& of(Mailbox box) const { return boxes_[static_cast<size_t>(box)]; }
 
-    static std::string draftKey(const std::string& uid);
     void load();
     void keep(const google::protobuf::RepeatedPtrField<pb::PB_Mail>& mails);
     void keep(const pb::PB_Mail& mail);
@@ -103,38 +115,31 @@ private:
 
     void update(const pb::SseMailUpdate& message);
     void takeRewards(const pb::SseRewardMail& message);
-    void taken(bool granted);
-    void doubtTaking();
-    void accepted(bool granted);
-    void doubtSending();
-    void giveBack(SentMail mail);
+    void answered(int gift, bool granted);
+    void settle(const std::vector<int>& gifts);
+    std::vector<int> giftsAskedFor() const;
+    void answered(SentMail letter, SentMail::State answer);
+    void dropDraft(const std::string& uid);
+    void doubtLetters();
 
     void writeSoon();
     void write();
     void writeMarks() const;
-    void writeSent() const;
+    void writeLetters();
 
     std::map<int, Mail> mails_;
     std::array<Box, 2> boxes_;
     // For each box and mail id: true when read, false when deleted. Also the ids of letters whose items were
-    // taken.
+    // taken, or were asked for and perhaps taken.
     Value marks_;
     bool isLoaded_ = false;
-    int newest_ = 0;            // the server need not tell the mail with this id again, nor older ones
-    bool knowsMissed_ = false;  // the server has sent the mail from before this connection
-    std::vector<SentMail> sent_;
-    int lastSent_ = 0;
-    // By sender and receiver; they stay after a new login.
-    std::map<std::string, SentMail> drafts_;
-    std::multimap<std::string, SentMail> returned_;  // refused, or perhaps lost
-    // Orders under way. Their answers come in the same order, but don't say which letter they mean, and one
-    // may get lost.
-    std::deque<int> taking_;
-    std::vector<SentMail> sending_;  // kept on the device, too
-    std::vector<bool> accepted_;     // the answers so far; once there is one for each, all are clear
-    OneAtATime deliveries_;          // tells when no more answers will come
+    int newest_ = 0;                 // the server need not tell the mail with this id again, nor older ones
+    bool knowsMissed_ = false;       // the server has sent the mail from before this connection
+    std::vector<SentMail> letters_;  // by the player, the newest last
+    int lastLetter_ = 0;
+    OneAtATime deliveries_;
     bool awaitsScout_ = false;
-    Subscription writing_;
+    Subscription writing_, writingLetters_;
     const std::shared_ptr<host::Worker> disk_ = std::make_shared<host::Worker>();
 };
 

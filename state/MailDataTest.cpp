@@ -136,6 +136,7 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
         pb::SseMailItemTake answer;
         answer.set_result(result);
         server.send(answer);
+        stage.step();
     };
     EXPECT_TRUE(MailData->take(1));
     EXPECT_FALSE(MailData->take(1));
@@ -177,6 +178,12 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     enter();
     EXPECT_EQ(server.said, "maxId: 1") << "nor did it come before the next start";
     EXPECT_FALSE(hasItems(*MailData->find(1))) << "though the file of letters wasn't written since";
+
+    for (int i = 0; i < 2; ++i) server.send(with<pb::SseMail>({gift(1), gift(2), gift(4), gift(5)}));
+    for (const int id : {4, 5}) MailData->take(id);
+    for (int i = 0; i < 2; ++i) answer(0);
+    server.send(with<pb::SseMail>({gift(4), gift(5)}));
+    for (const int id : {4, 5}) EXPECT_FALSE(hasItems(*MailData->find(id))) << "each had its answer";
 }
 
 TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {
@@ -238,6 +245,54 @@ TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {
     MailData->keepDraft({.uid = "Dan"});
     EXPECT_EQ(MailData->draftTo("Dan").title, "i") << "no word is lost";
     EXPECT_EQ(MailData->sent()[0].time.size(), std::string("2014/10/01 10:30:00").size());
+}
+
+TEST_F(MailDataTest, KeepsWhatThePlayerWritesUntilItIsSent) {
+    const auto goOnAs = [this](const char* lord) {
+        modules.restoreOriginal();
+        Config->setUid(lord);
+        Transport->Connect("localhost", "1", "a");
+        enter();
+        server.open();
+        server.send(pb::SseMail());
+    };
+    const auto drafts = [] {
+        std::string drafts;
+        for (const char* lord : {"Ann", "Bob", "Cid"}) drafts += MailData->draftTo(lord).title + " ";
+        return drafts;
+    };
+    ASSERT_TRUE(host::writeFile("8mailSendData.txt",
+                                "{[1]={[\"uid\"]=\"Ann\",[\"title\"]=\"lost\",[\"unanswered\"]=true,},"
+                                "[2]={[\"uid\"]=\"Ann\",[\"title\"]=\"sent\",[\"unanswered\"]=false,},}"))
+        << "as earlier versions have written it";
+    goOnAs("8");
+    MailData->send({.uid = "Bob", .title = "refused"});
+    pb::SseMailSend refusal;
+    refusal.set_result(200);
+    server.send(refusal);
+    // The device may end the game at any moment.
+    const auto isWritten = [](const std::string& words) {
+        return host::readFile("8mailSendData.txt").value_or("").find(words) != std::string::npos;
+    };
+    MailData->keepDraft({.uid = "Cid", .title = "begun"});
+    untilWritten();
+    EXPECT_TRUE(isWritten("begun"));
+    MailData->keepDraft({.uid = "Cid", .title = "changed"});
+    stage.backgrounded().emit(true);
+    EXPECT_TRUE(isWritten("changed"));
+    MailData->clearSent();
+    for (int login = 0; login < 2; ++login) {
+        EXPECT_EQ(drafts(), "lost refused changed ");
+        goOnAs("9");
+        EXPECT_EQ(drafts(), "   ") << "another lord";
+        goOnAs("8");
+    }
+    MailData->keepDraft({.uid = "Cid"});
+    MailData->send(MailData->draftTo("Ann"));
+    server.send(pb::SseMailSend());
+    goOnAs("8");
+    EXPECT_EQ(drafts(), " refused  ");
+    EXPECT_EQ(MailData->sent().size(), 1);
 }
 
 TEST_F(MailDataTest, TellsWhenTheScoutIsBack) {

@@ -150,7 +150,8 @@ TEST_P(MailWindowTest, AnswersLetters) {
     pilot.type("wenbenkuang", "It shall be so.\nAnn");
     pilot.type("biaotikuang", "Re: Peace at the lake");
     tap("Button_guanbi");
-    MailData->restoreOriginal();  // as after a lost connection
+    MailData->restoreOriginal();  // another login
+    enter();
     tell<pb::SseMail>(letters);
     open<SendMailWindow>({.player = "7", .name = "Wilhelmina W"});
     pilot.wait(0.5f);

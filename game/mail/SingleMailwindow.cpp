@@ -88,7 +88,7 @@ void SingleMailwindow::refresh() {
     enable(removeButton, !canTake);
     if (!find(takeButton)) return;
     show(takeButton, canTake);
-    enable(takeButton, MailData->orders.free(mail_->id()));
+    enable(takeButton, MailData->canTake(mail_->id()));
     showCollected(*this, takeButton, !canTake);
 }
 
