@@ -10,6 +10,7 @@
 #include "game/guide/newHandWindow.h"
 #include "net/Events.h"
 #include "state/CityData.h"
+#include "ui/AlertMsg.h"
 #include "ui/DialogManager.h"
 
 namespace korvalt {
@@ -35,10 +36,11 @@ void Road::closeWindow() {
 }
 
 void Road::agree(const std::string& question) {
-    waitFor("queding");
+    waitUntil(question, [] { return AlertMsg->openBox(); });
+    const engine::Handle<Widget> yes(AlertMsg->getConfirm());
     picture(question);
-    pilot.tap("queding");
-    waitUntil("the end of a box", [&] { return !pilot.sees("queding"); });
+    pilot.tap(yes.get());
+    waitUntil("the end of a box", [&] { return !yes; });
 }
 
 void Road::picture(const std::string& step) {

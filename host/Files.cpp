@@ -13,6 +13,7 @@
 #include <memory>
 #include <set>
 #include <shared_mutex>
+#include <utility>
 
 #include "host/Log.h"
 
@@ -88,6 +89,15 @@ bool openFolders(const std::string& packaged, const std::string& writableFolder)
         return false;
     }
     return true;
+}
+
+void closeFolders() {
+    const std::lock_guard lock(mounting);
+    if (PHYSFS_isInit()) PHYSFS_deinit();
+    packs.clear();
+    packagedFolder.clear();
+    writable.clear();
+    if (claim >= 0) close(std::exchange(claim, -1));
 }
 
 const std::string& writableFolder() { return writable; }

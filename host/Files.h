@@ -16,6 +16,8 @@ namespace host {
 // Called before anything else of this header. Makes the writable folder when it is missing; false when it
 // can't.
 bool openFolders(const std::string& packaged, const std::string& writable);
+// From now on there are no files, as before.
+void closeFolders();
 
 // Reserves the writable folder for this process until the process ends, even by a crash. False while another
 // process has it.

@@ -47,7 +47,11 @@ public:
         _exit(0);
     }
     ~Program() {
-        if (!isOver()) kill();
+        if (!isOver()) {
+            kill();
+            waitpid(process_, nullptr, 0);
+        }
+        for (const int end : {told_[0], ending_[0], ending_[1]}) close(end);
     }
     void end() { EXPECT_EQ(write(ending_[1], "!", 1), 1); }
     void kill() { EXPECT_EQ(::kill(process_, SIGKILL), 0); }

@@ -175,6 +175,7 @@ TEST(WorldTest, WhoeverHasNoFileAnyMoreIsLeftOut) {
 }
 
 TEST(WorldTest, CitiesThatWereFoundedBeforeTheMapFindAPlace) {
+    const host::TestFolders folders;
     World world(start);
     Player& player = world.admit("1");
     Land::Tile mine;

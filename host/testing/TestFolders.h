@@ -15,7 +15,10 @@ namespace host {
 class TestFolders {
 public:
     explicit TestFolders(const std::string& packaged = "build/assets") { openFolders(packaged, writable); }
-    ~TestFolders() { std::filesystem::remove_all(writable); }
+    ~TestFolders() {
+        closeFolders();
+        std::filesystem::remove_all(writable);
+    }
     TestFolders(const TestFolders&) = delete;
     TestFolders& operator=(const TestFolders&) = delete;
 
