@@ -70,10 +70,11 @@ void showAttributes(const View& panel, const General::Attributes& sum) {
     panel.text("enduranceTxt", std::string(TextArgument(sum.endurance)));
 }
 
-void showEquipment(const View& grid, const General& general, std::string_view quality) {
+void showEquipment(const View& grid, const General& general, std::string_view quality,
+                   const std::string& cells) {
     const int open = quality.empty() ? general.openPlaces() : openPlaces(quality);
     for (int place = 1; place <= General::places; ++place) {
-        const View cell = grid.view("jineng_" + std::to_string(place));
+        const View cell = grid.view(cells + std::to_string(place));
         const auto worn = std::ranges::find(general.worn, place, &WornEquipment::place);
         if (worn != general.worn.end()) {
             showEquipItem(cell, worn->item);

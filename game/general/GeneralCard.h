@@ -22,7 +22,8 @@ void showExperience(const View& panel, const General& general);
 void showAttributes(const View& panel, const General::Attributes& sum);
 
 // The six places for equipment: what he wears, and which of them are locked. For a general who is in no
-// table, pass his quality.
-void showEquipment(const View& grid, const General& general, std::string_view quality = {});
+// table, pass his quality. The cells are named "jineng_1" to "jineng_6", or begin as `cells` says.
+void showEquipment(const View& grid, const General& general, std::string_view quality = {},
+                   const std::string& cells = "jineng_");
 
 }  // namespace korvalt

@@ -12,7 +12,7 @@ RankGeneralInfoWindow::RankGeneralInfoWindow(const RankEntry& lord)
     showGeneral(*this, general);
     text("soldierCount/textField", whole(lord.soldiers));
     showAttributes(*this, general.attributes());
-    showEquipment(*this, general);
+    showEquipment(*this, general, {}, "zhuangbei");
     text("jianglingpingfen", whole(lord.value));
 }
 
