@@ -186,5 +186,14 @@ TEST(WorldTest, CitiesThatWereFoundedBeforeTheMapFindAPlace) {
     EXPECT_EQ(world.land(1).at(player.march().x(), player.march().y()).type(), pb::SseBattleField::SPACE);
 }
 
+// A message of so many fields gets a decoder of another shape, which must spare moments and ids as well.
+TEST(WorldTest, ALordTravelsWithHisTimes) {
+    Player player, copy;
+    player.set_now(2'000'000'000);
+    player.set_last_id(2'000'000'000);
+    ASSERT_TRUE(copy.ParseFromString(player.SerializeAsString()));
+    EXPECT_EQ(copy.DebugString(), player.DebugString());
+}
+
 }  // namespace
 }  // namespace korvalt::server
