@@ -1,26 +1,30 @@
 #include "net/Answers.h"
 
-#include <google/protobuf/message.h>
-
 #include <algorithm>
+#include <string>
 #include <unordered_map>
-#include <utility>
 
-#include "protocol/MessageIds.h"
+#include "protocol/Messages.h"
+#include "protocol/wire.pb.h"
 
 namespace korvalt {
-namespace {
 
-constexpr std::pair<MessageId, MessageId> pairs[] = {
-#define ANSWER(request, answer) {ID_##request, ID_##answer},
-    KORVALT_ANSWERS(ANSWER)
-#undef ANSWER
-};
-
-}  // namespace
+std::vector<MessageId> answersTo(MessageId request) {
+    const auto message = makeMessage(request);
+    if (!message) return {};
+    const auto& type = *message->GetDescriptor();
+    const auto& named = type.options().GetRepeatedExtension(pb::answer);
+    std::vector<std::string> names(named.begin(), named.end());
+    if (names.empty()) names.push_back("Sse" + type.name().substr(3));
+    std::vector<MessageId> ids;
+    for (const std::string& name : names)
+        if (const auto* answer = type.file()->pool()->FindMessageTypeByName("pb." + name))
+            ids.push_back(MessageId{static_cast<std::uint16_t>(answer->options().GetExtension(pb::wire))});
+    return ids;
+}
 
 bool answers(MessageId answer, MessageId request) {
-    return std::ranges::count(pairs, std::pair{request, answer}) > 0;
+    return std::ranges::count(answersTo(request), answer) > 0;
 }
 
 int resultOf(const google::protobuf::Message& answer) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "protocol/MessageId.h"
 
 namespace google::protobuf {
@@ -8,7 +10,8 @@ class Message;
 
 namespace korvalt {
 
-// Whether the server answers such a request with such a message.
+// The messages with which the server answers such a request.
+std::vector<MessageId> answersTo(MessageId request);
 bool answers(MessageId answer, MessageId request);
 
 // 0 when the server has granted what was asked, or when the message tells of no result; otherwise the code of

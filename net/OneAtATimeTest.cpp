@@ -156,5 +156,17 @@ TEST(AnswersTest, AreKnownByTheirNames) {
     EXPECT_FALSE(answers(ID_SseCityUpdate, ID_SceCityUpgrade));
 }
 
+TEST(AnswersTest, EveryOneHasASchema) {
+    for (const MessageId request : messageIds) {
+        const auto& type = *makeMessage(request)->GetDescriptor();
+        if (!type.name().starts_with("Sce")) continue;
+        const auto& named = type.options().GetRepeatedExtension(pb::answer);
+        const bool isNone = !named.empty() && named[0] == "none";
+        const auto found = answersTo(request);
+        EXPECT_EQ(found.size(), isNone ? 0u : std::max(1, named.size())) << type.name();
+        EXPECT_EQ(std::ranges::count(found, 0), 0) << type.name() << ": an answer has no number";
+    }
+}
+
 }  // namespace
 }  // namespace korvalt

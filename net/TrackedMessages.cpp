@@ -44,7 +44,7 @@ Ids findTracked() {
     Ids ids{};
     for (const MessageId request : requests) {
         ids[request] = true;
-        for (const MessageId answer : messageIds) ids[answer] |= answers(answer, request);
+        for (const MessageId answer : answersTo(request)) ids[answer] = true;
     }
     for (const MessageId answer : answersOnly) ids[answer] = true;
     return ids;
