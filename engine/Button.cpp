@@ -54,7 +54,7 @@ void Button::setText(std::string_view text) {
     if (!label_) {
         if (text.empty()) return;
         label_ = make<Label>();
-        label_->setShrinks(leastShrink);
+        label_->setWrap(Wrap::OneLine, leastShrink);
     }
     label_->setText(text);
     placeContents();

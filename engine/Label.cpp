@@ -90,11 +90,10 @@ void Label::setSize(Size size) {
             size.height == this->size().height ? box_.height : size.height});
 }
 
-void Label::setShrinks(float least, bool wraps) {
-    wraps = wraps || least == 1;
-    if (least == leastShrink_ && wraps == wraps_) return;
-    leastShrink_ = least;
-    wraps_ = wraps;
+void Label::setWrap(Wrap wrap, float least) {
+    if (wrap == wrap_ && least == least_) return;
+    wrap_ = wrap;
+    least_ = least;
     renew();
 }
 
@@ -122,12 +121,13 @@ const TextLayout& Label::layout() const {
     laidOut_ = true;
     Fonts& fonts = stage().fonts();
     const Font* font = text_.empty() ? nullptr : fonts.get(style_.font, text_);
-    layout_ = TextLayout(font, text_, style_.size, wraps_ ? box_.width : 0);
-    // In steps, so that not every word needs letters of its own size.
-    for (float part = 1 - step; layout_.breaksWord && part > leastShrink_ - step / 2; part -= step)
-        layout_ = TextLayout(font, text_, style_.size * part, box_.width);
-    if (!wraps_ && box_.width > 0 && layout_.width > box_.width) {
-        const float size = style_.size * std::max(leastShrink_, box_.width / layout_.width);
+    layout_ = TextLayout(font, text_, style_.size, wrap_ == Wrap::OneLine ? 0 : box_.width);
+    if (wrap_ == Wrap::WholeWords)
+        // In steps, so that not every word needs letters of its own size.
+        for (float part = 1 - step; layout_.breaksWord && part > least_ - step / 2; part -= step)
+            layout_ = TextLayout(font, text_, style_.size * part, box_.width);
+    if (wrap_ == Wrap::OneLine && box_.width > 0 && layout_.width > box_.width) {
+        const float size = style_.size * std::max(least_, box_.width / layout_.width);
         layout_ = TextLayout(font, text_, size);
         if (layout_.width > box_.width + 0.01f) layout_ = cut(fonts, style_, text_, size, box_.width);
     }

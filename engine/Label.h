@@ -15,6 +15,13 @@ namespace engine {
 
 enum class Align { Start, Middle, End };  // left, centre, right; or top, middle, bottom
 
+// What becomes of a text that is too wide for its box.
+enum class Wrap {
+    Anywhere,    // it wraps, and a word that no line has room for breaks
+    WholeWords,  // it wraps, and gets smaller before a word breaks
+    OneLine,     // it gets smaller, and ends in "…" if it is still too wide
+};
+
 // How much of the free space lies before something with this alignment.
 constexpr float share(Align align) {
     return align == Align::Start ? 0.f : align == Align::Middle ? 0.5f : 1.f;
@@ -54,10 +61,8 @@ public:
     void setBox(Size box);
     // Sets the box too. A width or height that stays the same still follows the text, if it did so before.
     void setSize(Size size) override;
-    // Makes a text that is too wide for its box smaller, down to the given part of its size, instead of
-    // wrapping. What is still too long then ends in "…". A text that wraps gets smaller where the box is too
-    // narrow for one of its words. With 1, which is the default, it wraps and such words break.
-    void setShrinks(float least, bool wraps = false);
+    // Anywhere by default. Letters get no smaller than the given part of their size.
+    void setWrap(Wrap wrap, float least = 1);
     // The room that the text really takes.
     Size textSize() const;
     // Where a line begins, rightwards and downwards from the upper left corner.
@@ -96,8 +101,8 @@ private:
     TextStyle style_;
     Align across_ = Align::Start, down_ = Align::Middle;
     Size box_;
-    float leastShrink_ = 1;
-    bool wraps_ = true;
+    Wrap wrap_ = Wrap::Anywhere;
+    float least_ = 1;
     mutable TextLayout layout_;
     mutable bool laidOut_ = false;
     std::vector<Batch> batches_;

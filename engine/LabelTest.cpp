@@ -71,7 +71,7 @@ TEST_F(LabelTest, KnowsItsSizeAfterEveryChange) {
 
 TEST_F(LabelTest, ShrinksBeforeItCuts) {
     auto& label = stage_.root().make<Label>("城堡城堡城堡", TextStyle{"text", 20});
-    label.setShrinks(0.5f);
+    label.setWrap(Wrap::OneLine, 0.5f);
     label.setBox({100, 30});
     EXPECT_NEAR(label.textSize().width, 100, 0.01f);
     label.setBox({45, 30});
@@ -93,7 +93,7 @@ TEST_F(LabelTest, GetsSmallerBeforeItBreaksAWord) {
         auto& label = stage_.root().make<Label>(text, TextStyle{"text", 20});
         label.setBox({110, 60});
         EXPECT_EQ(label.layout().size, 20) << "as players write it";
-        label.setShrinks(0.6f, true);
+        label.setWrap(Wrap::WholeWords, 0.6f);
         EXPECT_EQ(label.layout().lines.size(), lines) << text;
         EXPECT_FLOAT_EQ(label.layout().size, static_cast<float>(size)) << text;
     }

@@ -262,7 +262,7 @@ void finishLabel(Scope& scope) {
     scope.set<Label>([style, height, oneLine, across = scope.across, down = scope.down](Label& label) {
         label.setStyle(style);
         label.setAlign(across, down);
-        if (height > 0) label.setShrinks(leastShrink, !oneLine);
+        if (height > 0) label.setWrap(oneLine ? Wrap::OneLine : Wrap::WholeWords, leastShrink);
     });
 }
 

@@ -142,7 +142,7 @@ void TextField::refresh() {
     if (empty) style.color.a = placeholderOpacity;
     label_.setStyle(style);
     label_.setBox({lines || empty ? room.width - caretWidth : 0, 0});
-    label_.setShrinks(empty && !lines ? 0.7f : 1);
+    label_.setWrap(empty && !lines ? Wrap::OneLine : Wrap::Anywhere, 0.7f);
     label_.setText(empty ? placeholder_ : editor_.shown());
 
     const Rect caret = rectOf(empty ? 0 : editor_.shownCaret());

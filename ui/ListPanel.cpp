@@ -25,7 +25,7 @@ constexpr char rowsMove[] = "rows";
 
 void ListRow::growWith(std::string_view label) const {
     auto& text = get<engine::Label>(label);
-    text.setShrinks(1);
+    text.setWrap(engine::Wrap::Anywhere);
     const float growth = text.textSize().height - text.size().height;
     root().setSize({root().size().width, root().size().height + growth});
 }

@@ -174,7 +174,7 @@ void View::fitHeight(std::string_view panel, std::string_view text) const {
     Widget &box = get(panel), &inner = get(text);
     float needed = 0;
     if (auto* label = dynamic_cast<engine::Label*>(&inner)) {
-        label->setShrinks(1);
+        label->setWrap(engine::Wrap::Anywhere);
         needed = label->textSize().height;
     } else if (const ListPanel* list = listIn(inner)) {
         needed = list->needs();

@@ -145,7 +145,7 @@ Duel::Won Duel::compare(size_t attribute, const Side& side, int own, int other) 
     TextStyle style = stage().theme().types["number"].style;
     style.color = stage().theme().colors["brass300"];
     words.setStyle(style);
-    words.setShrinks(0.7f);
+    words.setWrap(Wrap::OneLine, 0.7f);
     words.setAlign(side.left ? Align::End : Align::Start, Align::Middle);
     words.setBox({textWidth, strip.height});
     words.setPosition(side.out(inner, textFrom + textWidth / 2), middle);

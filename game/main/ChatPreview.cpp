@@ -32,7 +32,7 @@ bool write(const View& row, const PreviewLine& line) {
     const engine::Size all = row.root().size();
     const float indent = line.sender.empty() ? 0 : sender.textSize().width + gap;
     text.setBox({all.width - indent, all.height});
-    text.setShrinks(1);
+    text.setWrap(engine::Wrap::Anywhere);
     text.setText(line.text);
     text.setPosition(text.position() + engine::Vec2{indent - text.frame().x, 0});
     return text.layout().lines.size() <= 1;

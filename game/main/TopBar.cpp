@@ -33,8 +33,6 @@ constexpr const char *gems = "Label_zuobiao_Clone", *plate = "plate", *name = "p
 constexpr float plateEdge = 12;
 // The gem turns only now and then: while anything moves, the whole screen must be drawn.
 constexpr float secondsBetweenTurns = 6;
-// A name that is too long isn't shrunk, but ends in "…".
-constexpr float unshrunk = 0.99f;
 
 // The colour warns when a store is getting full.
 const char* colorOf(const ResourceModel::Store& store) {
@@ -117,7 +115,7 @@ void TopBar::showEnergy() {
 // Shows the lord's name, and behind it the city's place on the world map.
 void TopBar::showPlace() {
     const bool known = UserData->level() >= GameDataWorldMap::unlocklevel;
-    get<engine::Label>(name).setShrinks(unshrunk);
+    get<engine::Label>(name).setWrap(engine::Wrap::OneLine);
     text(name, UserData->name());
     text(place,
          known ? "(" + std::to_string(Config->mx) + ", " + std::to_string(Config->my) + ")" : "(?, ?)");

@@ -24,7 +24,7 @@ UnionDetail::UnionDetail(const pb::SseUnionDetail& alliance)
     text("Label _renshu", memberCount(alliance.membernum(), alliance.level()));
     text("Label _paiming", std::to_string(alliance.rank()));
     text("Label _zhandouli", shortNumber(alliance.totalpower()));
-    get<engine::Label>("message").setShrinks(1);
+    get<engine::Label>("message").setWrap(engine::Wrap::Anywhere);
     text("message", alliance.notice().empty() ? noticeOf(alliance) : plainPunctuation(alliance.notice()));
     onClick(applyButton, [this] {
         decides_ = UnionData->hasApplied(id_) ? UnionData->withdraw(id_) : UnionData->apply(id_);

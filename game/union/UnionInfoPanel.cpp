@@ -22,7 +22,7 @@ bool isAlone() { return UnionData->own().membernum() == 1; }
 }  // namespace
 
 UnionInfoPanel::UnionInfoPanel(const View& page) : View(page.fillWith("lianmeng_gonggao")) {
-    get<engine::Label>(notice).setShrinks(1);
+    get<engine::Label>(notice).setWrap(engine::Wrap::Anywhere);
     onSafeClick(helpButton, [] { openWindow("UnionHelpWindow"); });
     onClick(leaveButton, [this] { leave(); });
     onTyped(noticeField, [this](const std::string& text) {

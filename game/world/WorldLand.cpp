@@ -131,7 +131,7 @@ WorldLand::Words WorldLand::wordsAt(Tile place) {
     name.setName("name");
     name.setAlign(Align::Middle, Align::Middle);
     name.setBox(roomForName);
-    name.setShrinks(leastName);
+    name.setWrap(Wrap::OneLine, leastName);
     name.setPosition(plateOf(place).centre());
     auto& level = levels_->make<Label>("", styled("count", "paper50"));
     level.setName("level");
