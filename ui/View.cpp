@@ -223,7 +223,8 @@ void View::centre(std::string_view panel) const {
     for (engine::Node* child : parts) child->setPosition(child->position() + engine::Vec2{way, 0});
 }
 
-void View::flow(std::string_view panel, float gap, float lineGap) const {
+void View::flow(std::string_view panel, std::optional<float> gap, float lineGap) const {
+    const float between = gap.value_or(LanguageManager->isCnLan() ? 0 : 6);
     Widget& box = get(panel);
     const float width = box.size().width;
     struct Place {
@@ -246,7 +247,7 @@ void View::flow(std::string_view panel, float gap, float lineGap) const {
             x = lineHeight = 0;
         }
         places.push_back({widget, {x, line}});
-        x += size.width + gap;
+        x += size.width + between;
         lineHeight = std::max(lineHeight, size.height);
     }
     const float height = line + lineHeight;

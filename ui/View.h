@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -74,8 +75,9 @@ public:
     // Moves what a panel shows in one line to its middle: a sign and a price below the word of a button.
     void centre(std::string_view panel) const;
     // Puts what a panel shows side by side, in the order of the layout, and into the next line where one no
-    // longer fits. Labels get as wide as their texts, the panel as high as its lines.
-    void flow(std::string_view panel, float gap = 15, float lineGap = 5) const;
+    // longer fits. Labels get as wide as their texts, the panel as high as its lines. Without a gap, words
+    // make a sentence, with the spaces of its language.
+    void flow(std::string_view panel, std::optional<float> gap = {}, float lineGap = 5) const;
 
     // Plays the click sound, then calls the handler. A second binding replaces the first.
     void onClick(std::string_view path, std::function<void()> handler) const;

@@ -34,10 +34,6 @@ void ActivityWindow::postInit() {
     watch(newDay, [this] { update(); });
 }
 
-void ActivityWindow::joinWords(std::string_view panel) const {
-    flow(panel, LanguageManager->isCnLan() ? 0 : 6);
-}
-
 void ActivityWindow::update() {
     if (!content_ || showAnswer(*content_, model_.answer(), [this] { model_.load(); })) refresh();
 }

@@ -33,8 +33,6 @@ protected:
     // day begins.
     virtual void refresh() = 0;
     void postInit() override;
-    // Makes a sentence of the labels on a panel. Chinese has no spaces between its words.
-    void joinWords(std::string_view panel) const;
 
 private:
     void update();

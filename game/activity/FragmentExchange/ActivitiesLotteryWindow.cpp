@@ -30,7 +30,7 @@ ActivitiesLotteryWindow::ActivitiesLotteryWindow()
       offers_(view("ScrollView"), "huodong_choujianghaoli_0") {
     ActivitiesLotteryData->markSeen();
     showTimeLeft(view("topPanel"), "Label_Clone", ActivityData->endOf(ActivityId::FragmentExchange));
-    joinWords("jiangli");
+    flow("jiangli");
     showChests();
     onSafeClick("TextButton_Clone", [] { open<LoginRewardWindow>({.tab = LoginRewardWindow::Chests}); });
     watch(DailyData->opened, [] { ActivitiesLotteryData->load(); });  // a chest, which left some more

@@ -53,7 +53,7 @@ void SaveHero::showOwn() {
     text("jifen", whole(SaveHeroModel->selfScore()));
     text("paiming", std::to_string(SaveHeroModel->selfRank()));
     flow("Panel_xx", 8);
-    joinWords("Panel_xx_1");
+    flow("Panel_xx_1");
     for (const char* line : {"Panel_xx", "Panel_xx_1"}) centre(line);
 }
 

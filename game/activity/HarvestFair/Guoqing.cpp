@@ -23,7 +23,7 @@ using Take = HarvestFair::Take;
 
 Guoqing::Guoqing() : ActivityWindow(*Guoqingmodel, "huodong_guoqing") {
     text("Label_Clone", daysOf(ActivityId::HarvestFair));
-    joinWords("welcome");
+    flow("welcome");
     text("vip", phrase("KV_Guoqing_vip", HarvestFair::vipOfBargains));
     showRewards(view("gift"), rewardsOf(HarvestFair::freeGift()), "Label");
     onClick("rewardButton", [] { Guoqingmodel->take(Take::FREE); });

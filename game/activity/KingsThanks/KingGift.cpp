@@ -12,7 +12,7 @@ public:
     KingGift()
         : GoalsWindow(*KingGiftModel, phrase("KV_guowangkuizeng"), "huodong_guowangkuizeng",
                       "huodong_guowangkuizeng_0") {
-        joinWords("jiangli");
+        flow("jiangli");
         showTimeLeft(*this, "timeLabel", ActivityData->endOf(ActivityId::KingsThanks));
     }
 
