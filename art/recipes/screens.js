@@ -42,7 +42,7 @@ export const screens = {
   digits: recipe(null, digits, { style }),
 
   background: {
-    inner_city: recipe([0, 0, 960, 1440], innerCity),
+    inner_city: recipe([0, -360, 960, 1800], innerCity),
     outer_city: recipe([0, 0, 1440, 1280], outerCity),
     battlefield: recipe([0, 0, ...battlefieldSize], battlefield),
     brook: recipe([0, 0, ...brookSize], brook),

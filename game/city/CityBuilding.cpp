@@ -20,7 +20,7 @@ constexpr engine::Vec2 workPlace{155, 0};
 constexpr GuideStep firstTraining{1, 3};
 // Nameplates and hammers stand a little nearer to the middle of the city than their buildings, so that the
 // columns of buttons at the edges of the screen don't cover them. This is the part of the way to the middle.
-constexpr float lean = 0.28f;
+constexpr float lean = 0.34f;
 
 std::string model(std::string_view name) { return "animation/scene/" + std::string(name) + ".xml"; }
 

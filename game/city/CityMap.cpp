@@ -41,15 +41,15 @@ constexpr double betweenTaps = 1000;  // milliseconds; two taps at once would op
 constexpr GuideStep stepsWithTaps[] = {{1, 1}, {1, 3}, {2, 1}, {3, 1}, {5, 2},
                                        {5, 4}, {5, 5}, {5, 6}, {5, 8}, {11, 1}};
 
-// Above and below the picture there is a gap behind the bars. The sky's upper row fills the upper one, and
-// the woods, mirrored, the lower one.
-constexpr float beyond = 150;
+// Above and below the picture there is a gap behind the bars. The sky's upper row fills the upper one,
+// however long the screen is, and the woods, mirrored, the lower one.
+constexpr float beyond = 150, sky = 2000;
 
 void paintBeyond(Node& board, const Picture& picture) {
-    Picture sky = picture, woods = picture;
-    sky.pixels.height = 1;
-    auto& above = board.make<Sprite>(sky);
-    above.setSize({picture.size.width, beyond});
+    Picture row = picture, woods = picture;
+    row.pixels.height = 1;
+    auto& above = board.make<Sprite>(row);
+    above.setSize({picture.size.width, sky});
     above.setAnchor({0, 0});
     above.setPosition(0, picture.size.height);
 
@@ -70,7 +70,7 @@ bool isDrag(const Touch& touch) {
 
 }  // namespace
 
-CityMap::CityMap(std::string_view picture) {
+CityMap::CityMap(std::string_view picture, float height) : goesOn_(height > 0) {
     setName("CityMap");
     setAnchor({0, 0});
     setTouchable(true);
@@ -79,12 +79,11 @@ CityMap::CityMap(std::string_view picture) {
     board_->setAnchor({0, 0});
     auto& ground = board_->make<Sprite>(picture);
     ground.setAnchor({0, 0});
-    board_->setSize(ground.size());
     if (ground.picture()) paintBeyond(*board_, ground.picture());
     for (Node** layer : {&content_, &plates_}) {
         *layer = &board_->make<Node>();
         (*layer)->setAnchor({0, 0});
-        (*layer)->setSize(ground.size());
+        (*layer)->setSize({ground.size().width, goesOn_ ? height : ground.size().height});
     }
     setSize(stage().size());
     board_->setScale(std::max(1.f, leastZoom() + restingAbove));
@@ -100,6 +99,9 @@ void CityMap::setPlace(Vec2 place) { board_->setPosition(place); }
 
 void CityMap::setSize(Size size) {
     Widget::setSize(size);
+    // The land goes on just as far as the board needs to come to rest at its own size.
+    const float needed = goesOn_ ? std::floor((size.height - topBar) / (1 - restingAbove)) : 0;
+    board_->setSize({content_->size().width, std::max(content_->size().height, needed)});
     // A new size may move the board. When the old size comes back, so does the old place, unless the player
     // has moved the board meanwhile.
     if (const Place now{place(), zoom()}; now != fitted_) chosen_ = now;

@@ -13,7 +13,8 @@ namespace korvalt {
 // from its lower left corner.
 class CityMap : public engine::Widget, protected Watcher {
 public:
-    explicit CityMap(std::string_view picture);
+    // If a height is given, the land above it is only for screens that are too long for the rest.
+    explicit CityMap(std::string_view picture, float height = 0);
 
     const char* kind() const override { return "CityMap"; }
     Node& content() override { return *content_; }
@@ -42,11 +43,12 @@ public:
     bool pinched(float wider, engine::Vec2 centre) override;
 
 protected:
+    // The nearest place at which the board fills the screen.
+    engine::Vec2 within(engine::Vec2 place, float zoom) const;
     void gone() override { stopWatching(); }
 
 private:
     float leastZoom() const;
-    engine::Vec2 within(engine::Vec2 place, float zoom) const;
     void grab(engine::Vec2 point, engine::Vec2 finger);
     void follow();
     void letGo();
@@ -58,6 +60,7 @@ private:
     };
 
     Node *board_, *content_, *plates_;
+    bool goesOn_;            // the land does, above the height of the board
     Place chosen_, fitted_;  // as the player left the board, and as the last size has placed it
     bool held_ = false, zoomed_ = false;
     engine::Vec2 grabbed_;          // the point of the board under the finger, or between two of them

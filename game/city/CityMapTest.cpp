@@ -28,7 +28,7 @@ protected:
         return visits > before;
     }
 
-    CityMap& map = (*Layers)[Layer::Bottom].make<CityMap>("map/cityScene.png");
+    CityMap& map = (*Layers)[Layer::Bottom].make<CityMap>("map/cityScene.png", 1440);
     Widget& house = map.content().make<Widget>();
     int visits = 0;
 };

@@ -1,6 +1,7 @@
 #include "game/city/CityScene.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "base/Language.h"
 #include "game/city/Clouds.h"
@@ -30,10 +31,16 @@ constexpr BuildingSite sites[] = {
 
 constexpr char sceneName[] = "CityScene";
 
+// Of the board; what the picture shows above it is for long screens.
+constexpr float height = 1440;
+
 // At first the board's middle is in sight, and its upper edge so far below that of the screen that no button
-// of the left column hides a name. The second button may have an arrow beside it and the third one another
-// button: on low screens the mint's name stands above these, on all others below them.
-constexpr float topOnLowScreens = -125, top = 57, usualHeight = 960;
+// of the columns hides a name. The second button on the left may have an arrow beside it and the third one
+// another button: on low screens the mint's name stands above these, on all others below them.
+constexpr float topOnLowScreens = -115, top = 57, usualHeight = 960;
+// The upper edge of the chat. It hides a name, or lies below it if the board can move up by so little that
+// the mint's name stays where it should.
+constexpr float chat = 156, little = 12;
 
 // Only a few buildings move at a time, so that the scene stays calm.
 constexpr size_t mostThatStir = 3;
@@ -45,11 +52,8 @@ constexpr float settles = 1;
 
 }  // namespace
 
-CityScene::CityScene() : CityMap("map/cityScene.png"), isTold_(CityData->level(Castle) > 0) {
+CityScene::CityScene() : CityMap("map/cityScene.png", height), isTold_(CityData->level(Castle) > 0) {
     setName(sceneName);
-    const engine::Size board{content().size().width * zoom(), content().size().height * zoom()};
-    setPlace({(size().width - board.width) / 2,
-              size().height - board.height - (size().height < usualHeight ? topOnLowScreens : top)});
     for (const BuildingSite& site : sites) {
         auto& building = content().make<CityBuilding>(site, plates());
         for (Widget* target : {static_cast<Widget*>(&building), &building.plate()})
@@ -57,6 +61,7 @@ CityScene::CityScene() : CityMap("map/cityScene.png"), isTold_(CityData->level(C
         buildings_.push_back(&building);
     }
     content().make<Clouds>(content().size());
+    lookAtTheMiddle();
     watch(CityData->loaded, [this] {
         refresh(true);
         if (!isTold_) after(settles, [this] { isTold_ = true; });
@@ -69,6 +74,25 @@ CityScene::CityScene() : CityMap("map/cityScene.png"), isTold_(CityData->level(C
     everySeen([this] { stir(); }, stirEvery, "stir");
     refresh(true);
     stir();
+}
+
+void CityScene::setSize(engine::Size size) {
+    const bool isMoved = place() != first_;
+    CityMap::setSize(size);
+    if (!isMoved) lookAtTheMiddle();
+}
+
+void CityScene::lookAtTheMiddle() {
+    const engine::Size board = content().size();
+    setPlace(within({(size().width - board.width) / 2,
+                     size().height - board.height - (size().height < usualHeight ? topOnLowScreens : top)},
+                    zoom()));
+    for (const CityBuilding* building : buildings_ | std::views::reverse) {
+        const engine::Rect name = building->plate().screenFrame();
+        const float hidden = name.top() - chat, shown = chat - name.y;
+        if (hidden > 0 && shown > 0) setPlace(place() + engine::Vec2{0, shown < little ? shown : -hidden});
+    }
+    first_ = place();
 }
 
 CityScene* CityScene::getCityScene() { return (*Layers)[Layer::Bottom].find<CityScene>(sceneName); }

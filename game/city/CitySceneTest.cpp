@@ -1,6 +1,8 @@
 #include "game/city/CityScene.h"
 
 #include "engine/Label.h"
+#include "engine/Touches.h"
+#include "engine/testing/TestWindow.h"
 #include "game/city/testing/CityTest.h"
 #include "ui/BaseWindow.h"
 #include "ui/Windows.h"
@@ -73,6 +75,37 @@ TEST_F(CitySceneTest, CountsByTheServersClock) {
     server.send(done);
     EXPECT_FALSE(pilot.sees("LevelUpPoint"));
     EXPECT_FALSE(pilot.sees("jindutiao"));
+}
+
+// The window reads the look as soon as it opens.
+struct CityInAWindowTest : host::TestFolders, engine::TestWindow, CitySceneTest {};
+
+TEST_F(CityInAWindowTest, AtFirstEachNameIsWhollyInSightOrHidden) {
+    std::map<int, int> grown{{1, 20}};
+    std::vector buildings{Building::Castle, Building::Pata};
+    for (int id = 2; id <= 9; ++id) {
+        grown[id] = 18;
+        buildings.push_back(static_cast<Building>(id));
+    }
+    tellStores(900'000'000);
+    tell(grown);
+    for (const char* button : {"Button_junqing2", "Button_huzhu", "Button_huodong_day"})
+        pilot.get<Widget>(button).setVisible(true);
+    const auto inSight = [this](engine::Vec2 point) {
+        const Widget* met = engine::stage().touches().find(point);
+        return point.x > 0 && point.x < 640 && point.y > 0 && met && met->isInside(scene());
+    };
+    for (int height = 853; height < 1900; height += 8) {
+        resize(640, height);
+        EXPECT_EQ(scene().zoom(), 1);
+        for (const Building type : buildings) {
+            const engine::Rect name = scene().building(type).plate().screenFrame();
+            const engine::Vec2 middle = name.centre();
+            const int seen = inSight({name.x + 1, middle.y}) + inSight({name.right() - 1, middle.y}) +
+                             inSight({middle.x, name.y + 1}) + inSight({middle.x, name.top() - 1});
+            EXPECT_TRUE(seen == 0 || seen == 4) << nameOf(type) << " on a screen " << height << " high";
+        }
+    }
 }
 
 }  // namespace
