@@ -115,10 +115,10 @@ void TextField::setSize(Size size) {
 
 // The number stands behind a single line, or below several.
 Size TextField::showLeft() {
-    const bool lines = content() == Content::Lines;
+    const bool lines = contentType() == Content::Lines;
     const size_t left = editor_.most > 0 ? editor_.left() : 0;
     const bool isFew = left <= std::min(fewLeft, editor_.most / 4);
-    left_.setVisible(editing_ && editor_.most > 0 && isFew && (lines || content() == Content::Line));
+    left_.setVisible(editing_ && editor_.most > 0 && isFew && (lines || contentType() == Content::Line));
     if (!left_.visible()) return {};
     TextStyle style = style_;
     style.size = leftSize;
@@ -132,7 +132,7 @@ Size TextField::showLeft() {
 }
 
 void TextField::refresh() {
-    const bool lines = content() == Content::Lines, empty = text().empty() && !editor_.composing();
+    const bool lines = contentType() == Content::Lines, empty = text().empty() && !editor_.composing();
     const Size taken = showLeft();
     const Size room{std::max(0.f, size().width - padding.left - padding.right - taken.width),
                     std::max(0.f, size().height - padding.top - padding.bottom - taken.height)};
@@ -286,7 +286,7 @@ void TextField::touched(TouchKind kind, const Touch& touch) {
     } else if (!editing_ && kind == TouchKind::UpInside) {
         editor_.moveTo(place);
         stage().textInput().begin(*this);
-        if (content() == Content::Number)
+        if (contentType() == Content::Number)
             press(EditKey::SelectAll, false);  // so that the next key replaces the number
     }
 }

@@ -29,7 +29,7 @@ public:
     // Shown in the empty field.
     void setPlaceholder(std::string_view text);
     void setContent(Content content);
-    Content content() const { return editor_.content; }
+    Content contentType() const { return editor_.content; }
     // The most characters that it takes; 0 for any number. It tells the writer when there is room for a few
     // only.
     void setMaxLength(size_t characters);

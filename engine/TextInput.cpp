@@ -121,7 +121,7 @@ void TextInput::press(EditKey key, bool selecting) {
 
 void TextInput::enter() {
     if (!field_ || field_->composing()) return;
-    if (field_->content() == TextField::Content::Lines) return type("\n");
+    if (field_->contentType() == TextField::Content::Lines) return type("\n");
     const Handle<TextField> field = field_;
     end();
     if (field) field->enter();
@@ -129,7 +129,7 @@ void TextInput::enter() {
 
 bool TextInput::copy() {
     // A password must not get into the clipboard.
-    if (!field_ || field_->selected().empty() || field_->content() == TextField::Content::Hidden)
+    if (!field_ || field_->selected().empty() || field_->contentType() == TextField::Content::Hidden)
         return false;
     return SDL_SetClipboardText(std::string(field_->selected()).c_str()) == 0;
 }

@@ -151,13 +151,13 @@ TEST_F(AlertMsgTest, ToastsLieOnNothingThatOneReads) {
         std::function<Dialog&()> open;
     } cases[] = {
         {"Academy",
-         [] -> Dialog& {
+         []() -> Dialog& {
              auto& window = open<BaseWindow>(WindowTabs{{"Build", "Research"}}, "");
              window.setTitle("Academy", "(Level 12)");
              return window;
          }},
-        {"", [] -> Dialog& { return AlertMsg->showDialog("Well done.", {.title = "Short"}); }},
-        {"Long", [&] -> Dialog& { return AlertMsg->showDialog(rules, {.title = "Long"}); }},
+        {"", []() -> Dialog& { return AlertMsg->showDialog("Well done.", {.title = "Short"}); }},
+        {"Long", [&]() -> Dialog& { return AlertMsg->showDialog(rules, {.title = "Long"}); }},
     };
     for (const auto& [title, open] : cases) {
         SCOPED_TRACE(title);

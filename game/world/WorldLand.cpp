@@ -84,7 +84,7 @@ void WorldLand::show(const TileArea& inSight) {
         for (int x = inSight.left; x <= inSight.right; ++x)
             if (const LandObject* object = WorldData->at({x, y}))
                 if (const Tile place = placeOf(*object); drawn.insert(place).second)
-                    draw(*object, place, pieces);
+                    drawObject(*object, place, pieces);
     std::erase_if(words_, [](const auto& entry) {
         const Words& words = entry.second;
         if (words.inSight) return false;
@@ -97,7 +97,7 @@ void WorldLand::show(const TileArea& inSight) {
     flags_->setPieces(std::move(pieces.flags));
 }
 
-void WorldLand::draw(const LandObject& object, Tile place, Pieces& pieces) {
+void WorldLand::drawObject(const LandObject& object, Tile place, Pieces& pieces) {
     const Vec2 corner = cornerOf(place);
     const Picture looks = picture(pictureOf(object));
     Rect rect{corner.x, corner.y, looks.size.width * shrunk, looks.size.height * shrunk};

@@ -33,7 +33,7 @@ private:
         bool inSight = true;
     };
 
-    void draw(const LandObject& object, Tile place, Pieces& pieces);
+    void drawObject(const LandObject& object, Tile place, Pieces& pieces);
     void write(const LandObject& object, Tile place, engine::Vec2 flag);
     Words wordsAt(Tile place);
 
