@@ -65,14 +65,9 @@ void ScrollView::setBar(bool shown) {
 void ScrollView::setContentSize(Size size, Vec2 before) {
     across_.shift(before.x);
     down_.shift(before.y);
-    const bool isNew = std::exchange(needs_, size.height) != size.height;
-    resizeContent(size);
-    if (isNew) roomChanged();
-}
-
-void ScrollView::resizeContent(Size size) {
-    content_->setSize({std::max(size.width, this->size().width), std::max(size.height, this->size().height)});
+    const bool isNew = std::exchange(needed_, size).height != size.height;
     layOut();
+    if (isNew) roomChanged();
 }
 
 void ScrollView::fitContent() {
@@ -87,13 +82,17 @@ void ScrollView::fitContent() {
 }
 
 void ScrollView::setSize(Size size) {
-    const bool filled = contentSize() == this->size();
     Panel::setSize(size);
     pane_->setSize(size);
-    resizeContent(filled ? size : contentSize());
+    layOut();
 }
 
+// Where it doesn't scroll, the content is as large as the view.
 void ScrollView::layOut() {
+    Size all = size();
+    if (direction_ != Direction::Vertical) all.width = std::max(all.width, needed_.width);
+    if (direction_ != Direction::Horizontal) all.height = std::max(all.height, needed_.height);
+    content_->setSize(all);
     across_.setRange(0, contentSize().width - size().width, size().width);
     down_.setRange(0, contentSize().height - size().height, size().height);
     place();

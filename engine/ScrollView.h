@@ -30,7 +30,7 @@ public:
     // place, even while a finger drags it.
     void setContentSize(Size size, Vec2 before = {});
     // The height at which it would show all of its content without scrolling.
-    virtual float needs() const { return needs_; }
+    virtual float needs() const { return needed_.height; }
     // One row of a list may open, until it is all that can be seen.
     struct OpenRow {
         float height = 0;    // once it is open
@@ -66,7 +66,6 @@ protected:
 
 private:
     bool isDrag(Vec2 way) const;
-    void resizeContent(Size size);
     void layOut();
     void place();
     void go();
@@ -79,7 +78,7 @@ private:
     Signal<> scrolled_;
     Face bar_;
     bool dragged_ = false;
-    float needs_ = 0;
+    Size needed_;  // by the content, however large the view is
 };
 
 }  // namespace engine

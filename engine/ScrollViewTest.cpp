@@ -146,6 +146,9 @@ TEST_F(ScrollViewTest, IsDraggedByTheButtonsInIt) {
     EXPECT_EQ(view.find("row0")->position().y, 1100) << "what fits stands at the top";
     pilot_.drag("row1", {0, -100});
     EXPECT_EQ(view.offset().y, 0) << "and isn't dragged";
+    view.setSize({600, 1000});
+    view.setSize({600, 500});
+    EXPECT_EQ(view.contentSize(), (Size{600, 1000})) << "in a low view it is as long as before";
 }
 
 TEST_F(ScrollViewTest, FollowsTheWheel) {

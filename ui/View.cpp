@@ -65,6 +65,20 @@ void resize(Widget& widget, engine::Size size) {
     widget.setSize(size);
 }
 
+// Does something again whenever the screen gets another height, as long as the widget around it is there.
+class OnResize : public engine::Node {
+public:
+    explicit OnResize(std::function<void()> function)
+        : resized_(engine::stage().resized().subscribe(std::move(function))) {
+        setVisible(false);
+    }
+
+private:
+    void gone() override { resized_ = {}; }
+
+    engine::Subscription resized_;
+};
+
 const ListPanel* listIn(const Widget& place) {
     for (const auto& child : place.children())
         if (const auto* list = dynamic_cast<const ListPanel*>(child.get())) return list;
@@ -184,9 +198,15 @@ void View::fitHeight(std::string_view panel, std::string_view text) const {
         for (const auto& child : scroll.content().children())
             if (child->visible()) lowest = std::min(lowest, child->frame().y);
         needed = scroll.contentSize().height - lowest;
+        scroll.setContentSize({scroll.size().width, needed});
     }
     resize(box, {box.size().width, std::min(box.size().height + needed - inner.size().height,
                                             engine::stage().height() - 2 * screenEdge)});
+    const auto isOne = [](const auto& child) { return dynamic_cast<const OnResize*>(child.get()); };
+    if (std::ranges::none_of(box.children(), isOne))
+        box.make<OnResize>([view = *this, panel = std::string(panel), text = std::string(text)] {
+            view.fitHeight(panel, text);
+        });
 }
 
 void View::placeBehind(std::string_view first, std::string_view second, float gap) const {
