@@ -128,8 +128,6 @@ public:
         if (panel_) panel_->tells(question, std::move(askAgain));
     }
     int count() const { return panel_ ? panel_->count() : 0; }
-    // How many rows fit, for requests that ask for a page of them.
-    int fits() const { return panel_ ? panel_->fits() : 1; }
     // Empty while that row can't be seen.
     ListRow row(int number) const { return panel_ ? panel_->row(number) : ListRow(); }
     // Scrolls just as far as it takes to show that row, and the rows from `first` on, if these belong to it.
@@ -219,8 +217,9 @@ private:
             return {typeid(T), std::string(std::string_view(layout)), {}};
         else
             return {typeid(std::pair<T, Layout>), {}, [layout](const void* items, int number) {
+                        const auto* all = static_cast<const Items*>(items);
                         return std::string(
-                            layout((*static_cast<const Items*>(items))[static_cast<size_t>(number - 1)]));
+                            layout(all && !all->empty() ? (*all)[static_cast<size_t>(number - 1)] : T()));
                     }};
     }
     std::shared_ptr<const Items> items() const {

@@ -56,8 +56,7 @@ void ListPanel::show(Keys keys, std::shared_ptr<const void> items, Fill fill, si
     const bool laying = std::exchange(laying_, true);
 
     const bool atStart = !style_.newestLast && here() <= 0;
-    const bool atEnd = style_.newestLast && !isDragged() &&
-                       (keys_.empty() || live_.empty() || live_.back().number >= count());
+    const bool atEnd = staysAtEnd();
 
     // The list holds still at the first row in view that still has the same neighbour behind it.
     const auto stay = staying(now);
@@ -117,6 +116,7 @@ void ListPanel::renumber(const NewNumber& now) {
     }
     open_ = now(open_);
     next_ = now(next_);
+    revealed_ = {now(revealed_.first), now(revealed_.second)};
     for (int& number : chosen_) number = now(number);
     std::erase(chosen_, 0);
     std::sort(chosen_.begin(), chosen_.end());
@@ -140,6 +140,7 @@ void ListPanel::changeLayouts() {
 void ListPanel::clear() {
     if (open_ > 0) endOpen();
     chosen_.clear();
+    revealed_ = {};
     std::erase_if(live_, [](const Live& live) {
         live.widget->remove();
         return true;
@@ -283,9 +284,8 @@ ListPanel::OpenRow ListPanel::openRow() const {
 }
 
 int ListPanel::fits() const {
-    if (layout_.each && count() == 0) return style_.columns;
     const float row = length(sizeOf(layoutOf(1))) + style_.gap;
-    return std::max(1, static_cast<int>(std::lround(length(size()) / row))) * style_.columns;
+    return std::max(1, static_cast<int>((length(size()) + style_.gap) / row)) * style_.columns;
 }
 
 void ListPanel::setLength(int line, float length) {
@@ -295,15 +295,25 @@ void ListPanel::setLength(int line, float length) {
     setContent(line < anchor_ ? growth : 0);
 }
 
+bool ListPanel::staysAtEnd() const {
+    return style_.newestLast && !isDragged() &&
+           (keys_.empty() || live_.empty() || live_.back().number >= count());
+}
+
 void ListPanel::setSize(engine::Size size) {
+    const bool atEnd = staysAtEnd();
     ScrollView::setSize(size);
     if (open_ > 0) layOpen();
     layRows();
+    if (atEnd) scrollAlong(lines_.length());
+    reveal(revealed_.second, 0, revealed_.first);
+    resized_.emit();
 }
 
 void ListPanel::reveal(int number, float seconds, int first) {
     if (number < 1 || number > count() || open_ > 0) return;
     if (first < 1 || first > number) first = number;
+    revealed_ = {first, number};
     // While the row was out of sight, its item may have got a longer layout.
     if (layout_.each && !find(number))
         setLength(lines_.lineOf(number),
@@ -330,8 +340,16 @@ void ListPanel::setScrollEnabled(bool enabled) {
 }
 
 void ListPanel::touched(engine::TouchKind kind, const engine::Touch& touch) {
-    if (kind == engine::TouchKind::Down) grabbedAt_ = here();
+    if (kind == engine::TouchKind::Down) {
+        grabbedAt_ = here();
+        revealed_ = {};
+    }
     ScrollView::touched(kind, touch);
+}
+
+bool ListPanel::wheeled(float notches) {
+    revealed_ = {};
+    return ScrollView::wheeled(notches);
 }
 
 void ListPanel::letGo(engine::Fling& across, engine::Fling& down) {

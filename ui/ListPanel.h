@@ -45,7 +45,7 @@ struct ListStyle {
     bool operator==(const ListStyle&) const = default;
 };
 
-// The layout of all rows, or what tells it for each.
+// The layout of all rows, or what tells it for each. While there are no items, it tells the usual one.
 struct ListLayout {
     std::type_index kind;  // of the items
     std::string all;
@@ -72,6 +72,7 @@ public:
     void show(Keys keys, std::shared_ptr<const void> items, Fill fill, size_t subject);
     const std::shared_ptr<const void>& items() const { return items_; }
     int count() const { return static_cast<int>(keys_.size()); }
+    // How many rows fit. While there are none, they count as those of an item that says nothing.
     int fits() const;
     float needs() const override;
     OpenRow openRow() const override;
@@ -103,7 +104,9 @@ public:
     void tells(Asked& question, std::function<void()> askAgain);
 
     void setSize(engine::Size size) override;
+    engine::Signal<>& resized() { return resized_; }
     void touched(engine::TouchKind kind, const engine::Touch& touch) override;
+    bool wheeled(float notches) override;
 
 protected:
     void letGo(engine::Fling& across, engine::Fling& down) override;
@@ -136,6 +139,8 @@ private:
     float length(engine::Size size) const { return style_.sideways ? size.width : size.height; }
     float breadth(engine::Size size) const { return style_.sideways ? size.height : size.width; }
     float here() const { return style_.sideways ? offset().x : offset().y; }
+    // Whether what is added at the end of a chat has to come in sight.
+    bool staysAtEnd() const;
     void scrollAlong(float place, float seconds = 0);
     void setContent(float before);
 
@@ -201,9 +206,11 @@ private:
     int anchor_ = 0;          // the line that stays in its place when others change their length
     bool laying_ = false;
     bool scrolls_ = true;
+    std::pair<int, int> revealed_;  // the rows that stay in sight until the player scrolls himself
     float grabbedAt_ = 0;
     float moving_ = 0;  // from 1 to 0, while rows move
     engine::Subscription scrolled_;
+    engine::Signal<> resized_;
 
     // The row that is open, or is opening or closing.
     std::string toggle_, partLayout_;

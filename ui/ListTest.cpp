@@ -442,7 +442,7 @@ TEST_F(ListTest, BeginsAnewWithAnotherSubject) {
     ships.show(fleet(60), fill, 2, 2);
     EXPECT_EQ(firstInView(), "Ship 1 at 0");
     EXPECT_EQ(ships.opened(), nullptr);
-    EXPECT_EQ(ships.fits(), 7) << "of 760 units, rows of 109";
+    EXPECT_EQ(ships.panel()->fits(), 7) << "of 760 units, rows of 109";
 }
 
 TEST_F(ListTest, LaysOutEachRowByItsItem) {
@@ -528,7 +528,7 @@ TEST_F(ListTest, RunsSideways) {
     show(fleet(60));
     EXPECT_EQ(first(), "Ship 1 at 0");
     EXPECT_EQ(list.panel()->rows().size(), 6u);
-    EXPECT_EQ(list.fits(), 5);
+    EXPECT_EQ(list.panel()->fits(), 5);
     list.panel()->scrollTo({20 * 109 + 30, 0});
     show(fleet(61, 0));
     EXPECT_EQ(first(), "Ship 21 at -30") << "one came before them";

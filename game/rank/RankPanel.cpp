@@ -1,6 +1,5 @@
 #include "game/rank/RankPanel.h"
 
-#include <algorithm>
 #include <string>
 
 #include "base/Format.h"
@@ -19,7 +18,8 @@ constexpr PagerWidgets pager{.back = "Button_qianfan",
                              .forward = "Button_houfan",
                              .number = "Label_yema",
                              .first = "Button_qianfan_zuiqian",
-                             .last = "Button_houfan_zuihou"};
+                             .last = "Button_houfan_zuihou",
+                             .besides = 1};
 
 // The headings of the second, the third and the last column.
 struct Headings {
@@ -31,12 +31,6 @@ constexpr Headings headings[] = {{"KV_RANK_TITLE_small2", "KV_LBL_UNION_NAME", "
                                  {"KV_JIANG_LING", "KV_LBL_USER_NAME", "KV_RANK_GENERAL_FEN"}};
 
 constexpr int leastScore = 20;  // score that is shown for a general whose own isn't known
-
-struct Rows {
-    float height, gap;
-};
-constexpr Rows rowsOfLords{70, 10}, rowsOfGenerals{90, 6};
-const Rows& rowsOf(Ranking ranking) { return ranking == Ranking::Generals ? rowsOfGenerals : rowsOfLords; }
 
 bool isOwn(const RankEntry& entry) { return entry.rank == 0 || entry.name == UserData->name(); }
 
@@ -53,9 +47,9 @@ RankPanel::RankPanel(const View& page, Ranking ranking)
     : ranking_(ranking),
       page_(page.fillWith("paihang_banzi")),
       list_(page_.view(place), ranking == Ranking::Generals ? &generalRow : &lordRow,
-            {.gap = rowsOf(ranking).gap}),
+            {.gap = ranking == Ranking::Generals ? 6.f : 10.f}),
       pages_(
-          page_, [this] { load(); }, pager) {
+          page_, list_, [this] { load(); }, pager) {
     const Headings& heading = headings[static_cast<size_t>(ranking) - 1];
     page_.text("Label_paiming", phrase("KV_CFG_RANK"));
     page_.text("Label_mingcheng", phrase(heading.name));
@@ -68,17 +62,11 @@ RankPanel::RankPanel(const View& page, Ranking ranking)
     load();
 }
 
-int RankPanel::pageSize() const {
-    const Rows& rows = rowsOf(ranking_);
-    const float room = page_.get(place).size().height + rows.gap;
-    return std::max(1, static_cast<int>(room / (rows.height + rows.gap)) - 1);
-}
-
-void RankPanel::load() { RankData->load(ranking_, pages_.start(pageSize()), pageSize()); }
+void RankPanel::load() { RankData->load(ranking_, pages_.start(), pages_.size()); }
 
 void RankPanel::refresh() {
     const RankModel::Page& told = RankData->page(ranking_);
-    if (!pages_.setTotal(static_cast<size_t>(told.ranked), pageSize())) return load();
+    if (!pages_.setTotal(static_cast<size_t>(told.ranked))) return load();
     list_.show(
         told.entries, [this](const ListRow& row, const RankEntry& entry) { showLord(row, entry); },
         pages_.page());
@@ -94,7 +82,7 @@ void RankPanel::showLord(const ListRow& row, const RankEntry& entry) {
         row.text("tx_unionName", entry.alliance.empty() ? phrase("KV_UNION_NO") : entry.alliance);
     if (!isOwn(entry)) return;
     row.onClick(ownRow, [this, rank = entry.rank] {
-        pages_.turnTo((rank - 1) / pageSize() + 1);
+        pages_.turnTo(pages_.pageOf(rank));
         load();
     });
     row.get(ownRow).setTouchable(entry.rank > 0);

@@ -17,8 +17,6 @@ private:
     void refresh();
     void showLord(const ListRow& row, const RankEntry& entry);
     void showGeneralOf(const View& row, const RankEntry& entry) const;
-    // How many lords a page has, beside the player himself.
-    int pageSize() const;
 
     const Ranking ranking_;
     const View page_;

@@ -97,6 +97,17 @@ TEST_P(RankWindowTest, TurnsPages) {
     EXPECT_EQ(asked("start"), size) << "the last page no longer exists";
     EXPECT_EQ(page().textOf(number), "2/2");
     EXPECT_FALSE(page().get(nextButton).enabled());
+
+    answerPower(size, 2 * size, 0);
+    // In a higher window there is room for two lords more, and the first one stays in sight.
+    engine::Widget& place = page().get("widgetPanel");
+    const engine::Size before = place.size();
+    place.setSize({before.width, before.height + 160});
+    EXPECT_EQ(asked("length"), size + 2);
+    EXPECT_EQ(asked("start"), 0);
+    place.setSize(before);
+    EXPECT_EQ(asked("length"), size);
+    EXPECT_EQ(asked("start"), size);
 }
 
 TEST_P(RankWindowTest, EachRankingCountsItsOwn) {

@@ -11,7 +11,7 @@ int lastPage = 1;
 
 UnionListPanel::UnionListPanel(const View& page)
     : alliances_(page.fillWith("lianmengqian_liebiao").view("unionListPanel"), unionRow),
-      pages_(page, [this] { load(); }, {"zuo", "you", "yeshu"}) {
+      pages_(page, alliances_, [this] { load(); }, {"zuo", "you", "yeshu"}) {
     pages_.turnTo(lastPage);
     watch(UnionData->listed,
           [this](const std::vector<UnionModel::Summary>& alliances, int number) { show(alliances, number); });
@@ -21,11 +21,11 @@ UnionListPanel::UnionListPanel(const View& page)
 
 void UnionListPanel::load() const {
     lastPage = pages_.page();
-    UnionData->askForAlliances(pages_.start(alliances_.fits()), alliances_.fits());
+    UnionData->askForAlliances(pages_.start(), pages_.size());
 }
 
 void UnionListPanel::show(const std::vector<UnionModel::Summary>& alliances, int number) {
-    if (!pages_.setTotal(static_cast<size_t>(number), alliances_.fits())) return load();
+    if (!pages_.setTotal(static_cast<size_t>(number))) return load();
     alliances_.whenEmpty(phrase("KV_UNION_NONE"), phrase("KV_UNION_NONE_MORE"));
     alliances_.show(alliances, showUnionRow, pages_.page());
 }

@@ -49,8 +49,8 @@ UnionMemberPanel::UnionMemberPanel(const View& page)
                     {phrase("KV_TEXTMARK_union_applyList"), "lianmeng_shenqing"}}),
       members_(pages_.page(Members).view("memberListContainer"), "d_lianmeng_chengyuan"),
       applicants_(pages_.page(Applicants).view("applyListContainer"), "d_lianmeng_shenqing"),
-      memberPages_(pages_.page(Members), [this] { showMembers(); }),
-      applicantPages_(pages_.page(Applicants), [this] { showApplicants(); }) {
+      memberPages_(pages_.page(Members), members_, [this] { showMembers(); }),
+      applicantPages_(pages_.page(Applicants), applicants_, [this] { showApplicants(); }) {
     watch(UnionData->membersChanged, [this] { showMembers(); });
     watch(UnionData->applicantsChanged, [this] { showApplicants(); });
     watch(UnionData->orders.changed, [this] { applicants_.refresh(); });
@@ -76,14 +76,14 @@ void UnionMemberPanel::refresh() {
 void UnionMemberPanel::showMembers() {
     auto members = UnionData->members();
     std::ranges::sort(members, std::greater(), placeOf);
-    memberPages_.setTotal(members.size(), members_.fits());
+    memberPages_.setTotal(members.size());
     members_.show(memberPages_.cut(members), showMember, memberPages_.page());
 }
 
 void UnionMemberPanel::showApplicants() {
     const auto& applicants = UnionData->applicants();
     pages_.setTip(Applicants, static_cast<int>(applicants.size()));
-    applicantPages_.setTotal(applicants.size(), applicants_.fits());
+    applicantPages_.setTotal(applicants.size());
     if (UnionData->job() >= pb::SseUnion::Assistant) {
         applicants_.whenEmpty(phrase("KV_UNION_NO_APPLICATIONS"));
         applicants_.tells(UnionData->applicantsAsked, [] { UnionData->askForApplicants(); });

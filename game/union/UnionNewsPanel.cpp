@@ -18,8 +18,8 @@ UnionNewsPanel::UnionNewsPanel(const View& page)
                     {phrase("KV_TEXTMARK_union_list"), "lianmeng_liebiao"}}),
       log_(pages_.page(Log).view("unionEventContainer"), "lianmeng_shijian_1", {.gap = 6}),
       alliances_(pages_.page(Alliances).view("unionList"), "d_lianmeng_xiangxi"),
-      logPages_(pages_.page(Log), [this] { askForLog(); }),
-      alliancePages_(pages_.page(Alliances), [this] { askForAlliances(); }) {
+      logPages_(pages_.page(Log), log_, [this] { askForLog(); }),
+      alliancePages_(pages_.page(Alliances), alliances_, [this] { askForAlliances(); }) {
     watch(UnionData->logged,
           [this](const std::vector<LogEntry>& entries, int all) { showLog(entries, all); });
     watch(UnionData->listed,
@@ -35,14 +35,14 @@ void UnionNewsPanel::load() {
     askForAlliances();
 }
 
-void UnionNewsPanel::askForLog() const { UnionData->askForLog(logPages_.start(log_.fits()), log_.fits()); }
+void UnionNewsPanel::askForLog() const { UnionData->askForLog(logPages_.start(), logPages_.size()); }
 
 void UnionNewsPanel::askForAlliances() const {
-    UnionData->askForAlliances(alliancePages_.start(alliances_.fits()), alliances_.fits());
+    UnionData->askForAlliances(alliancePages_.start(), alliancePages_.size());
 }
 
 void UnionNewsPanel::showLog(const std::vector<LogEntry>& entries, int all) {
-    if (!logPages_.setTotal(static_cast<size_t>(all), log_.fits())) return askForLog();
+    if (!logPages_.setTotal(static_cast<size_t>(all))) return askForLog();
     log_.whenEmpty(phrase("KV_UNION_NO_EVENTS"));
     log_.show(
         entries,
@@ -55,7 +55,7 @@ void UnionNewsPanel::showLog(const std::vector<LogEntry>& entries, int all) {
 }
 
 void UnionNewsPanel::showAlliances(const std::vector<Summary>& alliances, int all) {
-    if (!alliancePages_.setTotal(static_cast<size_t>(all), alliances_.fits())) return askForAlliances();
+    if (!alliancePages_.setTotal(static_cast<size_t>(all))) return askForAlliances();
     alliances_.show(
         alliances,
         [](ListRow row, const Summary& alliance) {
