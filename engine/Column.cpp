@@ -54,6 +54,16 @@ void Column::setEdge(float edge) {
     roomChanged();
 }
 
+void Column::setMost(float most) {
+    most_ = most;
+    roomChanged();
+}
+
+void Column::setBottom(bool bottom) {
+    bottom_ = bottom;
+    roomChanged();
+}
+
 void Column::begin() {
     sharing_ = false;
     roomChanged();
@@ -95,12 +105,13 @@ void Column::share() {
         openness = std::max(openness, needed.openness);
     }
 
+    const auto sharing = static_cast<float>(others.size());
     // While a row opens or closes, the painting grows or shrinks with it.
     float rest = std::lerp(closed, open, openness);
     if (painting) {
         const auto heightIn = [&](float rest) {
-            const bool fits = others.empty() && rest - gap_ >= painting->size().width * leastHeight;
-            return fits ? rest - gap_ : 0;
+            const float height = rest - gap_ - (others.empty() ? 0 : sharing * most_);
+            return height >= painting->size().width * leastHeight ? height : 0;
         };
         const float height = std::lerp(heightIn(closed), heightIn(open), openness);
         painting->setVisible(height > 0);
@@ -113,12 +124,13 @@ void Column::share() {
         list.height -= lack;
         rest += lack;
     }
-    for (Widget* other : others) parts.push_back({other, rest / static_cast<float>(others.size())});
-    if (others.empty() && !parts.empty()) parts.back().height += rest;
-    if (!parts.empty()) rest = 0;
+    if (others.empty() && !parts.empty()) parts.back().height += std::exchange(rest, 0.f);
+    const float share = others.empty() ? 0 : std::min(most_, rest / sharing);
+    for (Widget* other : others) parts.push_back({other, share});
+    rest -= sharing * share;
     for (const auto& [widget, height] : parts) widget->setSize({widget->size().width, std::max(0.f, height)});
 
-    float top = size().height - edge_;
+    float top = size().height - edge_ - (bottom_ ? std::exchange(rest, 0.f) : 0);
     for (const auto& child : children()) {
         auto* widget = dynamic_cast<Widget*>(child.get());
         if (!widget || !widget->visible()) continue;

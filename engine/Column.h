@@ -1,12 +1,15 @@
 #pragma once
 
+#include <limits>
+
 #include "engine/Panel.h"
 
 namespace engine {
 
 // A panel that places its children one below the other and shares out its height. Children of a fixed height
-// come first. Lists and texts that stretch get no more than they need to show everything without scrolling.
-// The rest goes to a painting, which is hidden if that is too little. Hidden children take no room.
+// come first. Lists and texts that stretch get no more than they need to show everything without scrolling,
+// and others that stretch share evenly. The rest goes to a painting, which is hidden if that is too little.
+// Hidden children take no room.
 class Column : public Panel {
 public:
     const char* kind() const override { return "Column"; }
@@ -14,6 +17,10 @@ public:
     void setGap(float gap);
     // Above the first one and below the last.
     void setEdge(float edge);
+    // The greatest height of those that share evenly.
+    void setMost(float most);
+    // Whether they stand at the lower end, when nothing takes what they leave over.
+    void setBottom(bool bottom);
     // Starts to share out the height. Until then the children keep the sizes that the layout gives them.
     void begin();
     void setSize(Size size) override { Node::setSize(size); }
@@ -25,7 +32,8 @@ protected:
 private:
     void share();
 
-    float gap_ = 0, edge_ = 0;
+    float gap_ = 0, edge_ = 0, most_ = std::numeric_limits<float>::infinity();
+    bool bottom_ = false;
     bool sharing_ = true;  // also before begin()
     bool again_ = false;
 };

@@ -225,6 +225,8 @@ constexpr Attribute panel[] = {
 constexpr Attribute column[] = {
     {"gap", "gap=NUMBER", readNumber<Column, &Column::setGap>},
     {"edge", "edge=NUMBER", readNumber<Column, &Column::setEdge>},
+    {"most", "most=NUMBER", readNumber<Column, &Column::setMost>},
+    {"bottom", "bottom or bottom=no", readSwitch<Column, &Column::setBottom>},
 };
 
 constexpr Attribute painting[] = {

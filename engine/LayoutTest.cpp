@@ -126,6 +126,38 @@ column page 0 0 640 852 gap=10 edge=20
     }
 }
 
+TEST(LayoutTest, AColumnSharesItsHeightEvenly) {
+    Stage stage({.width = 640, .height = 960, .headless = true});
+    stage.theme().read(look, "look");
+    host::LogCapture log;  // the pictures are missing
+    const struct {
+        const char* more;
+        float height;
+        std::vector<Rect> places;  // of both rows
+    } cases[] = {
+        {"most=100", 150, {{0, 80, 200, 70}, {0, 0, 200, 70}}},
+        {"most=100", 300, {{0, 200, 200, 100}, {0, 90, 200, 100}}},
+        {"most=100 bottom", 300, {{0, 110, 200, 100}, {0, 0, 200, 100}}},
+        {"", 300, {{0, 155, 200, 145}, {0, 0, 200, 145}}},
+    };
+    for (const auto& [more, height, places] : cases) {
+        const auto column = Layout("column rows 0 0 200 200 gap=10 " + std::string(more) + R"(
+  painting view 0 0 200 200 stretch=height
+  panel first 0 0 200 50 stretch=height
+  panel second 0 0 200 50 stretch=height
+)",
+                                   "column")
+                                .build();
+        column->setSize({200, height});
+        EXPECT_EQ(column->find("first")->frame(), places[0]) << more << " " << height;
+        EXPECT_EQ(column->find("second")->frame(), places[1]) << more << " " << height;
+        EXPECT_FALSE(column->find("view")->visible()) << "too little is left for it";
+        if (*more == 0) continue;
+        column->setSize({200, 400});
+        EXPECT_EQ(column->find("view")->size().height, 180) << more;
+    }
+}
+
 TEST(LayoutTest, SetsWhatTheLineSays) {
     Stage stage({.headless = true});
     stage.theme().read(look, "look");

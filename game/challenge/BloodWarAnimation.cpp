@@ -46,7 +46,6 @@ void BloodWarAnimation::refresh() {
     const int from = std::max(1, tier - 1);  // where the army comes from
     const bool isAnew = run.status() == Run::Init && (lowest_ != from || scrolled_ > 0);
     if (isAnew || !floor(from)) build(from);
-    if (run.status() == Run::Climb) scroll();
     showGuards();
     step();
 }
@@ -68,7 +67,7 @@ void BloodWarAnimation::build(int lowest) {
     scrolled_ = 0;
     foot_ = lowest == 1 ? groundHeight : 0;
     if (lowest == 1) tower_.root().add(loadLayout("pata_dimian"), Ground);
-    while (height() < panel_.root().size().height) addStorey();
+    addStoreys();
 
     walker_ = figure("walk", {});
     auto& second = walker_->make<Animation>("animation/other/anim_pata.xml", "walk");
@@ -78,6 +77,10 @@ void BloodWarAnimation::build(int lowest) {
     fight_->setZ(Fight);
     fightPanel_ = tower_.root().add(loadLayout("pata_zhuandou"), Panel);
     fightPanel_.onClick("guanzhan", [] { bloodWarData->watchFight(bloodWarData->run().currentlevel()); });
+}
+
+void BloodWarAnimation::addStoreys() {
+    while (height() < scrolled_ + panel_.root().size().height) addStorey();
 }
 
 // Each storey is drawn behind the one below it.
@@ -143,13 +146,15 @@ void BloodWarAnimation::scroll() {
     if (floor && floor->place.y - scrolled_ <= scrollsFrom * height) return;
     const float top = floor ? floor->place.y : floors_.back().place.y + floorHeight;
     scrolled_ += floorHeight * (std::floor((top - scrolled_) / floorHeight) - 1);
-    while (this->height() < scrolled_ + height) addStorey();
+    addStoreys();
     tower_.root().stopActions();
     tower_.root().run(engine::moveTo(scrollTime, {0, -scrolled_}));
 }
 
 void BloodWarAnimation::step() {
     const Run& run = bloodWarData->run();
+    addStoreys();
+    if (run.status() == Run::Climb || run.status() == Run::Battle) scroll();
     const double gone = bloodWarData->secondsOfStep();
     walker_->setVisible(run.status() == Run::Climb);
     fight_->setVisible(run.status() == Run::Battle);

@@ -27,6 +27,8 @@ private:
     };
 
     void build(int lowest);
+    // As many as can be seen.
+    void addStoreys();
     void addStorey();
     void addFloor(const View& storey, int slot);
     const Floor* floor(int number) const;

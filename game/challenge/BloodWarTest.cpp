@@ -191,6 +191,22 @@ TEST_F(BloodWarTest, TheArmyGoesByTheServersClock) {
     EXPECT_EQ(pilot.get<engine::Label>("daojishi").text(), "00:00");
 }
 
+TEST_F(BloodWarTest, TheTowerGrowsWithItsWindow) {
+    step(Tower::Battle, 12);
+    const auto& window = open<BloodWarWindow>();
+    pilot.wait(0.5f);
+    const engine::Node &guard = pilot.get("boss"), &floor = pilot.get("labelNum");
+    const auto above = [&] { return guard.screenFrame().y - floor.screenFrame().y; };
+    const float before = above();
+    window.root().setSize({640, 1422});
+    pilot.wait(0.1f);
+    EXPECT_EQ(above(), before);
+    float top = 0;
+    for (const auto& storey : pilot.get("pataPanel_Clone").children())
+        top = std::max(top, storey->screenFrame().top());
+    EXPECT_GE(top, pilot.get("pataPanel").screenFrame().top());
+}
+
 TEST_F(BloodWarTest, OneRunADayIsFreeAndOthersDependOnTheVipLevel) {
     enterTower();
     open<BloodWarWindow>();

@@ -1,7 +1,5 @@
 #include "game/challenge/PvpWindow.h"
 
-#include <algorithm>
-
 #include "base/Format.h"
 #include "base/GameData.h"
 #include "engine/Button.h"
@@ -38,7 +36,6 @@ void PvpWindow::initPage(View page, int) {
     page.fillWith("pvp_ui");
     for (int i = 1; i <= rivalsShown; ++i) view(rivalPanel(i)).fillWith("pvp_rival");
     view(rivalPanel(1)).get<engine::Button>("btn_battle").setSkin("btn_primary");  // has the best place
-    spread();
     onSafeClick("btn_desc",
                 [] { AlertMsg->showExplanation(phrase("KV_PVP_DESC_INFO"), phrase("KV_PVP_DESC")); });
     onSafeClick("btn_rank", [] { open<PvpRankWindow>(WindowTarget()); });
@@ -56,27 +53,6 @@ void PvpWindow::initPage(View page, int) {
 }
 
 void PvpWindow::openedCallback() { PvpData->look(); }
-
-// A taller screen has taller rows with larger faces.
-void PvpWindow::spread() const {
-    constexpr float gap = 8, margin = 24, largestFace = 1.7f;
-    Widget& area = get("middle");
-    const float height = area.size().height, top = area.content().size().height;
-    const float highest = view(rivalPanel(1)).get("face").size().height * largestFace + margin;
-    const float high = std::min(highest, (height + gap) / rivalsShown - gap);
-    for (int i = 0; i < rivalsShown; ++i) {
-        const View row = view(rivalPanel(i + 1));
-        row.root().setSize({row.root().size().width, high});
-        row.root().setPosition({row.root().position().x, top - static_cast<float>(i) * (high + gap) -
-                                                             (1 - row.root().anchor().y) * high});
-        Widget &face = row.get("face"), &words = row.get("words");
-        const float larger = std::clamp((high - margin) / face.size().height, 1.0f, largestFace);
-        const float more = (larger - 1) * face.size().width;
-        face.setScale(larger);
-        words.setPosition(words.position() + engine::Vec2{more, 0});
-        words.setSize({words.size().width - more, words.size().height});
-    }
-}
 
 void PvpWindow::refresh() {
     if (!find("arena") || !showAnswer(view("arena"), PvpData->arenaAsked.answer(), [] { PvpData->look(); }))

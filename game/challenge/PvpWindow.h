@@ -18,7 +18,6 @@ private:
     void showTimes() const;
     void showRivals();
     void offerChallenge();
-    void spread() const;
 };
 
 }  // namespace korvalt

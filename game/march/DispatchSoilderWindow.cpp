@@ -45,7 +45,11 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
       sent_(std::move(sent)) {
     view("card").fillWith("general_card");
     view("equipment").fillWith("general_equipment");
-    makePlaces();
+    for (int place = 1; place <= Formation::places; ++place) {
+        const View& shown = places_.emplace_back(view(std::to_string(place)).fillWith("zhandou_d_xuanze"));
+        shown.text("Label", std::to_string(place));
+        for (const char* side : {filled, empty}) shown.onSafeClick(side, [this, place] { tapped(place); });
+    }
     onSafeClick("TextButton_zhaomu", [] { open<AlehouseWindow>({.tab = 1}); });
     onSafeClick("TextButton_xuanze", [this] { chooseGeneral(); });
     onSafeClick("TextButton_huanjiang", [this] { chooseGeneral(); });
@@ -67,27 +71,6 @@ DispatchSoilderWindow::DispatchSoilderWindow(const View& page, std::optional<War
         if (general_ == 0 && GeneralData->idle().size() == 1) changeGeneral(general.id);
     });
     follow();
-}
-
-// The places lie in two columns, at the lower end of the field.
-void DispatchSoilderWindow::makePlaces() {
-    constexpr int rows = Formation::places / 2;
-    constexpr float gap = 8, highest = 140;
-    Widget& field = get("Panel_3");
-    const engine::Size room = field.size(), size{(room.width - gap) / 2,
-                                                 std::min(highest, (room.height - (rows - 1) * gap) / rows)};
-    for (int place = 1; place <= Formation::places; ++place) {
-        const int column = (place - 1) / rows, row = (place - 1) % rows;
-        auto& holder = field.make<Widget>();
-        holder.setName(std::to_string(place));
-        holder.setAnchor({0, 0});
-        holder.setSize(size);
-        holder.setPosition(static_cast<float>(column) * (size.width + gap),
-                           static_cast<float>(rows - 1 - row) * (size.height + gap));
-        const View view = places_.emplace_back(View(holder).fillWith("zhandou_d_xuanze"));
-        view.text("Label", std::to_string(place));
-        for (const char* side : {filled, empty}) view.onSafeClick(side, [this, place] { tapped(place); });
-    }
 }
 
 void DispatchSoilderWindow::follow() {

@@ -50,7 +50,6 @@ private:
     void showPurpose() const;
     void showLeader() const;
     void showPlace(int place) const;
-    void makePlaces();
 
     void tapped(int place);
     void chooseGeneral();
