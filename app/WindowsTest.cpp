@@ -6,23 +6,15 @@
 
 #include "app/Modules.h"
 #include "app/testing/Buttons.h"
-#include "app/testing/OtherWindows.h"
-#include "base/DBCManager.h"
+#include "app/testing/Enter.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Panel.h"
 #include "engine/Pilot.h"
 #include "host/Files.h"
-#include "host/Settings.h"
 #include "host/testing/TestFolders.h"
-#include "net/PlatformManager.h"
-#include "net/ServerData.h"
-#include "net/Transport.h"
 #include "protocol/session.pb.h"
-#include "server/testing/Client.h"
-#include "server/testing/LocalServer.h"
 #include "server/testing/Riches.h"
-#include "state/CityData.h"
 
 namespace korvalt {
 namespace {
@@ -34,20 +26,12 @@ struct Screen {
 };
 constexpr Screen screens[] = {{"Short", 853, [](server::Player&) {}}, {"Tall", 1422, server::enrich}};
 
-std::vector<std::string> names() {
-    WindowList windows;
-    addOtherWindows(windows);
-    std::vector<std::string> names;
-    for (const auto& [name, make] : windows.all()) names.push_back(name);
-    return names;
-}
-
 TEST(WindowListTest, ForgetsNoWindow) {
     const std::regex declaration("\\nclass (\\w+)( final)? : public (BaseWindow|Dialog)\\b");
     std::string sources;
     for (const auto& file : std::filesystem::recursive_directory_iterator("game"))
         if (file.is_regular_file()) sources += host::readFile(absolute(file.path())).value();
-    const std::vector<std::string> tried = names();
+    const std::vector<std::string> tried = allWindows();
     for (std::sregex_iterator found(sources.begin(), sources.end(), declaration), end; found != end;
          ++found) {
         const std::string name = found->str(1);
@@ -74,18 +58,7 @@ protected:
                         };
                         return webSocket(address, std::move(events));
                     }});
-        addOtherWindows(*Windows);
-        host::setDebugFlag(false);
-        host::settings().loginUrl = server.address();
-        DBCManager->loadAll();
-        PlatformManager->init("");
-        ServerData->setServerList(PlatformManager->currentPlatform().getServerList());
-        server::Client login(server.address());
-        login.logIn("Ann");
-        Transport->Connect("127.0.0.1", server.port(), login.authentication);
-        server->change("Ann", screen.change);
-        const int castle = server->player("Ann").city().construction(0).level();
-        EXPECT_TRUE(pilot.until([=] { return CityData->level(Building::Castle) == castle; }));
+        enter(pilot, server, screen.change);
     }
 
     // Repeats all that the server has said, so that every model notifies its listeners. With the
@@ -203,7 +176,7 @@ TEST_P(WindowsTest, SurvivesPlayersAndServer) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WindowsTest,
-                         testing::Combine(testing::ValuesIn(screens), testing::ValuesIn(names())),
+                         testing::Combine(testing::ValuesIn(screens), testing::ValuesIn(allWindows())),
                          [](const auto& info) {
                              return std::get<1>(info.param) + std::get<0>(info.param).name;
                          });

@@ -167,4 +167,12 @@ void addOtherWindows(WindowList& windows) {
     });
 }
 
+std::vector<std::string> allWindows() {
+    WindowList windows;
+    addOtherWindows(windows);
+    std::vector<std::string> names;
+    for (const auto& [name, make] : windows.all()) names.push_back(name);
+    return names;
+}
+
 }  // namespace korvalt
