@@ -38,9 +38,8 @@ constexpr float height = 1440;
 // of the columns hides a name. The second button on the left may have an arrow beside it and the third one
 // another button: on low screens the mint's name stands above these, on all others below them.
 constexpr float topOnLowScreens = -115, top = 57, usualHeight = 960;
-// The upper edge of the chat. It hides a name, or lies below it if the board can move up by so little that
-// the mint's name stays where it should.
-constexpr float chat = 156, little = 12;
+// The upper edge of the chat, which cuts no name: the board moves down a little until it hides the whole one.
+constexpr float chat = 156;
 
 // Only a few buildings move at a time, so that the scene stays calm.
 constexpr size_t mostThatStir = 3;
@@ -89,8 +88,7 @@ void CityScene::lookAtTheMiddle() {
                     zoom()));
     for (const CityBuilding* building : buildings_ | std::views::reverse) {
         const engine::Rect name = building->plate().screenFrame();
-        const float hidden = name.top() - chat, shown = chat - name.y;
-        if (hidden > 0 && shown > 0) setPlace(place() + engine::Vec2{0, shown < little ? shown : -hidden});
+        if (name.top() > chat && name.y < chat) setPlace(place() - engine::Vec2{0, name.top() - chat});
     }
     first_ = place();
 }
