@@ -14,10 +14,13 @@
 #include "engine/testing/TestWindow.h"
 #include "host/testing/TestFolders.h"
 #include "server/testing/Riches.h"
+#include "ui/AlertMsg.h"
 #include "ui/Animation.h"
 
 namespace korvalt {
 namespace {
+
+constexpr const char* longRules = "LongRules";  // more than any screen holds
 
 class WindowSizesTest : public testing::TestWithParam<std::string> {
 protected:
@@ -28,6 +31,12 @@ protected:
     WindowSizesTest() {
         makeModules(modules);
         enter(pilot, server, server::enrich);
+        Windows->add(longRules, [](auto&) -> Dialog& {
+            std::string text;
+            for (int rule = 1; rule <= 50; ++rule) text += "Rule " + std::to_string(rule) + "\n";
+            AlertMsg->showExplanation(text, "Rules");
+            return *AlertMsg->openExplanation();
+        });
     }
 
     static void add(Places& places, const engine::Node& node, engine::Rect around, std::string path = {}) {
@@ -115,6 +124,7 @@ std::vector<std::string> tried() {
     std::vector<std::string> names = allWindows();
     // Battles go on meanwhile, and the campaign stays where it was scrolled to.
     for (const char* other : {"SceneBattle", "SceneBattleRandom", "CampaignWindow"}) std::erase(names, other);
+    names.emplace_back(longRules);
     return names;
 }
 

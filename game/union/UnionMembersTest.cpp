@@ -201,7 +201,8 @@ TEST_P(UnionMembersTest, ReadWhatHasHappened) {
             "Wilhelmina W has attacked WWWWWWWWWWWW (1312, 1455) and lost. … (Deputy). … Ann has donated: "
             "+1250 progress, +240 prestige. … Alliance Hall has reached level 4. … 1/5");
     tap(forward);
-    EXPECT_THAT(server.said, testing::MatchesRegex("start: (4 length: 4|5 length: 5|9 length: 9|10 length: 10)"));
+    EXPECT_THAT(server.said,
+                testing::MatchesRegex("start: (4 length: 4|5 length: 5|9 length: 9|10 length: 10)"));
 
     tap("page_4/CheckBox_2");
     std::string alliances;
