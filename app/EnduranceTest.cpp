@@ -34,7 +34,7 @@ protected:
             if (file.is_regular_file()) files += file.file_size();
         return {mallinfo2().uordblks, count(engine::stage().root()), files};
     }
-    // The least of three rounds, since now and then a toast is still there.
+    // The least of three rounds, since now and then a message is still there.
     Size sizeAfter(const std::function<void()>& round) const {
         constexpr auto most = std::numeric_limits<std::size_t>::max();
         Size least{most, most, most};

@@ -15,6 +15,8 @@
 #include "host/testing/TestFolders.h"
 #include "protocol/session.pb.h"
 #include "server/testing/Riches.h"
+#include "ui/AlertMsg.h"
+#include "ui/BaseWindow.h"
 
 namespace korvalt {
 namespace {
@@ -114,6 +116,42 @@ float roomBeside(const engine::Label& label) {
     return std::min(left - around.x, around.right() - left - label.textSize().width * scale);
 }
 
+// Where the letters of a text stand, or a button. What is as large as the screen closes a box by a tap
+// anywhere.
+engine::Rect takenBy(const engine::Node& node) {
+    engine::Rect taken = node.screenFrame();
+    if (const auto* label = dynamic_cast<const engine::Label*>(&node); label && !label->text().empty()) {
+        const engine::Vec2 start = label->textStart();
+        const engine::Size text = label->textSize();
+        const float scale = taken.width / label->size().width, size = label->layout().size;
+        const float above = 0.27f * size, below = 0.13f * size;  // between the lines
+        taken = {taken.x + start.x * scale, taken.top() - (start.y + text.height - below) * scale,
+                 text.width * scale, (text.height - above - below) * scale};
+    } else if (const auto* widget = dynamic_cast<const engine::Widget*>(&node);
+               !widget || !widget->pressable() || taken.width >= engine::Stage::width) {
+        return {};
+    }
+    for (const engine::Node* around = node.parent(); around; around = around->parent())
+        if (around->clips()) taken = taken.cut(around->screenFrame());
+    return taken;
+}
+
+// Lays the widest message over a window, and looks for what one reads or presses below it.
+void findFreeOfMessages(engine::Pilot& pilot, const engine::Handle<Dialog>& window) {
+    while (window && window->isOpened() && DialogManager->topDialog() != window.get())
+        DialogManager->topDialog()->close();  // such as a story
+    AlertMsg->showFloatMsg(std::string(24, 'W') + "i");
+    pilot.wait(0.5f);
+    if (!window) return;  // another one has taken its place
+    const engine::Rect message = pilot.get("sec_goumaichenggong/ImageView").screenFrame();
+    EXPECT_GT(message.width, 465);
+    each(window->root(), [&](const engine::Node& node) {
+        const engine::Rect both = takenBy(node).cut(message);
+        EXPECT_EQ(both.width * both.height, 0)
+            << node.kind() << " " << node.name() << " lies below a message: see DialogStyle::messagesAt";
+    });
+}
+
 TEST_P(WindowsTest, SurvivesPlayersAndServer) {
     for (const float seconds : {0.f, 0.15f}) {
         SCOPED_TRACE("closed halfway through its opening");
@@ -155,6 +193,15 @@ TEST_P(WindowsTest, SurvivesPlayersAndServer) {
         EXPECT_GT(label->layout().size, label->style().size * 0.94f) << label->text() << " has shrunk";
         EXPECT_GT(roomBeside(*label), 4) << label->text() << " touches the edge of its card";
     });
+
+    findFreeOfMessages(pilot, window);
+    for (int tab = 1; auto* tabbed = dynamic_cast<BaseWindow*>(window.get()); ++tab) {
+        SCOPED_TRACE("tab " + std::to_string(tab));
+        tabbed->changeTabWithIndex(tab);
+        if (tabbed->tab() != tab) break;
+        findFreeOfMessages(pilot, window);
+    }
+    if (window) window->close();
 
     for (size_t next = 0;; ++next) {
         SCOPED_TRACE("button " + std::to_string(next + 1));

@@ -8,7 +8,6 @@
 #include "base/Language.h"
 #include "base/LocalStore.h"
 #include "base/Sound.h"
-#include "base/Timers.h"
 #include "game/battle/ToldBattle.h"
 #include "game/city/LevelUp.h"
 #include "game/mail/Mails.h"
@@ -37,7 +36,8 @@
 namespace korvalt {
 namespace {
 
-void tell(const std::string& message) { AlertMsg->showFloatMsg(message); }
+void reply(const std::string& message) { AlertMsg->showFloatMsg(message); }
+void tell(const std::string& message) { AlertMsg->showNews(message); }
 
 // Warns that this item has filled its store, once for each capacity that the store has.
 void tellFullStore(const Row& item) {
@@ -48,33 +48,8 @@ void tellFullStore(const Row& item) {
         AlertMsg->showDialog({"KV_RES_EXPAND_TIP", phrase(row->name), phrase(row->upgradeTarget)});
 }
 
-}  // namespace
-
-template <class Answer>
-void Announcements::tellSuccess(const char* key) {
-    hold(Transport->on<Answer>([key](const Answer& answer) {
-        if (answer.result() == 0) tell(phrase(key));
-    }));
-}
-
-void Announcements::tellInTurn(std::string line) {
-    lines_.push_back(std::move(line));
-    if (lines_.size() == 1) tellNext();
-}
-
-void Announcements::tellNext() {
-    constexpr double moment = 2000;  // milliseconds; in a window a long line leaves no room for another
-    tell(lines_.front());
-    turn_ = setTimeout(
-        [this] {
-            lines_.pop_front();
-            if (!lines_.empty()) tellNext();
-        },
-        moment);
-}
-
 // A fight on the map, which the player may not have watched.
-void Announcements::tellOfBattle(const Mail& report) {
+void tellOfBattle(const Mail& report) {
     const pb::PB_BattleProfile& battle = report->battlereport().battle();
     if (outcomeOf(*report).empty()) return;
     const ToldBattle told(battle);
@@ -85,10 +60,10 @@ void Announcements::tellOfBattle(const Mail& report) {
                       : told.atPoint()  ? "KV_TOLD_POINT_GONE"
                       : battle.resource().empty() ? "KV_TOLD_DEFENCE_LOST"
                                                   : "KV_TOLD_PLUNDERED";
-    tellInTurn(phrase(key, told.opponent()));
+    tell(phrase(key, told.opponent()));
 }
 
-void Announcements::tellOfAlliance(UnionModel::News news) {
+void tellOfAlliance(UnionModel::News news) {
     const std::string& alliance = UnionData->own().name();
     switch (news) {
         case UnionModel::News::Founded:
@@ -96,14 +71,23 @@ void Announcements::tellOfAlliance(UnionModel::News news) {
                                  {.ok = [] { openWindow("UnionManager"); }, .cancelable = false});
             return;
         case UnionModel::News::LetIn:
-            return tellInTurn(phrase("KV_UNION_LET_IN", alliance));
+            return tell(phrase("KV_UNION_LET_IN", alliance));
         case UnionModel::News::TurnedDown:
-            return tellInTurn(phrase("KV_UNION_TURNED_DOWN"));
+            return tell(phrase("KV_UNION_TURNED_DOWN"));
         case UnionModel::News::OtherJob:
-            return tellInTurn(phrase("KV_UNION_OTHER_JOB", jobName(UnionData->job())));
+            return tell(phrase("KV_UNION_OTHER_JOB", jobName(UnionData->job())));
         case UnionModel::News::Expelled:
             return void(AlertMsg->showDialog("KV_UNION_LEFT"));
     }
+}
+
+}  // namespace
+
+template <class Answer>
+void Announcements::tellSuccess(const char* key) {
+    hold(Transport->on<Answer>([key](const Answer& answer) {
+        if (answer.result() == 0) reply(phrase(key));
+    }));
 }
 
 Announcements::Announcements() {
@@ -123,7 +107,7 @@ Announcements::Announcements() {
     });
 
     watch(SoilderData->trainingFinished, [] { tell(phrase("soldier_build_complete")); });
-    watch(SoilderData->trainingCancelled, [] { tell(phrase("soldier_build_Cancel_complete")); });
+    watch(SoilderData->trainingCancelled, [] { reply(phrase("soldier_build_Cancel_complete")); });
 
     tellSuccess<pb::SseCityUnlockBuildNum>("KV_VIP_BUY_BUILD_COUNT_OK");
     tellSuccess<pb::SsePropBuy>("KV_BUY_PROP_SUCCESS");
@@ -136,34 +120,34 @@ Announcements::Announcements() {
     tellSuccess<pb::SseShareInfo>("System_Msg_Success");
     tellSuccess<pb::SseUnionContribute>("KV_UNION_CONTRIBUTE_SUCCESS1");
     watch(StarMapData->chosen, [](StarMapModel::Choice choice) {
-        tell(phrase(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
+        reply(phrase(choice == StarMapModel::Choice::Replace ? "KV_ReplaceSucess" : "KV_GiveUpSucess"));
     });
-    watch(MailData->arrived, [this](const Mail& mail) { tellOfBattle(mail); });
+    watch(MailData->arrived, tellOfBattle);
     watch(MailData->uncertain, [](const std::string& lord) {
         AlertMsg->showDialog({"KV_MAIL_UNCERTAIN", lord});
     });
     watch(StorageData->used, [this](int item) {
         used_ = DBCManager->get("Prop", item);
-        tell(phrase("KV_USE_PROP_SUCCESS", phrase(used_.text("Name"))));
+        reply(phrase("KV_USE_PROP_SUCCESS", phrase(used_.text("Name"))));
         tellFullStore(used_);  // the new amount may have come before this answer
     });
     hold(Transport->on([](const pb::SseMarchRelocate& answer) {
         if (answer.result() != 0) return;
         // In the world the map shows the new place too, so a short line is enough.
         if (Ui->isInWorld())
-            tell(phrase("KV_Relocate_Success", answer.x(), answer.y()));
+            reply(phrase("KV_Relocate_Success", answer.x(), answer.y()));
         else
             AlertMsg->showDialog({"KV_Relocate_Success", answer.x(), answer.y()});
     }));
     watch(ResourceData->updated, [this] { tellFullStore(std::exchange(used_, {})); });
     hold(Transport->on([](const pb::SseUnionBuyProp& answer) {
-        tell(phrase(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
+        reply(phrase(answer.result() == 0 ? "KV_BUY_PROP_SUCCESS" : "KV_BUY_ITEM_FAILURE"));
     }));
-    watch(UnionData->news, [this](UnionModel::News news) { tellOfAlliance(news); });
-    watch(UnionHelpData->asked, [this] { tellInTurn(phrase("KV_UNION_HELP_REQUEXT_SUCCESS")); });
-    watch(UnionHelpData->received, [this](const pb::SseUnionHelpResultNotice& notice) {
+    watch(UnionData->news, tellOfAlliance);
+    watch(UnionHelpData->asked, [] { reply(phrase("KV_UNION_HELP_REQUEXT_SUCCESS")); });
+    watch(UnionHelpData->received, [](const pb::SseUnionHelpResultNotice& notice) {
         const std::string work = nameOf(notice);
-        if (!work.empty()) tellInTurn(phrase("KV_UNION_HELPME_REQUEST", notice.supplier(), work));
+        if (!work.empty()) tell(phrase("KV_UNION_HELPME_REQUEST", notice.supplier(), work));
     });
     watch(UnionHelpData->helped, [](int count) {
         constexpr int minutes = 5;  // saved by each help

@@ -1,12 +1,7 @@
 #pragma once
 
-#include <deque>
-#include <string>
-
 #include "base/Table.h"
 #include "base/Watcher.h"
-#include "state/MailData.h"
-#include "state/UnionData.h"
 
 namespace korvalt {
 
@@ -19,15 +14,8 @@ private:
     // Tells the text of this key whenever the server grants such a request.
     template <class Answer>
     void tellSuccess(const char* key);
-    // For lines that may come several at once: each stays for a moment before the next one.
-    void tellInTurn(std::string line);
-    void tellNext();
-    void tellOfBattle(const Mail& report);
-    void tellOfAlliance(UnionModel::News news);
 
-    Row used_;                       // the item whose use the server has granted last
-    std::deque<std::string> lines_;  // the first one is being shown
-    Subscription turn_;
+    Row used_;  // the item whose use the server has granted last
 };
 
 }  // namespace korvalt

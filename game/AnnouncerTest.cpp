@@ -33,12 +33,12 @@ protected:
     std::string told(const google::protobuf::Message& message) {
         server.send(message);
         pilot.wait(0.1f);
-        std::string told = pilot.sees(toast) ? pilot.get<engine::Label>(toast).text() : "";
-        EXPECT_TRUE(pilot.until([&] { return !pilot.sees(toast); }));
+        std::string told = pilot.sees(tag) ? pilot.get<engine::Label>(tag).text() : "";
+        EXPECT_TRUE(pilot.until([&] { return !pilot.sees(tag); }));
         return told;
     }
 
-    static constexpr const char* toast = "sec_goumaichenggong/message";
+    static constexpr const char* tag = "sec_goumaichenggong/message";
 };
 
 TEST_F(AnnouncerTest, TellsWhatHasComeToPass) {
@@ -140,7 +140,7 @@ TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {
     }
     const auto isTold = [this](const std::string& name) {
         return [=, this] {
-            return pilot.sees(toast) && pilot.get<engine::Label>(toast).text().starts_with(name);
+            return pilot.sees(tag) && pilot.get<engine::Label>(tag).text().starts_with(name);
         };
     };
     EXPECT_TRUE(pilot.until(isTold("Ann")));

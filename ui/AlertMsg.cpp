@@ -2,18 +2,11 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
-#include <iterator>
 #include <utility>
-#include <vector>
 
 #include "base/Language.h"
 #include "base/Sound.h"
-#include "engine/Action.h"
 #include "engine/Button.h"
-#include "engine/Label.h"
-#include "engine/Stage.h"
-#include "engine/Theme.h"
 #include "host/Log.h"
 #include "host/Protect.h"
 
@@ -32,8 +25,9 @@ constexpr float followEvery = 0.2f;
 class MessageBox : public Dialog {
 public:
     MessageBox(BoxText text, AlertOptions options)
-        : Dialog("2ji_tanchuang_tishi",
-                 {.layer = above(options.layer), .tapCloses = !options.buttons && options.cancelable}),
+        : Dialog("2ji_tanchuang_tishi", {.layer = above(options.layer),
+                                         .tapCloses = !options.buttons && options.cancelable,
+                                         .messagesAt = aboveBoxes}),
           text_(std::move(text)),
           options_(std::move(options)) {
         if (options_.okText.empty()) options_.okText = phrase("KV_OK");
@@ -114,113 +108,10 @@ private:
     std::array<std::string, 4> said_;
 };
 
-// The highest title in a dialog, if there is one, and how far below the upper edge of the screen it rests.
-struct Title {
-    engine::Label* label = nullptr;
-    float top = 0;
-};
-
-Title titleIn(const engine::Node& node, float top = 0) {
-    const engine::TextStyle& least = engine::stage().theme().types["title_dialog"].style;
-    Title highest;
-    for (const auto& child : node.children()) {
-        if (!child->visible()) continue;
-        const float place = top + node.size().height - child->frame().top();
-        auto* label = dynamic_cast<engine::Label*>(child.get());
-        const bool isTitle = label && !label->text().empty() && label->style().font == least.font &&
-                             label->style().size >= least.size;
-        const Title title = isTitle ? Title{label, place} : titleIn(*child, place);
-        if (title.label && (!highest.label || title.top < highest.top)) highest = title;
-    }
-    return highest;
-}
-
-// Lets a title fade, or come back, with all that stands in its line.
-void fadeTitle(const engine::Label& title, int opacity) {
-    constexpr float seconds = 0.15f;
-    for (const auto& word : title.parent()->children()) {
-        const bool beside = word->frame().y < title.frame().top() && word->frame().top() > title.frame().y;
-        if (!beside || !dynamic_cast<engine::Label*>(word.get())) continue;
-        word->stopActions();
-        word->run(engine::fadeTo(seconds, opacity));
-    }
-}
-
-// There is one at a time. If another one still stands, its lines stay below the new one, as far as there is
-// room for them: a title has some for two.
-class Toast : public Dialog {
-public:
-    explicit Toast(std::vector<std::string> lines)
-        : Dialog("sec_goumaichenggong",
-                 {.layer = above(Layer::Upper), .motion = Motion::None, .modal = false}),
-          lines_(std::move(lines)) {
-        const size_t most = DialogManager->topDialog() ? 2 : 4;
-        auto& label = get<engine::Label>("message");
-        for (write(label); lines_.size() > 1 && label.layout().lines.size() > most; write(label))
-            lines_.pop_back();
-        constexpr float beside = 26, above = 9;
-        const engine::Size text = label.textSize();
-        get("ImageView").setSize({std::ceil(text.width) + 2 * beside, text.height + 2 * above});
-    }
-    const std::vector<std::string>& lines() const { return lines_; }
-
-private:
-    void write(engine::Label& label) const {
-        std::vector<engine::Label::Piece> pieces{{lines_.front(), {}}};
-        for (size_t i = 1; i < lines_.size(); ++i)
-            pieces.push_back({"\n" + lines_[i], engine::stage().theme().colors["ink200"]});
-        label.setText(pieces);
-    }
-    // Moves to where it hides nothing that one reads: below all that hangs at the top of the main screen, or
-    // over the title of what is open and reaches up there. The title makes room.
-    void settle() {
-        constexpr float belowBars = 154, belowTitle = 6;
-        const float height = get("ImageView").size().height;
-        Title title;
-        DialogManager->find<Dialog>([&](const Dialog& dialog) {
-            title = titleIn(dialog.root());
-            if (title.top > belowBars + height) title = {};
-            return title.label || dialog.style().covers;
-        });
-        makeRoom(title.label);
-        float top = belowBars;
-        if (title.label) {
-            const float room = title.label->size().height;
-            top = title.top + std::min((room - height) / 2, room + belowTitle - height);
-        }
-        const float middle = std::max(top, 0.f) + height / 2;
-        root().setPosition(root().position() + engine::Vec2{0, std::exchange(middle_, middle) - middle});
-    }
-    void makeRoom(engine::Label* title) {
-        if (title == title_.get()) return;
-        if (title_) fadeTitle(*title_, 255);
-        if (title) fadeTitle(*title, 0);
-        title_ = engine::Handle<engine::Label>(title);
-    }
-    void postInit() override {
-        using namespace engine;
-        settle();
-        root().everySeen([this] { settle(); }, followEvery);  // a window may open or close
-        constexpr float pop = 0.3f, rise = 0.5f, fade = 0.8f, way = 20;
-        // Players need a moment to notice it, and a little longer for each letter. A Chinese character counts
-        // as three.
-        const float hold = 0.5f + 0.04f * static_cast<float>(get<Label>("message").text().size());
-        Widget& toast = get("ImageView");
-        toast.setScale(lines_.size() > 1 ? 0.9f : 0);
-        toast.run(sequence(eased(backOut, scaleTo(pop, 1)), delay(hold),
-                           together(moveBy(rise, {0, way}), fadeOut(fade)), call([this] { close(); })));
-    }
-    void preCloseCallback() override { makeRoom(nullptr); }
-
-    std::vector<std::string> lines_;  // the newest first
-    engine::Handle<engine::Label> title_;
-    float middle_ = 42;  // below the upper edge of the screen, as in the layout
-};
-
 class Explanation : public Dialog {
 public:
     Explanation(std::string_view message, std::string_view title)
-        : Dialog("sec_lianmeng_xiangqing", {.layer = above(Layer::Upper)}) {
+        : Dialog("sec_lianmeng_xiangqing", {.layer = above(Layer::Upper), .messagesAt = aboveBoxes}) {
         text("titleText", title);
         text("message", message);
         fitHeight("contentPanel", "message_area");
@@ -250,16 +141,6 @@ Dialog& Alerts::showDialog(BoxText text, AlertOptions options) {
     if (asks && (text.part("title", options.title).empty() || text.part("ok", options.okText).empty()))
         host::fault("A question lacks its title or the word for its button: ", text.sentence());
     return open<MessageBox>(std::move(text), std::move(options));
-}
-
-void Alerts::showFloatMsg(std::string_view message) {
-    if (message.empty()) return;
-    std::vector<std::string> lines{std::string(message)};
-    if (Toast* last = DialogManager->find<Toast>()) {
-        std::ranges::remove_copy(last->lines(), std::back_inserter(lines), message);
-        last->close();
-    }
-    open<Toast>(std::move(lines));
 }
 
 void Alerts::showExplanation(std::string_view message, std::string_view title) {

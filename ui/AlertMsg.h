@@ -6,6 +6,7 @@
 
 #include "ui/BoxText.h"
 #include "ui/DialogManager.h"
+#include "ui/MessageTag.h"
 
 namespace korvalt {
 
@@ -33,8 +34,10 @@ class Alerts {
 public:
     // A question without a window can be asked here. Its answer may come at any time.
     Dialog& showDialog(BoxText text, AlertOptions options = {});
-    // Shows a line that rises, fades and is gone after a moment. An empty text shows nothing.
-    void showFloatMsg(std::string_view message);
+    // Answers the player's tap in a line that is gone after a moment. An empty text shows nothing.
+    void showFloatMsg(std::string_view message) { tag_.answer(message); }
+    // The same for what has come to pass by itself.
+    void showNews(std::string_view message) { tag_.tell(message); }
     // Explains something at length, such as the rules of an event. Without a message or a title it shows
     // nothing.
     void showExplanation(std::string_view message, std::string_view title);
@@ -46,6 +49,11 @@ public:
     // The OK of the newest one, for the guide to point at.
     Widget* getConfirm() const;
     Dialog* openExplanation() const;
+
+    void restoreOriginal() { tag_.forget(); }
+
+private:
+    MessageTag tag_;
 };
 
 inline constinit Module<Alerts> AlertMsg;

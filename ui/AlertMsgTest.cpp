@@ -121,69 +121,77 @@ TEST_F(AlertMsgTest, AQuestionEndsWithWhatItIsAbout) {
     EXPECT_FALSE(asked());
 }
 
-TEST_F(AlertMsgTest, ToastsComeAndGoAndLetTouchesThrough) {
-    AlertMsg->showFloatMsg("");
-    EXPECT_EQ(DialogManager->topDialog(), nullptr);
-    AlertMsg->showDialog("Below");
-    pilot.wait(0.5f);
-    AlertMsg->showFloatMsg("Forge is now level 9");
-    pilot.wait(0.5f);
-    EXPECT_TRUE(pilot.sees("ImageView"));
-    answer("queding");
-    EXPECT_EQ(AlertMsg->openBox(), nullptr);
-    pilot.wait(1.5f);
-    EXPECT_FALSE(pilot.sees("ImageView"));
+// The lines that come one after the other, as long as there are any.
+class MessageTest : public AlertMsgTest {
+protected:
+    static constexpr const char* tag = "sec_goumaichenggong/message";
+    std::string line() { return pilot.sees(tag) ? pilot.get<engine::Label>(tag).text() : ""; }
+    std::vector<std::string> lines() {
+        std::vector<std::string> lines;
+        for (; pilot.sees(tag); pilot.wait(0.1f))
+            if (lines.empty() || lines.back() != line()) lines.push_back(line());
+        return lines;
+    }
+};
 
-    for (const char* news : {"Forge is now level 9", "New soldiers are ready", "Forge is now level 9"})
-        AlertMsg->showFloatMsg(news);
-    pilot.wait(0.4f);
-    EXPECT_EQ(pilot.get<engine::Label>("ImageView/message").text(),
-              "Forge is now level 9\nNew soldiers are ready");
-    EXPECT_LT(pilot.get("ImageView").screenFrame().top(), engine::stage().height() - 150)
-        << "they leave the bars of the main screen free";
+TEST_F(MessageTest, AnswersComeFirstAndNewsInTurn) {
+    AlertMsg->showFloatMsg("");
+    AlertMsg->showNews("");
+    EXPECT_EQ(line(), "");
+    for (const char* news : {"New soldiers are ready", "Upgrade finished: Forge", "New soldiers are ready"})
+        AlertMsg->showNews(news);
+    EXPECT_EQ(line(), "New soldiers are ready");
+    AlertMsg->showFloatMsg("Bread is used");
+    pilot.wait(0.1f);
+    AlertMsg->showFloatMsg("Wood is used");
+    AlertMsg->showNews("Ann has beaten you");
+    EXPECT_THAT(lines(), ElementsAre("Wood is used", "New soldiers are ready", "Upgrade finished: Forge",
+                                     "Ann has beaten you"));
+
+    AlertMsg->showNews("New soldiers are ready");
+    AlertMsg->showNews("Ann has beaten you");
+    modules.restoreOriginal();
+    EXPECT_EQ(line(), "") << "that was another lord's";
+    AlertMsg->showNews("Ann has beaten you");
+    EXPECT_EQ(line(), "Ann has beaten you");
 }
 
-// Wherever a toast stands, it hides nothing but a title, which makes room.
-TEST_F(AlertMsgTest, ToastsLieOnNothingThatOneReads) {
-    const std::string rules(2000, 'W');
-    const struct {
-        const char* title;
-        std::function<Dialog&()> open;
-    } cases[] = {
-        {"Academy",
-         []() -> Dialog& {
-             auto& window = open<BaseWindow>(WindowTabs{{"Build", "Research"}}, "");
-             window.setTitle("Academy", "(Level 12)");
-             return window;
-         }},
-        {"", []() -> Dialog& { return AlertMsg->showDialog("Well done.", {.title = "Short"}); }},
-        {"Long", [&]() -> Dialog& { return AlertMsg->showDialog(rules, {.title = "Long"}); }},
+TEST_F(MessageTest, EachLineStandsUntilItIsRead) {
+    const std::string helps = " has helped you: Alliance Hall";
+    AlertMsg->showNews("Ann" + helps);
+    for (const char* name : {"Bell", "Cid"}) AlertMsg->showNews(name + helps);
+    pilot.wait(1.9f);
+    EXPECT_EQ(line(), "Ann" + helps);
+    pilot.wait(1);
+    EXPECT_EQ(line(), "Bell" + helps) << "only the name is new";
+    pilot.wait(1);
+    EXPECT_EQ(line(), "Cid" + helps);
+
+    AlertMsg->showFloatMsg("You have as many generals as your castle has room for, so let one go first");
+    const float size = pilot.get<engine::Label>(tag).layout().size;
+    EXPECT_EQ(size, pilot.get<engine::Label>(tag).style().size);
+    EXPECT_THAT(lines(), ElementsAre("You have as many generals as your castle has",
+                                     "room for, so let one go first", "Cid" + helps));
+}
+
+TEST_F(MessageTest, HangsWhereTheScreenIsFree) {
+    const auto top = [&] {
+        pilot.wait(0.1f);
+        return engine::stage().height() - pilot.get("sec_goumaichenggong").screenFrame().top();
     };
-    for (const auto& [title, open] : cases) {
-        SCOPED_TRACE(title);
-        engine::Handle<Dialog> dialog = open();
-        for (const char* news : {"Nothing is being built", "A lantern takes three of them."}) {
-            pilot.wait(0.5f);
-            AlertMsg->showFloatMsg(news);
-        }
-        pilot.wait(0.5f);
-        pilot.picture(std::string("toasts_") + title);
-        const engine::Rect toast = pilot.get("ImageView").screenFrame();
-        const auto visit = [&](auto& self, const engine::Node& node) -> void {
-            if (!node.visible() || node.opacity() == 0) return;
-            if (const auto* label = dynamic_cast<const engine::Label*>(&node); label && label->text() != "") {
-                const engine::Rect text = label->screenFrame();
-                EXPECT_TRUE(text.y >= toast.top() || text.top() <= toast.y || text.x >= toast.right() ||
-                            text.right() <= toast.x)
-                    << label->text().substr(0, 20);
-            }
-            for (const auto& child : node.children()) self(self, *child);
-        };
-        visit(visit, dialog->root());
-        pilot.wait(4);
-        dialog->close();
-        pilot.wait(0.5f);
-    }
+    for (int i = 0; i < 9; ++i) AlertMsg->showNews(std::string(50, static_cast<char>('a' + i)));
+    EXPECT_EQ(top(), belowBars);
+    auto& window = open<BaseWindow>(WindowTabs{}, "Harbour");
+    EXPECT_EQ(top(), belowTitle);
+    open<Dialog>("arrow-up", DialogStyle{.veil = false});
+    EXPECT_EQ(top(), belowTitle) << "a card leaves it there";
+    AlertMsg->showDialog("Below");
+    EXPECT_EQ(top(), aboveBoxes);
+    answer("queding");
+    EXPECT_EQ(AlertMsg->openBox(), nullptr) << "taps go through it";
+    EXPECT_EQ(top(), belowTitle);
+    window.close();
+    EXPECT_EQ(top(), belowBars);
 }
 
 }  // namespace

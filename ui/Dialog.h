@@ -18,6 +18,9 @@ enum class Motion {
     Flip,   // turns about its middle line, as a card does
 };
 
+// Where a message hides nothing that one reads or presses, counted from the upper edge of the screen.
+constexpr float aboveBoxes = 2, belowTitle = 61, belowBars = 158;
+
 struct DialogStyle {
     Layer layer = Layer::Middle;
     Motion motion = Motion::Pop;
@@ -28,11 +31,12 @@ struct DialogStyle {
     bool sweepable = true;   // closes with all others at a login
     bool tapCloses = false;  // a tap anywhere on it closes it
     bool covers = false;     // hides all that lies below, which rests while it is open
+    // Where messages hang while it is open. With 0 they stay where they are without it.
+    float messagesAt = covers || veil ? belowTitle : 0;
 };
 
-// Something that opens above the scene and closes again: a window, a message box, a toast. The dialog manager
-// owns it. It stops watching and listening the moment it starts to close, and ends when its movement has
-// ended.
+// Something that opens above the scene and closes again: a window, a message box. The dialog manager owns it.
+// It stops watching and listening the moment it starts to close, and ends when its movement has ended.
 class Dialog : public View, public Watcher {
 public:
     explicit Dialog(std::unique_ptr<Widget> root, DialogStyle style = {});

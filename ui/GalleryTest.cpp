@@ -75,12 +75,7 @@ TEST_P(GalleryTest, Boxes) {
     canPay({Currency::Gem, 250});
     show("box_gems", "This costs 250 gems, and you have 100.");
     AlertMsg->showFloatMsg("Forge is now level 9");
-    show("toast", "Forge is now level 9");
-    AlertMsg->showFloatMsg(
-        "The alliance has chosen another leader, and the old one keeps his seat in the council.");
-    pilot.wait(0.4f);
-    AlertMsg->showFloatMsg("Forge is now level 9");
-    show("toast_long", "Forge is now level 9 The alliance has chosen");
+    show("message", "Forge is now level 9");
     loginRewardPrompt(Player->getRawItem(RewardType::Prop, "50001"), 3);
     show("item", "zhaomuka_1 Village Notice Number: 3");
     std::string rules;

@@ -10,12 +10,13 @@ namespace korvalt {
 
 // Everything on the screen hangs in one of these; a later one lies above the earlier ones.
 enum class Layer {
-    Bottom,   // the scene: login background, city, world
-    Middle,   // the main screen's bars and menus, windows, battle replays
-    Waiting,  // masks and spinners while an answer is awaited: boxes lie above them
-    Upper,    // message boxes, toasts
-    Highest,  // the guide
-    Top,      // connection dialogs, rewards
+    Bottom,    // the scene: login background, city, world
+    Middle,    // the main screen's bars and menus, windows, battle replays
+    Waiting,   // masks and spinners while an answer is awaited: boxes lie above them
+    Upper,     // message boxes
+    Highest,   // the guide
+    Top,       // connection dialogs, rewards
+    Messages,  // the lines of ui/MessageTag.h
 };
 
 class SceneLayers {
@@ -28,7 +29,7 @@ public:
 private:
     void fit();
 
-    std::array<engine::Widget*, 6> layers_;
+    std::array<engine::Widget*, 7> layers_;
     engine::Subscription resized_;
 };
 

@@ -19,7 +19,7 @@ ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, Win
     : BaseWindow(std::move(tabs), title), model_(model) {}
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view layout)
-    : BaseWindow(layout, {}, DialogStyle{}), model_(model) {}
+    : BaseWindow(layout, {}, DialogStyle{.messagesAt = aboveBoxes}), model_(model) {}
 
 ActivityWindow::ActivityWindow(TimedActivity& model, std::string_view title, std::string_view layout)
     : ActivityWindow(model, title, WindowTabs{}) {

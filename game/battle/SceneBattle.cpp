@@ -41,7 +41,7 @@ constexpr std::array shaking{0, 0, 0, -15, -15, 0, 0, -15, -15, 0, 0};
 }  // namespace
 
 SceneBattle::SceneBattle(pb::PB_BattleProfile battle, BattleOccasion occasion)
-    : Dialog("zhanchang_1", {.motion = Motion::None, .veil = false, .covers = true}),
+    : Dialog("zhanchang_1", {.motion = Motion::None, .veil = false, .covers = true, .messagesAt = belowBars}),
       battle_(std::move(battle)),
       occasion_(std::move(occasion)),
       left_(attackerOf(battle_)),

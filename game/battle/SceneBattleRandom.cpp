@@ -52,7 +52,7 @@ int rank(int soldier) { return soldier / 10'000 % 4; }
 }  // namespace
 
 SceneBattleRandom::SceneBattleRandom(pb::PB_BattleProfile battle)
-    : Dialog("zhanchang_1", {.motion = Motion::None, .veil = false, .covers = true}),
+    : Dialog("zhanchang_1", {.motion = Motion::None, .veil = false, .covers = true, .messagesAt = belowBars}),
       battle_(std::move(battle)),
       field_(makeField(root())),
       grid_(cells(field_.size().width), cells(field_.size().height - above)),

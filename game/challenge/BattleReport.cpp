@@ -26,7 +26,7 @@ std::string changeOf(int change, const char* none, const char* some) {
 
 }  // namespace
 
-BattleReport::BattleReport() : Dialog("pvp_battle_info_ui") {
+BattleReport::BattleReport() : Dialog("pvp_battle_info_ui", {.messagesAt = aboveBoxes}) {
     closeWith("btn_close");
     reports_.whenEmpty(phrase("KV_PVP_NO_REPORT"), phrase("KV_PVP_NO_REPORT_MORE"));
     watch(PvpData->reportsChanged, [this] { refresh(); });

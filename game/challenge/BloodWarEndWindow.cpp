@@ -29,7 +29,7 @@ std::optional<General> leaderNow(const General& leader) {
 }  // namespace
 
 BloodWarEndWindow::BloodWarEndWindow(std::function<void()> leaveTower)
-    : Dialog("pata_jieshu", {.layer = Layer::Upper}) {
+    : Dialog("pata_jieshu", {.layer = Layer::Upper, .messagesAt = aboveBoxes}) {
     const auto showHighest = [this] {
         const int highest = bloodWarData->endTier();
         text("highest", highest > 0 ? phrase("KV_bloodWar_end_hight", highest) : phrase("KV_TOWER_END_NONE"));

@@ -71,7 +71,7 @@ void showScore(const ListRow& line, const Row& row) {
 
 }  // namespace
 
-RewardWindow::RewardWindow() : Dialog("pvp_reward_ui") {
+RewardWindow::RewardWindow() : Dialog("pvp_reward_ui", {.messagesAt = aboveBoxes}) {
     closeWith("btn_close");
     std::vector<Line> lines{{Line::Places}};
     for (const Row row : DBCManager->getAll("RankReward")) lines.push_back({Line::Place, row});

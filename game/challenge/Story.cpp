@@ -23,7 +23,8 @@ std::vector<Row> Story::lines(int chapter, StoryPart part) {
 }
 
 Story::Story(std::vector<Row> lines)
-    : Dialog("juqing_duihua", {.layer = Layer::Upper, .motion = Motion::None}), lines_(std::move(lines)) {
+    : Dialog("juqing_duihua", {.layer = Layer::Upper, .motion = Motion::None, .messagesAt = belowBars}),
+      lines_(std::move(lines)) {
     show("TextButton_tiaoguo", !Config->guideStep);
     onClick("TextButton_tiaoguo", [this] { close(); });
     for (const char* place : {"niupizhi_1", "ImageView_duihuakuang"}) onClick(place, [this] { next(); });

@@ -24,7 +24,7 @@ protected:
         for (const char* name : {"TownWindow", "CampWindow", "WarehouseWindow"}) Windows->add<Opened>(name);
     }
     CityScene& scene() { return *CityScene::getCityScene(); }
-    const std::string& toast() { return pilot.get<engine::Label>("sec_goumaichenggong/message").text(); }
+    const std::string& told() { return pilot.get<engine::Label>("sec_goumaichenggong/message").text(); }
 };
 
 TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
@@ -43,7 +43,7 @@ TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
     tellOf(barrack, 2);
     pilot.wait(0.1f);
     EXPECT_FALSE(pilot.sees("LevelUp"));
-    EXPECT_EQ(toast(), "Upgrade finished: Barracks");
+    EXPECT_EQ(told(), "Upgrade finished: Barracks");
 
     // The padlock opens before the player's eyes, and the castle celebrates.
     DialogManager->closeAll();
@@ -57,7 +57,7 @@ TEST_F(CitySceneTest, OpensWhatTheCastleAllows) {
     pilot.picture("city_level_up");
     pilot.wait(1);
     EXPECT_FALSE(pilot.sees("Academy/Lock"));
-    EXPECT_EQ(toast(), "Upgrade finished: Castle");
+    EXPECT_EQ(told(), "Upgrade finished: Castle");
 }
 
 TEST_F(CitySceneTest, CountsByTheServersClock) {

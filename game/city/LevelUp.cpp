@@ -17,7 +17,7 @@ void showLevelUp(engine::Node& board, engine::Vec2 place, const Construction& ri
     if (risen.level < 2 || DialogManager->find<BaseWindow>()) return;
     auto& light = board.make<Animation>("animation/scene/LevelUp.xml");
     light.setPosition(place);
-    light.playOnce([line = levelUpText(risen)] { AlertMsg->showFloatMsg(line); });
+    light.playOnce([line = levelUpText(risen)] { AlertMsg->showNews(line); });
 }
 
 }  // namespace korvalt

@@ -24,8 +24,6 @@ constexpr float gap = 14;
 constexpr float strip = 12;
 // The height of the words when they point at nothing, as a part of the screen's.
 constexpr float alone = 0.15f;
-// Keeps the words below the middle of the screen, where notices appear.
-constexpr float belowNotices = 50;
 constexpr float beside = 28;
 constexpr double betweenTaps = 1000;  // milliseconds
 
@@ -150,8 +148,8 @@ void GuideOverlay::showWords(const Rect& keepFree) {
     const float height = bubble_->size().height, screen = stage().height();
     const bool below = keepFree.y >= height - strip;
     const float y = keepFree == Rect() ? screen * alone
-                    : below ? std::max(0.f, std::min(keepFree.y - gap, screen / 2 - belowNotices) - height)
-                            : std::min(keepFree.top() + gap, screen - height);
+                    : below            ? std::max(0.f, keepFree.y - gap - height)
+                                       : std::min(keepFree.top() + gap, screen - height);
     bubble_->setPosition(0, y);
 }
 

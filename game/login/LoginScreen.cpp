@@ -32,9 +32,13 @@ constexpr double longestAnswer = 6000, longestState = 25000;
 // may have to ask for a password, and its answer may get lost.
 constexpr double untilNextTry = 10'000;
 
+// Where messages hang: below the painted name of the game.
+constexpr float belowName = 200;
+
 }  // namespace
 
-LoginScreen::LoginScreen(bool first) : Dialog("dengluloading_1", {.motion = Motion::None, .veil = false}) {
+LoginScreen::LoginScreen(bool first)
+    : Dialog("dengluloading_1", {.motion = Motion::None, .veil = false, .messagesAt = belowName}) {
     auto& scenery = root().add(std::make_unique<Scenery>(), -1);
     scenery.setSize(root().size());
     scenery.showTitle(first ? Scenery::Title::FliesIn : Scenery::Title::Stands);

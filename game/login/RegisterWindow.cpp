@@ -19,7 +19,7 @@ void tell(std::string_view key) { AlertMsg->showDialog(key); }
 
 RegisterWindow::RegisterWindow(LoginScreens::Bind bind, std::string openid,
                                std::function<void(const Account&)> registered)
-    : Dialog("denglu_zhuce_1"), registered_(std::move(registered)) {
+    : Dialog("denglu_zhuce_1", {.messagesAt = aboveBoxes}), registered_(std::move(registered)) {
     const bool isBind = bind == LoginScreens::Bind::ThisIdentity;
     if (isBind) openid_ = std::move(openid);
     text("biaoti/Label", phrase(isBind ? "KV_BIND_ACCOUNT" : "KV_REGISTER_TITLE"));

@@ -161,7 +161,7 @@ void showPowerCard(const View& card, const PowerData& told) {
 }
 
 BattleCapacityShare::BattleCapacityShare(const PowerData& card)
-    : Dialog("sec_zhandouli_fenxiang", {.layer = Layer::Top, .tapCloses = true}) {
+    : Dialog("sec_zhandouli_fenxiang", {.layer = Layer::Top, .tapCloses = true, .messagesAt = aboveBoxes}) {
     closeWith("close");
     const View shown = view("card").fillWith("power_card");
     shown.view("equipment").fillWith("general_equipment");

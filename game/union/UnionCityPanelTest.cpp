@@ -57,7 +57,8 @@ TEST_P(UnionCityPanelTest, RisesByGifts) {
             "Food: donated today 3/6 Rewards Progress +45 Prestige +22 food Costs 30K … gem Costs 50 You "
             "have 49 Donate (grey)");
     give(6);
-    picture("last_gift", "+100 +50 Enough food (grey) … donated today 6/6");
+    picture("last_gift", "Food: donated today 6/6 Rewards Progress +100 Prestige +50 … Donate (grey)");
+    EXPECT_FALSE(window.get("cailiao_1/JuanXian").enabled()) << "enough food";
     EXPECT_FALSE(gift.get("Panel_1/TextButton_juanxian").enabled());
     pilot.tap("box/Button");
     picture("rules");

@@ -85,7 +85,7 @@ protected:
 
     static FakeLogin& login() { return static_cast<FakeLogin&>(*Login); }
 
-    // What message boxes and toasts say, once those that close are gone.
+    // What boxes and messages say, once those that close are gone.
     std::vector<std::string> told() {
         pilot.wait(0.5f);
         std::vector<std::string> texts;

@@ -58,8 +58,8 @@ protected:
         if (screen.width == 720) LanguageManager->changeLang("zh-CN");
     }
 
-    // Takes a picture once all has come to rest. In English, the window on top, or the whole screen without
-    // one, has to say these words among others (ui/testing/ReadAloud.h):
+    // Takes a picture once all has come to rest. In English, the window on top (or the whole screen without
+    // one) and the message above it have to say these words among others (ui/testing/ReadAloud.h):
     //     picture("ranking", "first Ursula 5001 … Your place: 12");
     void picture(const std::string& what, const std::string& words = "…") {
         this->pilot.wait(0.5f);
@@ -70,8 +70,9 @@ protected:
         this->pilot.picture(name_ + "_" + what + "_" + width_);
         if (width_ != "640") return;
         const Dialog* window = DialogManager->topDialog();
-        const std::string said =
-            readAloud(window && window->style().modal ? window->root() : engine::stage().root());
+        const std::string said = window && window->style().modal
+                                     ? readAloud(window->root()) + " " + readAloud((*Layers)[Layer::Messages])
+                                     : readAloud(engine::stage().root());
         EXPECT_THAT(said, Says(words)) << what;
     }
 
