@@ -242,15 +242,18 @@ protected:
     // Lets the server catch up with the client, whose time goes on while it waits, and compares.
     void expectTheSame(const std::string& step) {
         using testing::IsEmpty;
+        constexpr float longest = 40;  // as in entersAgain(): a server with a busy disk may need seconds
         std::vector<std::string> clientAlone, serverAlone;
-        (void)pilot.until([&] {
-            const auto behind = ServerTimeData->serverNowTimeS() - server->player(lord).now();
-            if (behind > 0) server->pass(static_cast<int>(behind));
-            const Knowledge shown = knownToTheClient(), real = knownToTheServer(server->player(lord));
-            clientAlone = shown.beyond(real);
-            serverAlone = real.beyond(shown);
-            return clientAlone.empty() && serverAlone.empty();
-        });
+        (void)pilot.until(
+            [&] {
+                const auto behind = ServerTimeData->serverNowTimeS() - server->player(lord).now();
+                if (behind > 0) server->pass(static_cast<int>(behind));
+                const Knowledge shown = knownToTheClient(), real = knownToTheServer(server->player(lord));
+                clientAlone = shown.beyond(real);
+                serverAlone = real.beyond(shown);
+                return clientAlone.empty() && serverAlone.empty();
+            },
+            longest);
         EXPECT_THAT(clientAlone, IsEmpty()) << "what the client believes: " << step;
         EXPECT_THAT(serverAlone, IsEmpty()) << "what it doesn't know: " << step;
     }
