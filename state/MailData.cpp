@@ -254,8 +254,12 @@ bool MailModel::take(int id) {
     pb::SceMailItemTake request;
     request.set_id(std::abs(id));
     const auto answer = [this, id](bool granted) { return [=, this](auto...) { answered(id, granted); }; };
-    if (!orders.send(request, id, answer(true), answer(false))) return false;
-    marks_[takingMark][id] = true;
+    // `orders` tells at once that one more is under way.
+    const Value before = std::exchange(marks_[takingMark][id], true);
+    if (!orders.send(request, id, answer(true), answer(false))) {
+        marks_[takingMark][id] = before;
+        return false;
+    }
     writeMarks();
     return true;
 }

@@ -184,6 +184,17 @@ TEST_F(MailDataTest, ItemsAreTakenWhenTheServerSaysSo) {
     for (int i = 0; i < 2; ++i) answer(0);
     server.send(with<pb::SseMail>({gift(4), gift(5)}));
     for (const int id : {4, 5}) EXPECT_FALSE(hasItems(*MailData->find(id))) << "each had its answer";
+
+    // The first of these isn't heard, so that each takes the answer of the next. The last one is ordered just
+    // when the client asks how things stand.
+    const auto letters = with<pb::SseMail>({gift(6), gift(7), gift(8)});
+    server.send(letters);
+    for (const int id : {6, 7}) MailData->take(id);
+    server.send(pb::SseMailItemTake());
+    MailData->take(8);
+    answer(0);
+    server.send(letters);
+    for (const int id : {6, 7}) EXPECT_TRUE(hasItems(*MailData->find(id))) << "not sure yet";
 }
 
 TEST_F(MailDataTest, RemembersWhatWasAcceptedOfTheLettersSent) {
