@@ -182,6 +182,13 @@ TEST_F(UnionHelpDataTest, HelpsOthers) {
         told<pb::SseInit>("");
         EXPECT_THAT(uidsOf(UnionHelpData->others()), ElementsAre("c")) << isListed;
     }
+    Config->dispather.send(stateComing);
+    told<pb::SseUnionHelpListUpdate>(call);
+    told<pb::SseUnionHelpList>("help { uid: 'b' }");
+    told<pb::SseInit>("");
+    EXPECT_THAT(uidsOf(UnionHelpData->others()), ElementsAre("c", "b")) << "the list is older";
+    told<pb::SseUnionHelpList>(call);
+    EXPECT_THAT(uidsOf(UnionHelpData->others()), ElementsAre("c"));
 
     pb::SseUnionHelpResultNotice notice;
     notice.set_type(pb::SceUnionHelpRequest::City);

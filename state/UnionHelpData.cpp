@@ -25,10 +25,16 @@ constexpr int helping = 0;  // all help for others is one order
 
 UnionHelpModel::UnionHelpModel() {
     // Servers needn't say that nobody asks for help, and may tell of a request before the list, or twice.
-    watch(stateComing, [this] { others_.clear(); });
-    hold(Transport->on<pb::SseInit>([this] { changed.emit(); }));
-    hold(Transport->on([this](const pb::SseUnionHelpList& message) {
+    watch(stateComing, [this] {
         others_.clear();
+        isStateComing_ = true;
+    });
+    hold(Transport->on<pb::SseInit>([this] {
+        isStateComing_ = false;
+        changed.emit();
+    }));
+    hold(Transport->on([this](const pb::SseUnionHelpList& message) {
+        if (!isStateComing_) others_.clear();
         for (const Request& request : message.help()) keep(request);
         changed.emit();
     }));

@@ -73,6 +73,7 @@ private:
     void forgetFinished(Kind kind);
 
     std::vector<Request> others_;
+    bool isStateComing_ = false;
     std::map<Work, std::string> asked_;  // in which alliance help was asked; the device keeps it
     int granted_ = 0;                    // how many requests of the player were granted
     bool isLoaded_ = false;
