@@ -3,9 +3,7 @@
 #include "base/Dates.h"
 #include "base/Strings.h"
 #include "base/Timers.h"
-#include "engine/Stage.h"
 #include "engine/TextField.h"
-#include "engine/TextInput.h"
 #include "game/chat/ChatAlertWindow.h"
 #include "host/Clock.h"
 #include "net/Transport.h"
@@ -20,6 +18,9 @@ namespace {
 constexpr const char *bar = "liaotiananniu", *field = "ImageView_liaotianqu", *sendButton = "Button_fasong",
                      *listPlace = "ScrollView_xunlian", *recommendation = "liaotian_lianmeng_weijiaru",
                      *joinButton = "jiaru";
+
+// Milliseconds after which a player has stopped typing, or has seen a line.
+constexpr double pause = 1000;
 
 const char* layoutOf(const ChatLine& line) {
     return line.kind == ChatLine::Kind::System ? "chat_system" : "chat_line";
@@ -43,11 +44,17 @@ NChatWindow::NChatWindow()
         typing_.reset();
         say();
     });
-    onType(field, [this](const std::string&) { type(); });
-    onEnter(field, [this] {
+    onType(field, [this](const std::string& typed) {
+        // He goes on with a line of his own, so the lost one waits for the next pause.
+        if (isBackUnread() && typed.starts_with(back_.text))
+            text(field, typed.substr(std::exchange(back_, {}).text.size()));
         type();
-        if (!trim(textOf(field)).empty()) say();
-        if (textOf(field).empty()) startTyping(field);  // for the next line
+    });
+    onEnter(field, [this] {
+        const bool isUnread = isBackUnread();
+        type();
+        if (!isUnread && !trim(textOf(field)).empty()) say();
+        if (isUnread || textOf(field).empty()) startTyping(field);  // for the next line
     });
     watch(ChatModel->arrived, [this](const ChatLine& line) { hear(line); });
     watch(ChatModel->changed, [this] { refresh(); });
@@ -104,15 +111,17 @@ void NChatWindow::giveBack() {
     if (next.chatId == back_.chatId || (!typed.empty() && typed != back_.text)) return;
     text(field, next.text);
     back_ = next;
-    if (next.text.empty()) return;
-    // Neither a tap nor the enter key can have meant this line yet.
-    get(sendButton).comeAnew();
-    if (engine::TextInput& keys = engine::stage().textInput(); keys.field() == &get(field)) keys.end();
+    backSince_ = host::getTimer();
+    if (!next.text.empty()) get(sendButton).comeAnew();
+}
+
+// Neither a tap nor a key can mean a line that has come back just now.
+bool NChatWindow::isBackUnread() const {
+    return !back_.text.empty() && host::getTimer() - backSince_ < pause;
 }
 
 // Lost lines don't get between those that he types one after the other.
 void NChatWindow::type() {
-    constexpr double pause = 1000;  // milliseconds
     typing_ = setTimeout(
         [this] {
             typing_.reset();

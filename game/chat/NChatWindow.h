@@ -30,6 +30,7 @@ private:
     void showLines();
     void showPartner() const;
     void giveBack();
+    bool isBackUnread() const;
     void type();
     void hear(const ChatLine& line);
     void say();
@@ -40,8 +41,9 @@ private:
     ChatPartner partner_;
     bool hasSaid_ = false;  // whether he has sent a line since the window opened
     ChatLine back_;         // the lost line that was put back into the field
-    double lastTap_ = 0;    // when he last wanted to send something
-    Subscription typing_;   // as long as the player types
+    double backSince_ = 0;
+    double lastTap_ = 0;   // when he last wanted to send something
+    Subscription typing_;  // as long as the player types
     OneAtATime questions_;
 };
 

@@ -220,7 +220,12 @@ TEST_P(NChatWindowTest, SendsNoLineThatThePlayerHasntRead) {
     EXPECT_EQ(window->textOf(field), "third");
     engine::stage().textInput().enter();
     EXPECT_TRUE(said("two")) << server.said;
-    pilot.wait(0.7f);
+    engine::stage().textInput().type("four");
+    EXPECT_EQ(window->textOf(field), "four") << "no letter of his own line is lost";
+    engine::stage().textInput().enter();
+    EXPECT_TRUE(said("four")) << server.said;
+    pilot.wait(1.7f);
+    EXPECT_EQ(window->textOf(field), "third");
     pilot.tap(sendButton);
     EXPECT_TRUE(said("third")) << server.said;
 }
