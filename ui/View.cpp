@@ -270,12 +270,16 @@ void View::flow(std::string_view panel, std::optional<float> gap, float lineGap)
         x += size.width + between;
         lineHeight = std::max(lineHeight, size.height);
     }
-    const float height = line + lineHeight;
-    resize(box, {width, height});
+    const engine::Size needed{width, line + lineHeight};
+    if (auto* scroll = dynamic_cast<engine::ScrollView*>(&box))
+        scroll->setContentSize(needed);
+    else
+        resize(box, needed);
+    const float top = box.content().size().height;
     for (const auto& [widget, at] : places) {
         const engine::Size size = widget->size();
         widget->setPosition(at.x + size.width * widget->anchor().x,
-                            height - at.y - size.height * (1 - widget->anchor().y));
+                            top - at.y - size.height * (1 - widget->anchor().y));
     }
 }
 

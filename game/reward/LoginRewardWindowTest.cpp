@@ -126,6 +126,16 @@ TEST_P(LoginRewardWindowTest, ChestsTellWhatTheyHold) {
     EXPECT_EQ(asked("SceTakeLottery"), 1);
 }
 
+TEST_P(LoginRewardWindowTest, AChestsPrizesLeaveNoLineBlank) {
+    std::vector<Reward> prizes = rewardsOf(DBCManager->get("Chapter", 1100));
+    ASSERT_EQ(prizes.size(), 4);
+    const auto height = [&] { return open<PrizeList>("Gifts", prizes).get("contentPanel").size().height; };
+    const float one = height();
+    picture("line_of_prizes", "Gifts One of these may be in the chest.");
+    prizes.push_back(prizes.front());
+    EXPECT_EQ(height() - one, 108) << "the fifth begins a second line";
+}
+
 TEST_P(LoginRewardWindowTest, BuyingGemsBringsARewardAsSoonAsTheyArePaid) {
     tellPurchases(0, 20001);
     auto& window = open<LoginRewardWindow>();
