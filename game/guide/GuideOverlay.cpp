@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/Action.h"
-#include "engine/Stage.h"
 #include "ui/Guide.h"
 #include "ui/Layers.h"
 
@@ -72,8 +71,7 @@ void GuideOverlay::show(const GuideSight& sight) {
     root_->setVisible(sight_ != GuideSight());
     if (before.words != sight_.words || before.goesOn != sight_.goesOn)
         if (bubble_) bubble_->remove();
-    if (before.opening != sight_.opening || before.arrow != sight_.arrow)
-        if (arrow_) arrow_->remove();
+    if (arrow_) arrow_->remove();
     showOpening();
     const Rect shown = showArrow();
     showWords(sight_.about ? shown.with(*sight_.about) : shown);

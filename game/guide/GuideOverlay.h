@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/Stage.h"
 #include "ui/View.h"
 
 namespace korvalt {
@@ -20,6 +21,7 @@ struct GuideSight {
     Arrow arrow = Arrow::None;
     bool shaded = false;  // everything but the opening is dark
     bool canLeave = false;
+    engine::Size screen = engine::stage().size();
 
     bool operator==(const GuideSight&) const = default;
 };
