@@ -94,9 +94,12 @@ bool Touches::refuses(Vec2 screen) {
 
 bool Touches::meansWhatHasGone(Vec2 screen, const Widget& there) const {
     if (!tapped_ || (screen - tapped_->point).length() >= samePlace) return false;
-    const Rest rest = tapped_->ledOut   ? there.leadsOut() ? onward : impatience
-                      : there.answers() ? reading
-                                        : haste;
+    // What fills the screen and goes at a tap is a card that closes wherever it is tapped.
+    const bool closedSomething = tapped_->ledOut || tapped_->wasAround;
+    const Rest rest = closedSomething && there.leadsOut() ? onward
+                      : tapped_->ledOut                   ? impatience
+                      : there.answers()                   ? reading
+                                                          : haste;
     const double now = stage().scheduler().now();
     return now - tapped_->refused < rest.pause ||
            (tapped_->widget.get() != &there && now - tapped_->lost < rest.seconds);

@@ -210,6 +210,11 @@ TEST_F(TouchesTest, WhatLayBelowSomethingClosedWaitsForAFingerThatPauses) {
         EXPECT_EQ(firstOf(row.pause, {150, 150}), row.first) << row.pause << ": " << row.why;
     }
     EXPECT_EQ(firstOf(0.4f, {350, 150}), 1) << "a tap elsewhere is meant for what is there";
+
+    cross.setLeadsOut(false);
+    cross.setPosition(0, 0);
+    cross.setSize(stage_.size());
+    EXPECT_EQ(firstOf(0.6f, {150, 150}), 1) << "a card closes wherever it is tapped";
 }
 
 TEST_F(TouchesTest, TellWhereTheFingerIs) {
