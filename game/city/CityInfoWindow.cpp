@@ -85,7 +85,10 @@ CityInfoWindow::CityInfoWindow()
 }
 
 void CityInfoWindow::initPage(View page, int tab) {
-    const View place = addItemsPanel(page, tab == Resources ? "icon/res/Icon_Farm.png" : "");
+    const char* picture = tab == Resources   ? "icon/res/Icon_Farm.png"
+                          : tab == Buildings ? "icon/res/Icon_Castle.png"
+                                             : "";
+    const View place = addItemsPanel(page, picture);
     if (tab == Resources) {
         resources_ = {place, "d_ziyuan_chengshi"};
         resources_.opens(toggle, "x_ziyuan_chengshi", [](ListRow part, const ResourceRow& resource) {
