@@ -43,7 +43,8 @@ General::Attributes attributesOf(const General& general) {
 }  // namespace
 
 ObtainGeneralPanel::ObtainGeneralPanel(const General& general)
-    : Dialog("jianzhu_jgtanchu_1", {.motion = Motion::Flip}), best_(general.type().text("Quality") == "S") {
+    : Dialog("jianzhu_jgtanchu_1", {.motion = Motion::Flip, .messagesAt = aboveBoxes}),
+      best_(general.type().text("Quality") == "S") {
     using IconsConfig::QualityArt;
     const std::string quality = general.quality();
     const Row type = general.type();
