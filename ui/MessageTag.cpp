@@ -82,9 +82,9 @@ void MessageTag::goOn() {
     if (!std::exchange(answers_, false)) news_.pop_front();
     if (!news_.empty()) return show(news_.front());
     using namespace engine;
-    constexpr float fade = 0.5f;
+    constexpr float rise = 0.5f, fade = 0.8f, way = 20;
     tag_->run(sequence(delay(fade), removeSelf()));
-    View(*tag_).get("ImageView").run(fadeOut(fade));
+    View(*tag_).get("ImageView").run(together(moveBy(rise, {0, way}), fadeOut(fade)));
 }
 
 }  // namespace korvalt
