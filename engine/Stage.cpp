@@ -141,7 +141,7 @@ void Stage::resize() {
     fonts_->glyphs().clear();
     root_->setSize(size());
     dirty_ = drawAnew_ = true;
-    resized_.emit();
+    resized_.emitInOrder();  // layers first, then what measures itself in them
 }
 
 Vec2 Stage::toWindow(Vec2 point) const {

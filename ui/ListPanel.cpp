@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/Button.h"
+#include "engine/Column.h"
 #include "engine/Label.h"
 #include "engine/Painting.h"
 #include "host/Protect.h"
@@ -285,7 +286,10 @@ ListPanel::OpenRow ListPanel::openRow() const {
 
 int ListPanel::fits() const {
     const float row = length(sizeOf(layoutOf(1))) + style_.gap;
-    return std::max(1, static_cast<int>((length(size()) + style_.gap) / row)) * style_.columns;
+    // The painting that may stand below it in a column gives way to more rows.
+    const auto* column = parent() ? dynamic_cast<const engine::Column*>(parent()->parent()) : nullptr;
+    const float room = length(column ? column->size() : size());
+    return std::max(1, static_cast<int>((room + style_.gap) / row)) * style_.columns;
 }
 
 void ListPanel::setLength(int line, float length) {

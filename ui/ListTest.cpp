@@ -359,10 +359,12 @@ TEST_F(ListTest, LeavesToAPaintingWhatItDoesNotNeed) {
     };
     show(fleet(30));
     EXPECT_EQ(painted(), 0);
+    const int most = ships.panel()->fits();
     show({});
     EXPECT_EQ(painted(), 760 - 12 - 214) << "below the words for no ships";
     show(fleet(3));
     EXPECT_EQ(painted(), 760 - 12 - 318);
+    EXPECT_EQ(ships.panel()->fits(), most) << "the painting gives way to more rows";
     ships.open(2);
     pilot.wait(0.5f);
     EXPECT_EQ(painted(), 0) << "the open row needs it all";

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/Stage.h"
+
 namespace korvalt {
 
 Pager::Pager(const View& around, ListPanel* list, std::function<void()> turned, PagerWidgets widgets)
@@ -14,12 +16,14 @@ Pager::Pager(const View& around, ListPanel* list, std::function<void()> turned, 
             toLast_ = true;
             tap(pages());
         });
-    if (list)
-        resized_ = list->resized().subscribe([this] {
-            if (std::exchange(size_, fits()) == size_) return;
-            show();
-            turned_();
-        });
+    const auto measure = [this] {
+        if (!list_ || std::exchange(size_, fits()) == size_) return;
+        show();
+        turned_();
+    };
+    if (list) resized_ = list->resized().subscribe(measure);
+    // A short list keeps its height when the room for more rows changes.
+    screenResized_ = engine::stage().resized().subscribe(measure);
     show();
 }
 

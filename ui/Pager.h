@@ -65,7 +65,7 @@ private:
     int first_ = 0;  // stays in sight
     int items_ = 0, size_ = 1;
     bool toLast_ = false;  // the player wants the last page, and there may be more of them by now
-    Subscription resized_;
+    Subscription resized_, screenResized_;
 };
 
 }  // namespace korvalt
