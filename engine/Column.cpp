@@ -64,6 +64,14 @@ void Column::setBottom(bool bottom) {
     roomChanged();
 }
 
+float Column::roomFor(const Widget& child) const {
+    float room = size().height - 2 * edge_;
+    for (const auto& other : children())
+        if (other.get() != &child && other->visible() && !dynamic_cast<const Painting*>(other.get()))
+            room -= other->size().height + gap_;
+    return room;
+}
+
 void Column::begin() {
     sharing_ = false;
     roomChanged();

@@ -21,6 +21,8 @@ public:
     void setMost(float most);
     // Whether they stand at the lower end, when nothing takes what they leave over.
     void setBottom(bool bottom);
+    // The height that a child would get if there were no painting.
+    float roomFor(const Widget& child) const;
     // Starts to share out the height. Until then the children keep the sizes that the layout gives them.
     void begin();
     void setSize(Size size) override { Node::setSize(size); }

@@ -287,8 +287,9 @@ ListPanel::OpenRow ListPanel::openRow() const {
 int ListPanel::fits() const {
     const float row = length(sizeOf(layoutOf(1))) + style_.gap;
     // The painting that may stand below it in a column gives way to more rows.
-    const auto* column = parent() ? dynamic_cast<const engine::Column*>(parent()->parent()) : nullptr;
-    const float room = length(column ? column->size() : size());
+    const auto* place = dynamic_cast<const Widget*>(parent());
+    const auto* column = place ? dynamic_cast<const engine::Column*>(place->parent()) : nullptr;
+    const float room = column && !style_.sideways ? column->roomFor(*place) : length(size());
     return std::max(1, static_cast<int>((room + style_.gap) / row)) * style_.columns;
 }
 
