@@ -139,9 +139,8 @@ TEST_F(AnnouncerTest, NamesEachOneWhoHelps) {
         server.send(notice);
     }
     const auto isTold = [this](const std::string& name) {
-        return [=, this] {
-            return pilot.sees(tag) && pilot.get<engine::Label>(tag).text().starts_with(name);
-        };
+        return
+            [=, this] { return pilot.sees(tag) && pilot.get<engine::Label>(tag).text().starts_with(name); };
     };
     EXPECT_TRUE(pilot.until(isTold("Ann")));
     pilot.wait(1.5f);

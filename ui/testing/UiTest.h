@@ -34,10 +34,9 @@ protected:
 //     INSTANTIATE_TEST_SUITE_P(Screens, HarbourTest, allScreens(), screenName);
 inline auto allScreens() {
     using engine::StageSettings;
-    return testing::Values(StageSettings{.width = 640, .height = 960},
-                           StageSettings{.width = 720, .height = 1600},
-                           StageSettings{.width = 1080, .height = 2340},
-                           StageSettings{.width = 1536, .height = 2048});
+    return testing::Values(
+        StageSettings{.width = 640, .height = 960}, StageSettings{.width = 720, .height = 1600},
+        StageSettings{.width = 1080, .height = 2340}, StageSettings{.width = 1536, .height = 2048});
 }
 inline std::string screenName(const testing::TestParamInfo<engine::StageSettings>& info) {
     return "Width" + std::to_string(info.param.width);
