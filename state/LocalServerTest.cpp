@@ -56,6 +56,8 @@ TEST_F(LocalServerTest, TheClientShowsWhatTheServerKnows) {
     pass(3);
     ASSERT_TRUE(host::waitUntil([] { return CityData->level(Building::Sawmill) == 1; }));
     EXPECT_TRUE(CityData->actions().empty());
+    // What it yields is told next.
+    ASSERT_TRUE(host::waitUntil([] { return (*ResourceData)[Resource::Wood].speed > 0; }));
 
     // When something is paid, client and server agree on how much has grown until then.
     pass(1000);
